@@ -67,6 +67,18 @@ public sealed class MapRunnerTests : GameTest
     }
 
     [Fact]
+    public void TheRivalInATestPlayIsNoneOfAMatchThatOneHasLeft()
+    {
+        MatchTicket.Next = new(Level: 1, Bots: 1);
+        Host.Load("GameLobby");
+        StaticData.SetAIData(2, 1001, 0, "", "", 0, 0, 0, "", 0, false, "", 3);
+        Assert.Equal(3, StaticData.GetAIConfigIndex(2));
+        MapObjectRoot.record_json = Islands;
+        Host.Load("MapEditorPreview");
+        Assert.Equal(1, StaticData.GetAIConfigIndex(2));
+    }
+
+    [Fact]
     public void WhoPlaysAMapAloneHasARivalAndIsToldWhoWins()
     {
         Play(Islands);

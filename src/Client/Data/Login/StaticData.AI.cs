@@ -11,19 +11,18 @@ public static partial class StaticData
     /// <summary>Only scripts use it.</summary>
     public static bool hasAiPlayer;
 
-    /// <summary>The computer players of the room, by their seats: its server has introduced them, or the room of one's own.</summary>
-    internal static ImmutableDictionary<int, AIPlayerStaticData> Machines { get; set; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
+    private static ImmutableDictionary<int, AIPlayerStaticData> Machines => (MatchTicket.Running ?? MatchTicket.Next).Machines;
 
     public static void ClearAIData()
     {
         (hasAiPlayer, ai_entry_mode) = (false, 0);
-        Machines = Machines.Clear();
+        MatchTicket.Introduce(Machines.Clear());
     }
 
     public static void SetAIData(int id_in_room, long uuid, int base_info_head_type, string base_info_name, string characterName,
         int base_info_sex, int base_info_lv, int battle_season_t1_score, string base_achieve, byte base_info_color_id, bool is_skin_temp,
         string skinIdsJson, int aiIndex) =>
-        Machines = Machines.SetItem(id_in_room, new()
+        MatchTicket.Introduce(Machines.SetItem(id_in_room, new()
         {
             id_in_room = id_in_room,
             uuid = uuid,
@@ -38,7 +37,7 @@ public static partial class StaticData
             is_skin_temp = is_skin_temp,
             skinIdsJson = skinIdsJson,
             aiIndex = aiIndex,
-        });
+        }));
 
     public static AIPlayerStaticData? GetAIData(int id_in_room) => Machines.GetValueOrDefault(id_in_room);
 

@@ -65,6 +65,9 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
     /// <summary>Seconds before the end in which a black hole rages, where hearts count.</summary>
     public float HoleTime { get; init; } = 10;
 
+    /// <summary>The computer players of its room, by their seats: its server has introduced them, or the room of one's own.</summary>
+    public ImmutableDictionary<int, AIPlayerStaticData> Machines { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
+
     /// <summary>Who meets in the next try of such a map, by their seats, and the points that they bring along.</summary>
     public ImmutableArray<(string Name, int Score)> Tally { get; init; } = [];
 
@@ -98,10 +101,23 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
         return taken;
     }
 
-    /// <summary>The player has been given a seat there.</summary>
+    /// <summary>They play in the match that runs; before it, in the one that comes next.</summary>
+    public static void Introduce(ImmutableDictionary<int, AIPlayerStaticData> machines)
+    {
+        if (Running is { } match)
+        {
+            Running = match with { Machines = machines };
+        }
+        else
+        {
+            s_next = s_next with { Machines = machines };
+        }
+    }
+
+    /// <summary>The player has been given a seat there, and knows already who else has one.</summary>
     public static MatchTicket Into(string room, GameMode mode)
     {
-        var ticket = new MatchTicket { Room = room, Mode = mode };
+        var ticket = new MatchTicket { Room = room, Mode = mode, Machines = (Running ?? s_next).Machines };
         return !mode.IsCreated || s_last?.Room != room ? ticket
             : s_last.Race is { } race ? ticket.With(race)
             : s_last.Fight is { } fight ? ticket.With(fight)

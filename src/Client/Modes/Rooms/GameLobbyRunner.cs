@@ -105,7 +105,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private void PlayAlone()
     {
         var (rooms, own) = SoloRoom.Reserve(_match.Ticket);
-        StaticData.Machines = SoloRoom.Introduce(own, StaticData.ai_entry_mode, hasPlayer: !_match.Ticket.OnlyWatch);
+        MatchTicket.Introduce(SoloRoom.Introduce(own, StaticData.ai_entry_mode, hasPlayer: !_match.Ticket.OnlyWatch));
         _match.Members.IsSelfBot = _match.Ticket.OnlyWatch;
         // Scripts know by it that no server has this room.
         PublicData.SetBaseData("", 0, "", "", 0);
