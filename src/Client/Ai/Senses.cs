@@ -48,7 +48,7 @@ public sealed class Senses(PlayerRootScript self)
     /// <summary>What the bot has to do before it may do what it likes.</summary>
     public EBehavior? Duty =>
         self.flyAble ? EBehavior.Reign
-        : AIBehaviorFlee.IsDue ? EBehavior.Flee
+        : AIBehaviorFlee.IsDue(self) ? EBehavior.Flee
         : FindTreasure() is not null ? EBehavior.Fetch
         : Machine is not null ? EBehavior.Storm
         : null;

@@ -25,6 +25,9 @@ public interface IMatch
     /// <summary>Runners decide for themselves whether they have fallen.</summary>
     bool IsRace { get; }
 
+    /// <summary>Everybody who plays is out for this level, and waits for the bots to end it.</summary>
+    bool IsLeftToBots { get; }
+
     List<PlayerRootScript> characterAllList { get; }
 
     /// <summary>Those who are still alive in this level.</summary>

@@ -122,6 +122,27 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The level runs, and nobody has won it yet.</summary>
     public bool IsContested => GameHasStartForMap && Levels.Wish is null && !has_run_game_round_over;
 
+    public bool IsLeftToBots
+    {
+        get
+        {
+            var someoneWaits = false;
+            foreach (var fighter in characterAllList)
+            {
+                if (fighter == null || fighter.IsAI)
+                {
+                    continue;
+                }
+                if (!fighter.info.isNotAlive || Rules.ComesBack(fighter))
+                {
+                    return false;
+                }
+                someoneWaits = true;
+            }
+            return someoneWaits;
+        }
+    }
+
     /// <summary>The match is over: deaths change nothing any more.</summary>
     [NotCopied] public bool has_run_game_round_over { get; set; }
 

@@ -2,6 +2,7 @@ using Client.Ai;
 using Client.Data;
 using Client.Player;
 using Client.Tests.Player;
+using Client.Weapons;
 
 namespace Client.Tests.Ai;
 
@@ -44,6 +45,15 @@ public sealed class MindTests : FighterTest
             _mind.SwitchState(behaviour.ID, true);
         }
         Assert.Equal((1, 2), (chase.Entries, idle.Entries));
+    }
+
+    [Theory]
+    [InlineData(5, EBehavior.Flee)]
+    [InlineData(8, null)]
+    public void OnlyABlackHoleThatIsNearEndsAFight(float distance, EBehavior? duty)
+    {
+        new GameObject("hole").AddComponent<DarkCricleObject>().transform.position = _fighter.hipRig.position + new Vector3(0, 0, distance);
+        Assert.Equal(duty, new Senses(_fighter).Duty);
     }
 
     private sealed class Pastime(PlayerRootScript self, AISystem system, EBehavior id, bool hadItsTime) : AAIBehavior(self, system)

@@ -59,7 +59,7 @@ public sealed class BossLevelTests : GameTest
 
     /// <summary>No black hole comes over them: whoever wears the hat then has won. Who still fights it alone has a little more time.</summary>
     [Theory]
-    [InlineData(true, 6)]
+    [InlineData(true, 4)]
     [InlineData(false, 18)]
     public void WhoIsOutNeedntWatchTheOthersForLong(bool isSelf, float seconds)
     {
@@ -124,7 +124,10 @@ public sealed class BossLevelTests : GameTest
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)
         {
-            Object.Destroy(fighter.GetComponent<SimpleAI2>()!);
+            if (fighter.GetComponent<SimpleAI2>() is { } mind)
+            {
+                mind.enabled = false;
+            }
             fighter.Hold(true);
         }
     }

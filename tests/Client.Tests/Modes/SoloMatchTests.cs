@@ -4,6 +4,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Ui;
+using Client.Weapons;
 
 namespace Client.Tests.Modes;
 
@@ -143,6 +144,27 @@ public sealed class SoloMatchTests : GameTest
         IBattleLink.Live = new OfflineLink();
         Host.Run(1);
         Assert.Equal(0, Time.timeScale);
+    }
+
+    /// <summary>But as long as the player fights, nobody hits harder.</summary>
+    [Fact]
+    public void WhoeverIsOutSoonPlaysAgain()
+    {
+        Begin(new(Level: 1, Bots: 2));
+        Host.Run(1);
+        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        var bot = Match.characterAllList[1];
+        Assert.Equal(10, HarmOf(10));
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        Assert.Equal(30, HarmOf(10));
+        Until(static () => DarkCricleObject.ins is not null, 7);
+
+        float HarmOf(int hit)
+        {
+            var before = bot.health.hp;
+            bot.health.TakeDamage(null, hit);
+            return before - bot.health.hp;
+        }
     }
 
     [Fact]

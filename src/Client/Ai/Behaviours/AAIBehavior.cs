@@ -6,6 +6,8 @@ namespace Client.Ai;
 /// <summary>One of the things that a bot does. Whichever has its turn runs once in each frame.</summary>
 public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 {
+    private const float ArmLength = 1.3f;
+
     /// <summary>Real time of the last entry.</summary>
     private float _enterTime;
 
@@ -46,6 +48,16 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 
     public virtual void OnUpdate()
     {
+    }
+
+    /// <summary>For those who have something else to do.</summary>
+    protected void HitWhoeverIsClose()
+    {
+        if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))
+        {
+            Arms.AimAt(enemy.rigTorso.position);
+            Arms.Attack();
+        }
     }
 
     protected static bool IsWithin(Vector3 way, float y, float z) => Math.Abs(way.y) <= y && Math.Abs(way.z) <= z;

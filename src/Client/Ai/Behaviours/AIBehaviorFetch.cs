@@ -6,7 +6,6 @@ namespace Client.Ai;
 public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AIBehaviorQuest(self, system)
 {
     private const float Below = 1;
-    private const float ArmLength = 1.3f;
 
     public override EBehavior ID => EBehavior.Fetch;
 
@@ -20,11 +19,7 @@ public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AI
             return;
         }
         var way = treasure.position - Hip;
-        if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))
-        {
-            Arms.AimAt(enemy.rigTorso.position);
-            Arms.Attack();
-        }
+        HitWhoeverIsClose();
         if (Math.Abs(way.z) < Below && way.y > Below)
         {
             Pilot.Hop();

@@ -3,29 +3,40 @@ using Client.Weapons;
 
 namespace Client.Ai;
 
-/// <summary>Runs from a black hole, as far as the level goes, and holds out there.</summary>
+/// <summary>Runs from a black hole that is near; farther away the fight goes on.</summary>
 public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float Way = 12;
 
+    /// <summary>So near is near, beside what the size of the hole adds.</summary>
+    private const float Respect = 4;
+    private const float Pull = 1.5f;
+
+    /// <summary>Whoever runs goes on for so much longer, so that the hole doesn't have them back at once.</summary>
+    private const float Relief = 2;
+
     public override EBehavior ID => EBehavior.Flee;
 
     /// <summary>The only thing to think of.</summary>
-    public override bool IsStatifySwitch => !IsDue;
+    public override bool IsStatifySwitch => !IsNear(Self, Relief);
 
-    public static bool IsDue => DarkCricleObject.ins is not null;
+    public static bool IsDue(PlayerRootScript self) => IsNear(self, 0);
 
     public override void OnUpdate()
     {
-        if (DarkCricleObject.ins is not { } hole)
+        if (DarkCricleObject.ins is not { } hole || IsStatifySwitch)
         {
-            AISystem.SwitchState(EBehavior.Idle, true);
+            AISystem.SwitchState(EBehavior.Chase, true);
             return;
         }
-        var away = Hip.z >= hole.transform.position.z ? 1 : -1;
+        HitWhoeverIsClose();
+        var away = Hip.z >= hole.Center.z ? 1 : -1;
         if (!Pilot.GoTo(Hip + new Vector3(0, 0, Way * away)))
         {
             Pilot.Walk(away);
         }
     }
+
+    private static bool IsNear(PlayerRootScript self, float more) =>
+        DarkCricleObject.ins is { } hole && Vector3.Distance(hole.Center, self.hipRig.position) < Respect + Pull * hole.Size + more;
 }

@@ -18,8 +18,8 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     /// <summary>Real seconds between the end of a match and that of the link: the last results still travel.</summary>
     private const float Farewell = 2.5f;
 
-    /// <summary>A player who is out and alone needn't watch for longer.</summary>
-    private const float LongestWait = 8;
+    /// <summary>Whoever is out needn't watch bots for longer.</summary>
+    private const float LongestWait = 6;
 
     private GameMgr _match = null!;
     private float _over;
@@ -96,7 +96,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             End();
         }
-        else if (IsSolo && _match.GameHasStartForMap && PlayerRootScript.self is { info.isNotAlive: true } self && !_match.Rules.ComesBack(self))
+        else if (_match.GameHasStartForMap && _match.IsLeftToBots)
         {
             _match.HurryUp(LongestWait);
         }

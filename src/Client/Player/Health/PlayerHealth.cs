@@ -18,6 +18,9 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>Hits that follow each other faster are one flash.</summary>
     private const float FlashPause = 0.201f;
 
+    /// <summary>So much more everything hurts once only bots fight: whoever is out shall soon play again.</summary>
+    private const int Haste = 3;
+
     private const int OutOfField = 2000;
     private const float FieldHeight = 40;
     private const float FieldWidth = 50;
@@ -187,7 +190,8 @@ public sealed class PlayerHealth : ScriptBehaviour
         {
             return;
         }
-        var left = (int)Math.Clamp(_hp - (long)how, 0, fullHp);
+        var harm = IMatch.Live is { IsLeftToBots: true } ? (long)how * Haste : how;
+        var left = (int)Math.Clamp(_hp - harm, 0, fullHp);
         // Not every machine has seen the push over the edge, so the death itself says whose it is; the fighter's own when it is nobody's.
         if (damager == null && left == 0)
         {

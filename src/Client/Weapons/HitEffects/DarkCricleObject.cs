@@ -27,9 +27,10 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     /// <summary>It has killed somebody; modes that count deaths want to know.</summary>
     public static event Action<PlayerRootScript>? Swallowed;
 
-    private Vector3 Center => (transform.parent is { } parent ? parent : transform).position;
+    public Vector3 Center => (transform.parent is { } parent ? parent : transform).position;
 
-    private float Size => Math.Clamp(transform.localScale.x, -Factor, Factor);
+    /// <summary>Whoever is so near to the middle is lost.</summary>
+    public float Size => Math.Clamp(transform.localScale.x, -Factor, Factor);
 
     /// <summary>For weapons that appear after it.</summary>
     public void AddWeaponRigidbody(Rigidbody? newWeapon)
