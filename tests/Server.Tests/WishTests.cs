@@ -132,6 +132,16 @@ public sealed class WishTests : RoomTest
     }
 
     [Fact]
+    public void NobodyWaitsAtTheDoorOfThoseWhoPlayAgain()
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] });
+        EnterAll(room);
+        Cid.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":4}""");
+        Ann.Ask("join", $$"""{"vid":"{{room.Vid}}"}""");
+        Assert.Equal("""no {"name":"0","wish":4}""", Cid.Hear());
+    }
+
+    [Fact]
     public void NobodyIsAskedAboutThoseWhoWereSentAway()
     {
         var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });

@@ -104,10 +104,20 @@ Events.add("lobby", "no", function(news)
   end
 end)
 
--- Whoever goes elsewhere has answered.
-Events.add("UI", "PlaceLeft", function()
-  for _, question in ipairs(asked) do
-    refuse(question.from)
+-- Nobody hears an answer any more.
+Events.add("Online", "LEFT", function()
+  for i = #asked, 1, -1 do
+    forget(asked[i].from)
   end
-  asked = {}
+end)
+
+-- Whoever goes elsewhere has answered. When the match of a room begins, its door is still the same.
+Events.add("UI", "PlaceLeft", function()
+  for i = #asked, 1, -1 do
+    local from = asked[i].from
+    if asked[i].is_call or Questions.is_home() then
+      forget(from)
+      refuse(from)
+    end
+  end
 end)

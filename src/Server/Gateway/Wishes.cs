@@ -169,7 +169,7 @@ internal sealed class Wishes
         foreach (var call in _calls.Of(uuid))
         {
             var isThere = call.Side == next;
-            if (call.To == uuid && !isThere)
+            if (call.To == uuid && (call.IsKnock || !isThere))
             {
                 Refuse(call);
             }

@@ -59,6 +59,20 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void ACallEndsWithTheLine()
+    {
+        GoOnline();
+        Host.Load("GameLogin");
+        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        friend.Login(new string('a', 32));
+        friend.Ask("room", "create", new Protocol { Type = 1, Json = $$"""{"call":{{(global::Client.Data.StaticData.luuid)}}}""" });
+        Wait(static () => IsAsked, 1 / 60f);
+        LuaMgr.ins!.Eval("Events.fire('Online', 'LEFT')");
+        Wait(static () => !IsAsked, 1 / 60f);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("alone = true", true)]
     // Not all scripts know of matches without a server.
@@ -107,6 +121,8 @@ public sealed class RoomTests : OnlineTest
         Wait(() => GameMgr.ins?.GetCurrentCustomId() == $"{state}" && GameMgr.ins.GameHasStartForMap, 1 / 60f);
         Assert.Empty(Errors);
     }
+
+    private static bool IsAsked => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelDialog");
 
     private static double Coins => LuaMgr.ins!.luaState!.Get<double>("coins");
 }

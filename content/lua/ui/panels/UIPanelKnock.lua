@@ -1,5 +1,8 @@
 local Knock = Panel "UIPanelKnock"
 
+-- See net/calls.lua.
+Knock.goes_along = true
+
 function Knock:Open(name, answer)
   self:Say("Bar/Text", Utils.GetLangWords("{0} wants to come in", name))
   self:OnClick("Bar/Yes", function() answer(true) end)
