@@ -116,7 +116,7 @@ public sealed class WishTests : RoomTest
         Assert.Matches("gone|left", Ann.Ask(method, what));
         Bob.Ask("match", """{"mode":6}""");
         Cid.Ask("match", """{"mode":6}""");
-        Assert.Equal(RoomIn(Bob.Hear()), RoomIn(Cid.Hear()));
+        Assert.Equal(RoomIn(Bob.Hear("enter")), RoomIn(Cid.Hear("enter")));
     }
 
     [Fact]
@@ -125,10 +125,10 @@ public sealed class WishTests : RoomTest
         var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] });
         EnterAll(room);
         Assert.Equal("""{"wish":1}""", Bob.Ask("create", $$"""{"call":{{Ann.Uuid}},"wish":1}"""));
-        Assert.StartsWith("knock", Ann.Hear());
+        Assert.Contains($"{Bob.Uuid}", Ann.Hear("knock"));
         // She hasn't seen it yet.
         Ann.Ask("invite", $$"""{"uuid":{{Bob.Uuid}},"vid":"{{room.Vid}}"}""");
-        Assert.Equal(room.Vid, RoomIn(Bob.Hear()));
+        Assert.Equal(room.Vid, RoomIn(Bob.Hear("enter")));
     }
 
     [Fact]
@@ -138,7 +138,7 @@ public sealed class WishTests : RoomTest
         EnterAll(room);
         Cid.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":4}""");
         Ann.Ask("join", $$"""{"vid":"{{room.Vid}}"}""");
-        Assert.Equal("""no {"name":"0","wish":4}""", Cid.Hear());
+        Assert.Equal("""{"name":"0","wish":4}""", Cid.Hear("no"));
     }
 
     [Fact]
