@@ -45,7 +45,11 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     {
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();
-        _swing.Alive()?.Show(transform.position, _aggress.aim);
+        if (_weapon == null)
+        {
+            // Whoever swings a weapon can't be overlooked anyway.
+            _swing.Alive()?.Show(transform.position, _aggress.aim);
+        }
     }
 
     protected override void Awake()
