@@ -244,7 +244,6 @@ public sealed class RoomMembers
         fighter.Hold(true);
         match.Players.All.Add(fighter);
         match.Players.ShareColours();
-        match.Ranks.Sync();
         if (info.luuid < 0 || who.isAIRebot)
         {
             if (who.isLocal)
@@ -262,6 +261,7 @@ public sealed class RoomMembers
             _news.Remove(who.id);
             Profiles.Apply(profile, fighter);
         }
+        match.Ranks.Sync();
         Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : _profiles.GetValueOrDefault(who.id));
         if (!who.isLocal)
         {
