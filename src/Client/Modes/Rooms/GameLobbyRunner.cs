@@ -19,7 +19,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private const float Farewell = 2.5f;
 
     /// <summary>Whoever is out needn't watch bots for longer.</summary>
-    private const float LongestWait = 6;
+    private const float LongestWait = 4;
 
     private GameMgr _match = null!;
     private float _over;
