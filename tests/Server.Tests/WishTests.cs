@@ -119,6 +119,17 @@ public sealed class WishTests : RoomTest
         Assert.Equal(RoomIn(Bob.Hear("enter")), RoomIn(Cid.Hear("enter")));
     }
 
+    /// <summary>She plays on her own machine.</summary>
+    [Fact]
+    public void NobodyIsCalledToWhereNobodyCanCome()
+    {
+        Ann.Ask("match", $$"""{"mode":6,"alone":true,"call":{{Ann.Uuid}}}""");
+        Assert.Contains("left", Ann.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true}"""));
+        Bob.Ask("match", """{"mode":6}""");
+        Cid.Ask("match", """{"mode":6}""");
+        Assert.Equal(RoomIn(Bob.Hear("enter")), RoomIn(Cid.Hear("enter")));
+    }
+
     [Fact]
     public void WhoeverCallsAFriendWhoHasARoomKnocksThere()
     {

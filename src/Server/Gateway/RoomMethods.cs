@@ -74,9 +74,9 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
             return refusal;
         }
         var answer = go();
-        if (friend != 0 && answer is not Refusal)
+        if (friend != 0 && answer is not Refusal && wishes.SideOf(link.Uuid) is { } side)
         {
-            Call(link, friend, wishes.SideOf(link.Uuid));
+            Call(link, friend, side);
         }
         return answer;
     }

@@ -66,8 +66,8 @@ internal sealed class Wishes
 
     public string NameOf(long uuid) => _players.Find(uuid)?.Profile.Name ?? "";
 
-    /// <summary>Where a friend finds the player.</summary>
-    public Side SideOf(long uuid) => _rooms.RoomOf(uuid) is { } room ? new(room.Vid) : Matchmaker.SideOf(uuid) ?? default;
+    /// <summary>Where a friend finds the player; null for nowhere.</summary>
+    public Side? SideOf(long uuid) => _rooms.RoomOf(uuid) is { } room ? new Side(room.Vid) : Matchmaker.SideOf(uuid);
 
     /// <summary>Null when the room would let the player in. Before anybody is asked.</summary>
     public Refusal? WhyNotInto(string vid, long uuid) => _rooms.AnswerTo(vid, uuid) is var answer and not SeatAnswer.Given ? RefusalOf(answer) : null;
