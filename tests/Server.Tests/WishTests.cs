@@ -171,6 +171,13 @@ public sealed class WishTests : RoomTest
         players[0].Say(new RaceResult());
         players[1].Hear<RaceResult>();
         Assert.Equal("{}", Bob.Ask("match", """{"mode":2}"""));
+        // The room closes however often it is said.
+        for (var i = 0; i < 2; i++)
+        {
+            players[0].Say(new RaceResult());
+            Pass(5.5);
+        }
+        Assert.True(players[0].WaitForEnd());
     }
 
     private static string RoomIn(string entry) => Regex.Match(entry, "\"vid\":\"(\\d+)").Groups[1].Value;

@@ -122,7 +122,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>Its host has seen the last one arrive, and all have heard it.</summary>
     public void EndRace()
     {
-        if (Phase != MatchPhase.Lobby && !Mode.HasClock)
+        if (Phase is not (MatchPhase.Lobby or MatchPhase.Over) && !Mode.HasClock)
         {
             Enter(MatchPhase.Over);
         }
