@@ -14,7 +14,7 @@ internal sealed class Room : IHolder
 
     private readonly BattleRooms _rooms;
     private readonly RoomPlan _plan;
-    private readonly List<(PlayerLink Link, TimeSpan When)> _leaving = [];
+    private readonly Queue<(PlayerLink Link, TimeSpan When)> _leaving = [];
     private readonly CreatedRoomRules _created = new();
     private TimeSpan _emptySince;
     private TimeSpan _starts;
@@ -209,10 +209,9 @@ internal sealed class Room : IHolder
     public void Tick()
     {
         LetIn();
-        if (_leaving.Count > 0 && _leaving.Exists(gone => Now >= gone.When))
+        while (_leaving.TryPeek(out var gone) && Now >= gone.When)
         {
-            _leaving.ForEach(static gone => gone.Link.Close("nobody wants its player here"));
-            _leaving.Clear();
+            _leaving.Dequeue().Link.Close("nobody wants its player here");
         }
         // Between levels a machine has nothing to say.
         if (Host?.Link is { } host && Match.Phase == MatchPhase.Playing && host.IsSilent(Now, Match.PhaseBegan))
@@ -322,7 +321,7 @@ internal sealed class Room : IHolder
             Banned.Add(uuid);
             if (seat.Link is { } link)
             {
-                _leaving.Add((link, Now + TimeToGo));
+                _leaving.Enqueue((link, Now + TimeToGo));
             }
         }
     }
@@ -338,7 +337,7 @@ internal sealed class Room : IHolder
             else
             {
                 link.Send(new EnterRoomError());
-                _leaving.Add((link, Now + TimeToGo));
+                _leaving.Enqueue((link, Now + TimeToGo));
             }
         }
     }
