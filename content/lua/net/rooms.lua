@@ -58,6 +58,16 @@ local function tell_call(person, failure)
   say(failure == "soon" and "{0} has just been called. Give them a moment." or "{0} can't come.", person.name)
 end
 
+local function enter_or_tell_call(person)
+  return function(entry, failure)
+    if entry then
+      Rooms.enter(entry)
+    else
+      tell_call(person, failure)
+    end
+  end
+end
+
 local function new_room()
   return { name = Utils.GetLangWords("{0}'s room", Online.name()) }
 end
@@ -87,13 +97,7 @@ end
 function Rooms.invite(person)
   local room = new_room()
   room.call = person.uuid
-  Wish.ask("room.create", room, asked(person), function(entry, failure)
-    if entry then
-      Rooms.enter(entry)
-    else
-      tell_call(person, failure)
-    end
-  end)
+  Wish.ask("room.create", room, asked(person), enter_or_tell_call(person))
 end
 
 -- Asks to be let into somebody's room.
@@ -104,13 +108,7 @@ end
 -- Calls somebody to one's side, and waits for them. Friends who look with the same code get into one match, and into one team where there are some.
 function Rooms.play_with(person, mode)
   Wish.ask("room.match", { mode = mode, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
-    Utils.GetLangWords("Waiting for {0}…", person.name), function(entry, failure)
-      if entry then
-        Rooms.enter(entry)
-      else
-        tell_call(person, failure)
-      end
-    end)
+    Utils.GetLangWords("Waiting for {0}…", person.name), enter_or_tell_call(person))
 end
 
 -- Goes to the side of a friend who has called.
