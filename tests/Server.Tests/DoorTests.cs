@@ -103,7 +103,7 @@ public sealed class DoorTests : IDisposable
     {
         using var other = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
         var datagrams = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
-        var free = new ServerOptions().From(0);
+        var free = new ServerOptions().From(0) with { HasFixedPorts = true };
         var taken = _server.Options;
         foreach (var (options, port) in new (ServerOptions, string)[]
         {
