@@ -38,11 +38,13 @@ end
 
 function Friends:Open(vid, mode)
   self.vid, self.mode = vid, mode
-  for _, part in ipairs { "Create", "Number", "Join", "Rooms", "Server/Address" } do
+  for _, part in ipairs { "RoomsTitle", "Create", "Number", "Join", "Rooms", "Server/Address" } do
     self:Get("Sheet/" .. part):SetActive(not vid and not mode)
   end
   if vid or mode then
-    self:SetText("Sheet/RoomsTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
+    self:SetText("Sheet/PeopleTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
+    -- The people have the place of the rooms, too.
+    self:Get("Sheet/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
   end
 end
 
