@@ -15,8 +15,11 @@ public sealed class Triumph : SceneSingleton<Triumph>
     /// <summary>Of several winners, from one to the next.</summary>
     private const float Apart = 1.5f;
 
-    /// <summary>Whoever has fallen farther from their last ground than this is carried to a start point.</summary>
+    /// <summary>Whoever is farther from their last ground than this is carried to a start point.</summary>
     private const float Reach = 9;
+
+    /// <summary>Whoever is so far below their last ground falls, and is carried there, too.</summary>
+    private const float Fall = 2;
 
     /// <summary>From the feet to the middle of a figure with raised arms.</summary>
     private const float MiddleHeight = 1.1f;
@@ -168,10 +171,10 @@ public sealed class Triumph : SceneSingleton<Triumph>
             return podium.position;
         }
         var (ground, here) = (winner.info.ground.point, winner.hipRig.position);
-        if (winner.info.isNotAlive || (ground - here).magnitude > Reach)
+        if (winner.info.isNotAlive || (ground - here).magnitude > Reach || ground.y - here.y > Fall)
         {
             var starts = Enumerable.Range(1, StartPlaces.DrawnCount).Select(seat => _match.topSceneLevelInfo?.StartPointOf(seat)).OfType<Vector3>();
-            ground = starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) + Vector3.down * Revival.StartPointHeight;
+            return starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) with { x = 0 } + Vector3.down * Revival.StartPointHeight;
         }
         // They may have touched a wall last.
         return new Vector3(0, Math.Min(ground.y, here.y), ground.z);

@@ -63,17 +63,26 @@ public sealed class TriumphTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void WhoHasMostHeartsAtTheEndIsCheeredEvenIfTheyHaveJustFallen()
+    [Theory]
+    [InlineData(BattleEntryMode.T1WildMelee, true)]
+    [InlineData(BattleEntryMode.T1MeleePK, false)]
+    public void WhoHasMostHeartsAtTheEndIsCheeredEvenIfTheyHaveJustFallenOrAreFalling(BattleEntryMode mode, bool isOut)
     {
-        Begin(new() { Mode = GameModes.Of(BattleEntryMode.T1WildMelee)! });
-        var best = Match.Players.InSeat(3)!;
-        best.health.TakeDamage(null, PlayerHealth.Deadly);
+        Begin(new() { Mode = GameModes.Of(mode)! });
+        var best = Match.Players.InSeat(2)!;
+        if (isOut)
+        {
+            best.health.TakeDamage(null, PlayerHealth.Deadly);
+        }
         foreach (var other in Match.characterAllList.Where(fighter => fighter != best))
         {
             WildMeleeMgr.ins!.SyncBlackHoleKillSomeone(other.info.luuid);
         }
-        Assert.True(best.info.isNotAlive);
+        if (!isOut)
+        {
+            best.PutHipAt(best.info.ground.point + 8.5f * Vector3.down);
+        }
+        Assert.Equal(isOut, best.info.isNotAlive);
         Match.SyncGameRoundOver();
         Host.Run(1);
         Assert.False(best.info.isNotAlive);
