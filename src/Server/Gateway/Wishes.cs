@@ -168,18 +168,19 @@ internal sealed class Wishes
     {
         foreach (var call in _calls.Of(uuid))
         {
-            var isThere = call.Side == next;
-            if (call.To == uuid && (call.IsKnock || !isThere))
+            var leadsThere = call.Side == next && !call.IsKnock;
+            if (call.To == uuid && !leadsThere)
             {
                 Refuse(call);
             }
-            else if (call.To == uuid || call.IsKnock || !isThere)
+            else if (call.To == uuid)
             {
                 _calls.Remove(call);
-                if (call.From == uuid)
-                {
-                    _people.Find(call.To)?.Push("gone", new { uuid });
-                }
+            }
+            else if (!leadsThere)
+            {
+                _calls.Remove(call);
+                _people.Find(call.To)?.Push("gone", new { uuid });
             }
         }
     }
