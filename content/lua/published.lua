@@ -42,7 +42,7 @@ function Published.Forget(number)
 end
 
 function Published.Remove(id, done)
-  Rpc.ask("map.remove", { key = CS.Publishing.KeyOf(id) }, function(_, failure)
+  Rpc.ask("map.remove", { key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) }, function(_, failure)
     if failure and failure ~= "gone" then
       done(failure)
       return

@@ -11,7 +11,7 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
     public void AddTo(Methods methods)
     {
         methods.Flat("map.upload_map", (link, body) =>
-            IsSender(link, body, "uuid") && uploads.TryTake(link.Asker) && maps.Reserve(link.Asker, body["key"]) is { } id ? $"id:{id}," : Flatly.No);
+            IsSender(link, body, "uuid") && uploads.TryTake(link.Asker) && maps.Reserve(link.Asker, KeyOf(link, body["key"])) is { } id ? $"id:{id}," : Flatly.No);
         methods.Upload("map.upload_map_info", Read, (link, map) => Flatly.Answer(Publish(link, map, official: false)));
         methods.Upload("map.upload_map_info_inner", Read, (link, map) => Flatly.Answer(link.IsLocal && Publish(link, map, official: true)));
         methods.Upload("map.request_map_cloud_upload", ReadBackup, Backup);
@@ -28,6 +28,10 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
     }
 
     private static bool IsSender(GatewayLink link, HashTable body, string key) => body.GetLong(key) == link.Uuid;
+
+    /// <summary>By what a map is known again. Empty without a proof for this link: listeners hear only those for others.</summary>
+    private static string KeyOf(GatewayLink link, string? proof) =>
+        LoginToken.Read(proof, link.Question, link.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 
     /// <summary>In a match it is asked by the name of a state.</summary>
     private static long MapOf(HashTable body, string key = "uuid") => MapState.NumberOf(body.GetLong(key));
@@ -94,7 +98,7 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
     }
 
     private bool Remove(GatewayLink link, RemoveBody body) =>
-        body.Key is { } key ? maps.Remove(key)
+        body.Key is { } proof ? maps.Remove(KeyOf(link, proof))
         : body.Cloud ? maps.RemoveBackup(link.Uuid, body.Id ?? "")
         : long.TryParse(body.Id, CultureInfo.InvariantCulture, out var id) && maps.Remove(id, link.Uuid);
 
@@ -116,6 +120,6 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
 
     private sealed record ListBody(string Kind, int Page);
 
-    /// <param name="Key">In place of the id: whoever builds the map has it.</param>
+    /// <param name="Key">In place of the id: the proof that somebody has the map's key.</param>
     private sealed record RemoveBody(string? Id, bool Cloud, string? Key);
 }

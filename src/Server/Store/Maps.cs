@@ -73,7 +73,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     });
 
     /// <summary>An id that only this player can publish under, for some minutes.</summary>
-    /// <param name="key">Only whoever builds the map knows it. If it is public already, it gets its new state under the id that it has.</param>
+    /// <param name="key">Only whoever builds the map can show it. If it is public already, it gets its new state under the id that it has.</param>
     public long? Reserve(Asker owner, string key = "") => database.Together<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);

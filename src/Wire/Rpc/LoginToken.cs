@@ -4,9 +4,9 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// By what a gateway recognises a player, without a word that a listener could use again: the public key of the account, and its signature over the
-/// question that the gateway asks on this link. The way to the gateway is in it too, so whoever passes on another gateway's question gets an answer
-/// that is worth nothing there unless they say the same way.
+/// By what a gateway recognises a player, or who builds a map, without a word that a listener could use again: the public key of the account or the map,
+/// and its signature over the question that the gateway asks on this link. The way to the gateway is in it too, so whoever passes on another gateway's
+/// question gets an answer that is worth nothing there unless they say the same way.
 /// </summary>
 public sealed class LoginToken
 {

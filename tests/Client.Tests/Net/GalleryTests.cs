@@ -71,6 +71,9 @@ public sealed class GalleryTests : OnlineTest
         Ask("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:{id},");
 
         Assert.Equal(id, PublishMine(after));
+        // Somebody has listened to another link.
+        var overheard = LoginToken.Write(Publishing.KeyOf("17"), "another question", ServerAddress.Route);
+        Assert.Contains("gone", Ask("map", "remove", $$"""{"key":"{{overheard}}"}"""));
         Assert.Equal(after, Fetch(id));
         Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", Ask("map", "map_info_public", $"uuid:{id},"));
         // Somebody may be on the way into a match on it.

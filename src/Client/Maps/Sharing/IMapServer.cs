@@ -6,7 +6,7 @@ public interface IMapServer
     static IMapServer Live { get; set; } = new NoMapServer();
 
     /// <summary>Asks for an id under which a map can be published: that which it has, or a new one.</summary>
-    /// <param name="key">Tells the server which map it is.</param>
+    /// <param name="key">The map's private one, by which the server knows it again without hearing it.</param>
     void RequestId(string player, string key, Action<string?> reply);
 
     /// <param name="method">What the server shall do with the map.</param>

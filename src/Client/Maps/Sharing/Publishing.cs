@@ -65,7 +65,7 @@ public static class Publishing
     }
 
     /// <summary>
-    /// By this the server knows one of the player's maps again. Whoever has it may change the map, whatever account they play with: each window of the
+    /// The private key of one of the player's maps. Whoever proves to have it may change the map, whatever account they play with: each window of the
     /// game has another one.
     /// </summary>
     public static string KeyOf(string mapId)

@@ -1,4 +1,5 @@
 using Client.Maps;
+using Client.Sdk;
 
 namespace Client.Net;
 
@@ -8,7 +9,7 @@ public sealed class GatewayMaps : IMapServer
     private const string Service = "map";
 
     public void RequestId(string player, string key, Action<string?> reply) =>
-        RpcClient.ins.SendRequest(Service, "upload_map", $"uuid:{player},key:{key},", answer => reply(TextOf(answer)));
+        RpcClient.ins.SendRequest(Service, "upload_map", $"uuid:{player},key:{GuestKeys.Prove(key)},", answer => reply(TextOf(answer)));
 
     public void Send(string method, MapUpload map, Action<string?> reply) => RpcClient.ins.SendRequest(Service, method, map, answer => reply(TextOf(answer)));
 

@@ -31,6 +31,9 @@ public static class GuestKeys
     /// </summary>
     private static FileStream? s_file;
 
+    /// <summary>What the gateway has asked on this link.</summary>
+    private static string s_question = "";
+
     /// <summary>Where the player may know the server from that is reached now, the latest first.</summary>
     public static string[] Earlier() => [.. s_keys.Where(static key => key.Server != ServerAddress.Here).Reverse()
         .DistinctBy(static key => key.Private).Take(MostEarlier).Select(static key => key.Server)];
@@ -45,8 +48,15 @@ public static class GuestKeys
     /// What the gateway at the other end of the link wants to hear, once it has asked. Null when only the player can tell whether the server is one that
     /// they know, with a new address.
     /// </summary>
-    public static string? Answer(string question) => Get() is { } key ? LoginToken.Write(key.Private, question, ServerAddress.Route,
-        ServerAddress.Reached == ServerAddress.Here ? Server.LocalKey.Read(ServerAddress.OwnData) : null) : null;
+    public static string? Answer(string question)
+    {
+        s_question = question;
+        return Get() is { } key ? LoginToken.Write(key.Private, question, ServerAddress.Route,
+            ServerAddress.Reached == ServerAddress.Here ? Server.LocalKey.Read(ServerAddress.OwnData) : null) : null;
+    }
+
+    /// <summary>The same with another private key, like that of a map: it shows that one has it, and a listener can't use it again.</summary>
+    public static string Prove(string key) => LoginToken.Write(key, s_question, ServerAddress.Route);
 
     /// <summary>Until the disk has taken all keys it is asked again and again, since an account is lost with its key. False when it doesn't.</summary>
     internal static bool Save()
