@@ -150,6 +150,9 @@ end
 -- purpose isn't; they find the match among the friends' rooms.
 local may_return = true
 
+-- The question.
+local offer
+
 function Rooms.offer_return()
   if not may_return or not Online.me or not Questions.is_home() then
     return
@@ -158,7 +161,7 @@ function Rooms.offer_return()
   Rpc.ask("room.list", {}, function(answer)
     local room = answer and answer.rooms[1]
     if room and room.missed then
-      Questions.at_home {
+      offer = Questions.at_home {
         title = "Your match is still on", detail = "Your place in it is free.", yes = "Go back", no = "Not now", has_cross = true,
         on_yes = function() Rooms.join(room.vid) end,
       }
@@ -167,6 +170,14 @@ function Rooms.offer_return()
     end
   end)
 end
+
+-- Whoever comes home again without an answer hears what is true by then.
+Events.add("UI", "PlaceLeft", function()
+  if offer and not offer.is_answered then
+    Questions.withdraw(offer)
+    may_return = true
+  end
+end)
 
 -- On the way friends would still say yes to a call that leads nowhere.
 Events.add("Game", "LEAVE_MATCH", Rooms.leave)

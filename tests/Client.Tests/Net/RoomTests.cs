@@ -60,6 +60,30 @@ public sealed class RoomTests : OnlineTest
     }
 
     [Fact]
+    public void NobodyIsAskedBackIntoAMatchThatIsOver()
+    {
+        GoOnline();
+        Host.Load("GameLogin");
+        LuaMgr.ins!.Eval("""
+            rooms = { { vid = '1', missed = true } }
+            local ask = Rpc.ask
+            function Rpc.ask(method, body, done)
+              if method == 'room.list' then done { rooms = rooms } else ask(method, body, done) end
+            end
+            Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')
+            Rooms.offer_return()
+            """);
+        foreach (var isOn in new[] { true, false })
+        {
+            Host.Load("MapEditorEntry");
+            LuaMgr.ins.Eval($"rooms = {{ {{ vid = '1', missed = {(isOn ? "true" : "false")} }} }}");
+            Host.Load("GameLogin");
+            Host.Step(2);
+            Assert.Equal(isOn, IsAsked);
+        }
+    }
+
+    [Fact]
     public void ACallEndsWithTheLine()
     {
         GoOnline();
