@@ -116,6 +116,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             {
                 SetText(plus, PlusOne);
                 SetText(count, Utils.GetMapInfoLikeShowString(add()));
+                Base.Events.ins.FireLua("uib", "MAP_JUDGED", Text(judged), _currentLike);
                 CancelInvoke();
                 Invoke(nameof(ClearPlus), 1);
             }

@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Hud;
 using Client.Modes;
 using Client.Script;
 using EngineApi.UI;
@@ -21,6 +22,14 @@ public sealed class MapListTests : OnlineTest
         Assert.Equal("Hill", Tile()!.transform.Find("Name")!.GetComponent<Text>()!.text);
         Tile()!.onClick!.Invoke();
         Wait(() => MapPreviewRunner.map_preview_uuid == id, 1 / 60f);
+
+        // What one says about it there stands in the list afterwards.
+        Wait(() => UIPanelLobbyCustoms.ins is { txt_like.isActiveAndEnabled: true }, 1 / 60f);
+        UIPanelLobbyCustoms.ins!.OnClickLike();
+        Wait(() => UIPanelLobbyCustoms.ins!.txt_like!.text == "1", 1 / 60f);
+        LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
+        Host.Step(2);
+        Assert.Equal("👍 1", Tile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
     }
 

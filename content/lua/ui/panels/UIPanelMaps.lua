@@ -38,6 +38,15 @@ function Maps:Awake()
   self:Listen("Online", "LOGIN", self.Show)
 end
 
+-- The list that one comes back to knows what one has said about a map.
+Events.add("uib", "MAP_JUDGED", function(id, likes)
+  for _, row in ipairs(MapShelf and MapShelf.rows or {}) do
+    if row.id == id then
+      row.like = likes
+    end
+  end
+end)
+
 -- Whoever comes back from a map finds the list where it was.
 function Maps:Open(comes_back)
   Online.look()
