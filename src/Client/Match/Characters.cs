@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.Player;
@@ -32,7 +33,7 @@ public static class Characters
         if (fighter != null)
         {
             Wardrobe.DressBot(fighter, name);
-            fighter.info.base_info_name = fighter.info.characterName = name;
+            fighter.info.base_info_name = fighter.info.characterName = Language.Say(name);
             fighter.info.base_info_colorId = StaticData.ColorOfRival(1);
             IBots.Live?.PlayFor(fighter);
         }

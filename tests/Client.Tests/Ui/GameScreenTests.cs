@@ -1,4 +1,6 @@
 using System.Text.RegularExpressions;
+using Client.Core;
+using Client.Data;
 using Client.Player;
 using Client.Presentation;
 using Client.Ui;
@@ -156,6 +158,15 @@ public sealed class GameScreenTests : ScreenTest
         Assert.DoesNotContain(texts, text => !sameInAll.Contains(text) && Regex.IsMatch(text, foreign));
         Assert.Empty(Errors);
         Assert.Equal(language, Preferences.GetString("language"));
+    }
+
+    [Fact]
+    public void BotsHaveAChineseName()
+    {
+        Run("Languages.Choose('Chinese')");
+        var names = ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.names;
+        Assert.All(names, static name => Assert.Matches(@"^\p{IsCJKUnifiedIdeographs}+$", Language.Say(name)));
+        Assert.NotEmpty(names);
     }
 
     [Theory]

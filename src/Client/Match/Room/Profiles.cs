@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Player;
@@ -62,11 +63,11 @@ internal static class Profiles
         (info.base_achieve, info.t1_score) = (StaticData.achieve, StaticData.battle_season_t1_score);
     }
 
-    /// <summary>Bots have no machine that could tell about them.</summary>
+    /// <summary>Bots have no machine that could tell about them, and a name in each language.</summary>
     public static void Apply(AIPlayerStaticData bot, PlayerInfo info)
     {
         info.SetAccount(bot.uuid);
-        (info.base_info_name, info.characterName) = (bot.base_info_name, bot.characterName);
+        (info.base_info_name, info.characterName) = (Language.Say(bot.base_info_name), Language.Say(bot.characterName));
         (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (bot.base_info_head_type, bot.base_info_sex, bot.base_info_lv);
         (info.base_achieve, info.t1_score, info.is_skin_temp) = (bot.base_achieve, bot.battle_season_t1_score, bot.is_skin_temp);
         info.color_id = info.base_info_colorId = bot.base_info_color_id;

@@ -252,7 +252,8 @@ public sealed class RoomMembers
             }
             else
             {
-                Wardrobe.DressBot(fighter, info.base_info_name);
+                // The same on all machines, whatever language they speak.
+                Wardrobe.DressBot(fighter, StaticData.GetAIData(who.id)?.base_info_name ?? info.base_info_name);
             }
             PlayFor(fighter);
         }

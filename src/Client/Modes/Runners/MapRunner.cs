@@ -35,6 +35,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     private const float LookAtFinish = 2.3f;
 
     private bool _isNextTry;
+    private string[] _rivals = [];
 
     protected GameMgr mgr { get; private set; } = null!;
 
@@ -162,7 +163,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         _isNextTry = known.Length > 0;
         MatchTicket.Roomless = MatchTicket.Roomless with { Tally = [] };
         var turn = Random.Range(0, places);
-        var names = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)] : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
+        var names = _rivals = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)] : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
         for (var seat = 0; seat <= names.Length; seat++)
         {
             if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[seat - 1])) is { } fighter)
@@ -204,7 +205,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         yield return new WaitForSecondsRealtime(LookAtDeath);
         MatchTicket.Roomless = MatchTicket.Roomless with
         {
-            Tally = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).Select(static info => (info.base_info_name, info.score))],
+            Tally = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).Zip([StaticData.name, .. _rivals], static (info, name) => (name, info.score))],
         };
         SceneMgr.LoadLevel(MainScene);
     }
