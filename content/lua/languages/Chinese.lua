@@ -305,7 +305,7 @@ return {
   ["What is it like?"] = "它是什么样的？",
   ["💾 Save and go on"] = "💾 保存并继续",
   ["Only you have this map so far."] = "目前只有你有这张地图。",
-  ["Published. When you change it, update it for everybody."] = "已发布。改动以后，可以更新给大家。",
+  ["Everybody finds it as # {0}. Update it when you change it."] = "大家用编号 # {0} 就能找到它。改动以后记得更新。",
   ["🌍 Update"] = "🌍 更新",
   ["Update this map?"] = "更新这张地图？",
   ["Everybody will find it in the gallery as it is now."] = "所有人在画廊里玩到的都会是现在的样子。",

@@ -27,9 +27,10 @@ function MapMenu:Field(path, text, changed)
 end
 
 function MapMenu:ShowState()
-  local is_published = Published.As(CS.EditorDoor.EditedId) ~= nil
-  self:Say("Sheet/State", is_published and "Published. When you change it, update it for everybody." or "Only you have this map so far.")
-  self:Say("Sheet/Publish/Label", is_published and "🌍 Update" or "🌍 Publish")
+  local number = Published.As(CS.EditorDoor.EditedId)
+  self:Say("Sheet/State", number and Utils.GetLangWords("Everybody finds it as # {0}. Update it when you change it.", number)
+    or "Only you have this map so far.")
+  self:Say("Sheet/Publish/Label", number and "🌍 Update" or "🌍 Publish")
 end
 
 function MapMenu:Save()
