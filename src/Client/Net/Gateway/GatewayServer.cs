@@ -13,6 +13,9 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private const int MAX_AUTO_RETRY_TIMES = 2;
     private const float TimeOutInterval = 1;
 
+    /// <summary>In seconds. Whoever hangs up sooner has no place, and would do so again at once.</summary>
+    private const float ShortestLink = 1;
+
     private Coroutine? _road;
     private float _lastTick;
 
@@ -115,9 +118,13 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             Tell("hide_wait");
             if (RpcClient.ins.IsConnected())
             {
+                var began = Time.realtimeSinceStartup;
                 yield return new WaitWhile(RpcClient.ins.IsConnected);
-                (failures, isQuiet) = (0, false);
-                continue;
+                if (Time.realtimeSinceStartup - began > ShortestLink)
+                {
+                    (failures, isQuiet) = (0, false);
+                    continue;
+                }
             }
 
             failures = version == CheckResult.Unknown && !ServerAddress.IsOwn ? 0 : failures + 1;
