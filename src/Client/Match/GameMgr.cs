@@ -20,6 +20,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Real seconds for which the text in the middle stays.</summary>
     private const float TextTime = 1.6f;
 
+    /// <summary>Seconds from a black hole to the end of a level among bots, usually.</summary>
+    private const float HoleWorks = 6;
+
     /// <summary>From the lower edge of the screen to the middle of words that stand below.</summary>
     private const float HeightBelow = 74;
 
@@ -289,7 +292,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>Within so many seconds the black hole comes; where there is none, the time of the match is up.</summary>
+    /// <summary>Within so many seconds the black hole comes. Where there is none, the time of the match is up when a hole would have done its work.</summary>
     public void HurryUp(float seconds)
     {
         if (Rules.HasBlackHole)
@@ -298,7 +301,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
         else
         {
-            Clock.Hurry(seconds);
+            Clock.Hurry(seconds + HoleWorks);
         }
     }
 

@@ -59,7 +59,7 @@ public sealed class BossLevelTests : GameTest
 
     /// <summary>No black hole comes over them: whoever wears the hat then has won. Who still fights it alone has a little more time.</summary>
     [Theory]
-    [InlineData(true, 2)]
+    [InlineData(true, 8)]
     [InlineData(false, 18)]
     public void WhoIsOutNeedntWatchTheOthersForLong(bool isSelf, float seconds)
     {

@@ -47,7 +47,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         if (!_hasLastChance && Match.IsContested && Match.Players.Alive.Count == LastOnes && Match.Players.All.Count > Match.Players.Alive.Count)
         {
             _hasLastChance = true;
-            Match.HurryUp(LastChance);
+            Match.Clock.Hurry(LastChance);
         }
         if (_isDecided && !Match.has_run_game_round_over && (_sinceAsked += Time.unscaledDeltaTime) > AskAgain)
         {
