@@ -72,6 +72,20 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void WhoCallsPeopleToTheirSideIsShownNoRooms()
+    {
+        LuaMgr.ins!.Eval("""
+            Online.me = { uuid = 1 }
+            function Rpc.ask(what, _, done)
+              if what == 'room.list' then list_rooms = done end
+            end
+            Panels.Open('UIPanelFriends', Layer.Screen, nil, 6)
+            list_rooms({ rooms = { { vid = '17', name = 'Home', players = 1, seats = 4 } } })
+            """);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void WhoWalksWhileWaitingInARoomWritesNothing()
     {
         LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");

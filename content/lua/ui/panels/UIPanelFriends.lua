@@ -37,11 +37,11 @@ function Friends:Awake()
 end
 
 function Friends:Open(vid, mode)
-  self.vid, self.mode = vid, mode
+  self.vid, self.mode, self.only_calls = vid, mode, (vid or mode) ~= nil
   for _, part in ipairs { "RoomsTitle", "Create", "Number", "Join", "Rooms", "Server/Address" } do
-    self:Get("Sheet/" .. part):SetActive(not vid and not mode)
+    self:Get("Sheet/" .. part):SetActive(not self.only_calls)
   end
-  if vid or mode then
+  if self.only_calls then
     self:SetText("Sheet/PeopleTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
     -- The people have the place of the rooms, too.
     self:Get("Sheet/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
@@ -66,7 +66,7 @@ end
 function Friends:ShowSwitch()
   local is_away = CS.ServerAddress.Read(CS.ServerAddress.Chosen) ~= nil
   self.other_server = is_away and "" or CS.ServerAddress.Earlier
-  self:Get("Sheet/Server/Switch"):SetActive(not self.vid and not self.mode and (is_away or self.other_server ~= ""))
+  self:Get("Sheet/Server/Switch"):SetActive(not self.only_calls and (is_away or self.other_server ~= ""))
   local address = self.other_server:gsub("^%a+://", "")
   self:Say("Sheet/Server/Switch/Label", is_away and "🏠 This computer" or "👥 " .. (#address > LONGEST_ADDRESS and address:sub(1, LONGEST_ADDRESS) .. "…" or address))
 end
@@ -93,11 +93,12 @@ function Friends:Look()
         else
           self:Go(Rooms.invite, person)
         end
-      end, not self.vid and not self.mode)
+      end, not self.only_calls)
     end
   end)
   Rpc.ask("room.list", {}, function(answer)
-    if answer and self.gameObject then
+    -- Nothing can be put into a list that isn't shown.
+    if answer and self.gameObject and not self.only_calls then
       self:Fill("Sheet/Rooms", "UIRoomRow", answer.rooms, function(vid) self:Join(vid) end)
     end
   end)
