@@ -10,7 +10,7 @@ public sealed class ClientStatus : ScriptBehaviour
     /// <summary>Numbers that change in each frame can't be read.</summary>
     private const float Pause = 0.5f;
 
-    private float _sinceShown = Pause;
+    private float _sinceShown;
     private int _frames;
 
     public Text? ping;
