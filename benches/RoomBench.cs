@@ -134,6 +134,10 @@ internal static class RoomBench
 
     private sealed class Player
     {
+        /// <summary>Shorter ones answer the player's knocking.</summary>
+        private const int ShortestStatus = 20;
+        private const int BeatsBetweenKnocks = 15;
+
         private readonly FramedSocket _stream;
         private readonly Socket _datagrams = new(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { Blocking = false };
         private readonly byte[] _buffer = new byte[1400];
@@ -141,6 +145,7 @@ internal static class RoomBench
         private long _datagramBytes;
         private volatile bool _isPlaying;
         private UdpInfo _door;
+        private int _beats;
 
         public Player(int port, IPAddress from, ReservedRoom room, ReservedSeat seat)
         {
@@ -172,15 +177,37 @@ internal static class RoomBench
             {
                 return;
             }
-            if (!IsReady)
+            if (_beats++ % BeatsBetweenKnocks == 0)
             {
                 Send(new UdpHello(_door.Session, _door.Token));
             }
             Send(status);
             while (_datagrams.Available > 0)
             {
-                _datagramBytes += _datagrams.Receive(_buffer);
+                var length = _datagrams.Receive(_buffer);
+                _datagramBytes += length;
+                if (length < ShortestStatus)
+                {
+                    Confirm(_buffer.AsSpan(0, length));
+                }
             }
+        }
+
+        /// <summary>Otherwise all news would take the stream.</summary>
+        private void Confirm(ReadOnlySpan<byte> datagram)
+        {
+            var body = new Payload(MemoryPool.Alloc(datagram.Length - 4)!, datagram.Length - 4);
+            datagram[4..].CopyTo(body.Span);
+            if (!BattleFrames.OfPlayer.TryOpen(datagram[..4], ref body))
+            {
+                throw new InvalidOperationException("The answer can't be read.");
+            }
+            var message = MsgStream.Create(body.Bytes, body.Length, ownsBuffer: true);
+            if (BattleMessage.TryUnpack<Ping>(message, out var answer))
+            {
+                Say(new UdpHello(_door.Session, answer.LastRoundTrip));
+            }
+            MsgStreamPool.DeAlloc(message);
         }
 
         private void Send<T>(in T message)
