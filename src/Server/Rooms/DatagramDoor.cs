@@ -154,13 +154,17 @@ internal sealed class DatagramDoor : IDisposable
         var stream = MsgStream.Create(message.Bytes, message.Length);
         var isWhole = BattleMessage.TryUnpack<UdpHello>(stream, out var hello);
         MsgStreamPool.DeAlloc(stream);
-        if (!isWhole || !_sessions.TryGetValue(hello.Session, out var link) || link.Token != hello.Token || !link.TokenOwner.Admits(AddressOf(from)))
+        if (!isWhole || !_sessions.TryGetValue(hello.Session, out var link) || link.Token != hello.Token)
         {
             return;
         }
         var way = from.Equals(link.Datagrams?.Address) ? link.Datagrams : from.Equals(link.NewDatagrams?.Address) ? link.NewDatagrams : null;
         if (way is null)
         {
+            if (!link.TokenOwner.Admits(AddressOf(from)))
+            {
+                return;
+            }
             var address = new SocketAddress(from.Family, from.Size);
             from.Buffer.Span[..from.Size].CopyTo(address.Buffer.Span);
             link.NewDatagrams = way = new(address, RandomNumberGenerator.GetInt32(1, int.MaxValue));

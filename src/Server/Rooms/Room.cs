@@ -328,7 +328,7 @@ internal sealed class Room : IHolder
 
     private void LetIn()
     {
-        while (Match.CanLetIn && Entrance.TryTake(Now, out var link, out var request))
+        while (Entrance.HasPeople && Match.CanLetIn && Entrance.TryTake(Now, out var link, out var request))
         {
             if (Answer(request.Uuid) == SeatAnswer.Given)
             {
