@@ -37,10 +37,11 @@ function Common:Crown(name, is_self, uuid)
   CS.UISounds.Play(is_self and "win" or "lose")
 end
 
-function Common:CrownNobody(why)
+-- In a tie the player here may be one of the best.
+function Common:CrownNobody(why, is_among_best)
   self:Say("Stage/Sheet/Title/Text", why)
   self:Get("Stage/Sheet/King"):SetActive(false)
-  CS.UISounds.Play("lose")
+  CS.UISounds.Play(is_among_best and "win" or "lose")
 end
 
 -- What has decided it, where the points don't tell.

@@ -29,10 +29,10 @@ function Over:CrownWinners(standings, mode)
   for i = 0, #standings - 1 do
     local one = standings[i]
     king = king or one.hasWon and one
-    is_own = is_own or one.hasWon and one.isSelf
+    is_own = is_own or one.isSelf and (one.hasWon or verdict.isTie and one.place == 1)
   end
   if not king then
-    return self:CrownNobody(verdict.words)
+    return self:CrownNobody(verdict.words, is_own)
   end
   self:Crown(king.name, is_own, king.uuid)
   if mode.HasTeams then
