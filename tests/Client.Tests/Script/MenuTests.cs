@@ -77,10 +77,9 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
             function Rpc.ask(what, _, done)
-              if what == 'room.list' then list_rooms = done end
+              if what == 'room.list' then done({ rooms = { { vid = '17', name = 'Home', players = 1, seats = 4 } } }) end
             end
             Panels.Open('UIPanelFriends', Layer.Screen, nil, 6)
-            list_rooms({ rooms = { { vid = '17', name = 'Home', players = 1, seats = 4 } } })
             """);
         Assert.Empty(Errors);
     }

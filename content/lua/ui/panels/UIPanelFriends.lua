@@ -31,8 +31,6 @@ function Friends:Awake()
   self:Listen("Chat", "SAID", self.AddLine)
   self:Listen("Online", "LOGIN", self.Look)
   self:Listen("Online", "LEFT", self.ShowState)
-  Online.look()
-  self:Look()
   self.cs:SetTimeoutSteady(LOOK, function() self:Look() end, 0x7FFFFFFF)
 end
 
@@ -46,6 +44,8 @@ function Friends:Open(vid, mode)
     -- The people have the place of the rooms, too.
     self:Get("Sheet/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
   end
+  Online.look()
+  self:Look()
 end
 
 -- Calls back when the player has typed something else and is done.
@@ -96,12 +96,13 @@ function Friends:Look()
       end, not self.only_calls)
     end
   end)
-  Rpc.ask("room.list", {}, function(answer)
-    -- Nothing can be put into a list that isn't shown.
-    if answer and self.gameObject and not self.only_calls then
-      self:Fill("Sheet/Rooms", "UIRoomRow", answer.rooms, function(vid) self:Join(vid) end)
-    end
-  end)
+  if not self.only_calls then
+    Rpc.ask("room.list", {}, function(answer)
+      if answer and self.gameObject then
+        self:Fill("Sheet/Rooms", "UIRoomRow", answer.rooms, function(vid) self:Join(vid) end)
+      end
+    end)
+  end
 end
 
 -- Rows are used again, so that a click doesn't fall between two of them.
