@@ -11,14 +11,5 @@ internal sealed class TokenOwner(IPAddress address)
     private volatile bool _hasCome;
 
     /// <summary>Each door asks it for whoever brings the token.</summary>
-    public bool Admits(IPAddress from)
-    {
-        if (!Is(from))
-        {
-            return !_hasCome;
-        }
-        return _hasCome = true;
-    }
-
-    public bool Is(IPAddress from) => from.Equals(address);
+    public bool Admits(IPAddress from) => from.Equals(address) ? _hasCome = true : !_hasCome;
 }
