@@ -48,6 +48,16 @@ public sealed class WishTests : RoomTest
         Assert.Equal("""{"name":"2","wish":2}""", Ann.Hear("no"));
     }
 
+    [Fact]
+    public void NobodyTakesTheFriendsPlace()
+    {
+        Ann.Ask("match", $$"""{"mode":6,"with":"{{Ann.Uuid}}","call":{{Bob.Uuid}}}""");
+        Cid.Ask("match", $$"""{"mode":6,"with":"{{Ann.Uuid}}"}""");
+        // In a duel there is no third place.
+        Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true}""");
+        Assert.Equal(RoomIn(Ann.Hear("enter")), RoomIn(Bob.Hear("enter")));
+    }
+
     [Theory]
     [InlineData("cancel", "{}")]
     [InlineData("create", "{}")]

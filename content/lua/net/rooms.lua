@@ -105,7 +105,8 @@ function Rooms.knock(person)
   Wish.ask("room.knock", { uuid = person.uuid }, asked(person), enter_or_tell)
 end
 
--- Calls somebody to one's side, and waits for them. Friends who look with the same code get into one match, and into one team where there are some.
+-- Calls somebody to one's side, and waits for them. The two get into one match, and into one team where there are some. By what they meet, the server
+-- makes up; only earlier ones need a code from here.
 function Rooms.play_with(person, mode)
   Wish.ask("room.match", { mode = mode, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
     Utils.GetLangWords("Waiting for {0}…", person.name), enter_or_tell_call(person))

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Server;
 
 /// <summary>Finding a match, rooms of one's own, and how friends come together there.</summary>
@@ -52,12 +54,17 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     }
 
     private object Match(GatewayLink link, MatchBody body) => Want(link, new(body.Wish, body.Alone),
-        () => IsQueue(body.Mode) ? GoWith(body.Call, link, () => wishes.Go(link, SearchFor(body.Mode, body.With))) : new Refusal("mode"));
+        () => IsQueue(body.Mode) ? GoWith(body.Call, link, () => wishes.Go(link, SearchFor(body.Mode, body.Call == 0 ? body.With : CodeOf(link.Uuid))))
+            : new Refusal("mode"));
 
     /// <summary>Whoever calls a friend that stands in a room already wants to come in there.</summary>
     private object Create(GatewayLink link, CreateBody body) => Want(link, new(body.Wish), () => rooms.RoomOf(body.Call) is { LetsIn: true }
         ? Knock(link, body.Call)
         : GoWith(body.Call, link, () => wishes.Create(link, texts.Clean(body.Name, PlayerTexts.LongestName))));
+
+    /// <summary>Only those who are called hear it: by what others can know, a stranger would take a friend's place.</summary>
+    private string CodeOf(long caller) =>
+        wishes.SideOf(caller) is { With.Length: > 0 } side ? side.With : Convert.ToHexString(RandomNumberGenerator.GetBytes(LongestCode / 2));
 
     private Side SearchFor(int mode, string? with) => new(null, (BattleEntryMode)mode, texts.Clean(with, LongestCode));
 
