@@ -55,7 +55,7 @@ internal static class BattleProtocol
         {
             if (answer is { } message)
             {
-                from.Room.SendAll(message);
+                from.Room.Seats.SendAll(message);
             }
         }
     }
@@ -77,7 +77,7 @@ internal static class BattleProtocol
                 message.Bytes[..Header].CopyTo(told);
                 told[Header] = (byte)from.Seat.Id;
                 message.Bytes[Header..].CopyTo(told[(Header + 1)..]);
-                from.Room.RelayNews(from.Seat, told);
+                from.RelayNews(told);
             }
             else if (!from.Link.HasHeardOfBadPhysics)
             {
@@ -89,7 +89,7 @@ internal static class BattleProtocol
         {
             if (from.Steers(status.Id) && from.Message.IsAtEnd)
             {
-                from.Room.RelayNews(from.Seat, from.Message.Bytes);
+                from.RelayNews(from.Message.Bytes);
             }
         });
     }
@@ -226,8 +226,8 @@ internal static class BattleProtocol
 
     private static void AddCreatedRooms()
     {
-        OnCreator<NormalRules>(static (from, rules) => from.Room.Set(rules));
-        OnCreator<RaceRules>(static (from, _) => from.Room.SetRace());
+        OnCreator<NormalRules>(static (from, rules) => from.Room.Created.Set(rules));
+        OnCreator<RaceRules>(static (from, _) => from.Room.Created.SetRace());
         OnCreator<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnCreator<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
         OnCreator<HostChanged>(static (from, host) => from.Tell(
@@ -244,12 +244,12 @@ internal static class BattleProtocol
         });
         OnMember<MapsPushed>(static (from, maps) =>
         {
-            if (from.Room.IsCreated && from.Room.Tell(from.Seat, maps.Customs))
+            if (from.Room.IsCreated && from.Room.Created.Tell(from.Seat.Uuid, maps.Customs, from.Rooms.Maps))
             {
                 from.Relay();
             }
         });
-        OnMember<PushMaps>(static (from, maps) => from.Room.Bring(from.Seat, maps.Customs));
+        OnMember<PushMaps>(static (from, maps) => from.Room.Created.Bring(from.Seat.Uuid, maps.Customs));
 
         static void RelayRules(in Incoming from, bool isOpen)
         {
@@ -294,20 +294,22 @@ internal static class BattleProtocol
         public Match Match => Room.Match;
 
         /// <summary>Players speak for themselves, and the host for those without a machine.</summary>
-        public bool SpeaksFor(int id) => Seat.Id == id || Link.IsHost && Room.IsPlayedByHost(id);
+        public bool SpeaksFor(int id) => Seat.Id == id || Link.IsHost && Room.Seats.IsPlayedByHost(id);
 
         /// <summary>Whoever is back watches the host play for them until the next level.</summary>
         public bool Steers(int id) => SpeaksFor(id) && (Link.IsHost || !Seat.IsAbandoned);
 
-        public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.IsPlayedByHost(uuid);
+        public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.Seats.IsPlayedByHost(uuid);
 
-        public void Relay() => Room.Relay(Seat, Message.Bytes);
+        public void Relay() => Room.Seats.Relay(Seat, Message.Bytes);
+
+        public void RelayNews(ReadOnlySpan<byte> message) => Room.Seats.RelayNews(Seat, message, Rooms.Now);
 
         /// <summary>Instead of what came: others hear only what was understood here.</summary>
         public void Tell<T>(in T message)
         {
             var packed = BattleMessage.Pack(message);
-            Room.Relay(Seat, packed.Bytes);
+            Room.Seats.Relay(Seat, packed.Bytes);
             MsgStreamPool.DeAlloc(packed);
         }
 

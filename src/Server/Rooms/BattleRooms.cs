@@ -115,7 +115,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return _rooms.Exists(room => room.SeatOf(uuid) is { Link: { } link } seat && room.Plays(seat) && !link.IsSilent(Now));
+            return _rooms.Exists(room => room.Seats.Of(uuid) is { Link: { } link } seat && room.Plays(seat) && !link.IsSilent(Now));
         }
     }
 
@@ -124,7 +124,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return _rooms.FindLast(room => !room.IsOver && (room.SeatOf(uuid) is { IsHere: true } || room.Entrance.IsOnTheWay(uuid, Now)))?.Info;
+            return _rooms.FindLast(room => !room.IsOver && (room.Seats.Of(uuid) is { IsHere: true } || room.Entrance.IsOnTheWay(uuid, Now)))?.Info;
         }
     }
 

@@ -3,11 +3,16 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>The way into a room: who has a ticket, and who has come but can't be let in yet. Neither keeps a seat from anybody.</summary>
+/// <summary>
+/// The way into a room and out of it: who has a ticket, who has come but can't be let in yet, and who has to go. None of them keeps a seat from anybody.
+/// </summary>
 internal sealed class Entrance
 {
+    private static readonly TimeSpan TimeToGo = TimeSpan.FromSeconds(1);
+
     private readonly List<Ticket> _tickets = [];
     private readonly List<(PlayerLink Link, JoinRequest Request, TimeSpan From)> _waiting = [];
+    private readonly Queue<(PlayerLink Link, TimeSpan When)> _leaving = [];
 
     public bool HasPeople => _waiting.Count > 0;
 
@@ -57,7 +62,25 @@ internal sealed class Entrance
         TurnAway(uuid, "its player wants to be elsewhere");
     }
 
-    public void Close() => _waiting.ForEach(static waiting => waiting.Link.Close("the room is closed"));
+    /// <summary>The player first hears why, so that their machine can say so.</summary>
+    public void SendAway(PlayerLink link, TimeSpan now) => _leaving.Enqueue((link, now + TimeToGo));
+
+    /// <summary>Whoever has had their time to go.</summary>
+    public void SeeOut(TimeSpan now)
+    {
+        while (_leaving.TryPeek(out var gone) && now >= gone.When)
+        {
+            _leaving.Dequeue().Link.Close("nobody wants its player here");
+        }
+    }
+
+    public void Close()
+    {
+        foreach (var link in _waiting.Select(static waiting => waiting.Link).Concat(_leaving.Select(static gone => gone.Link)))
+        {
+            link.Close("the room is closed");
+        }
+    }
 
     private void TurnAway(long uuid, string why)
     {

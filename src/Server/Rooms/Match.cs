@@ -20,13 +20,7 @@ internal enum MatchPhase
 /// <summary>Level after level: who waits for whom, and when it is over. All machines follow it.</summary>
 internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel> levels)
 {
-    /// <summary>After so many levels that can't be built, there is no use in trying others.</summary>
-    private const int MostDamaged = 5;
-
     private static readonly TimeSpan LongestWaitForPlayers = TimeSpan.FromSeconds(15);
-    private static readonly TimeSpan LongestWaitForLevel = TimeSpan.FromSeconds(15);
-    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
-    private static readonly TimeSpan TimeToNotice = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan CountDown = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan LongestBossWait = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.5);
@@ -41,16 +35,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan TimeForBoss = TimeSpan.FromSeconds(60);
 
     private readonly MatchClock _clock = new(plan.Time);
-    private readonly Consent<LoadLevelRequest> _nextLevel = new(plan.Mode.OnlyHostEndsLevels);
-    private readonly Consent<RoundOverRequest> _end = new(plan.Mode.OnlyHostEndsMatch || !plan.Mode.HasClock);
-    private TimeSpan _phaseBegan;
+    private readonly LevelCourse _course = new(plan, levels);
+    private readonly LevelLoading _loading = new(room);
+    private readonly Ballot _ballot = new(room, plan.Mode);
     private TimeSpan? _wished;
-    private TimeSpan? _firstLoaded;
+    private TimeSpan? _hostHasBoss;
     private TimeSpan _notBefore;
-    private bool _hasNoticed;
-    private int _levels;
-    private int _damaged;
-    private int _userMaps;
 
     public MatchPhase Phase { get; private set; } = MatchPhase.Lobby;
 
@@ -61,7 +51,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public LevelLedger Changes { get; } = new();
 
     /// <summary>What runs or is being built; 0 in the lobby.</summary>
-    public LoadLevel Level { get; private set; }
+    public LoadLevel Level => _course.Level;
 
     /// <summary>Somebody who comes in now can be told what goes on. Otherwise they wait a moment.</summary>
     public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing;
@@ -70,23 +60,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public bool IsRunning => Phase >= MatchPhase.Playing;
 
     /// <summary>Machines that come late to a boss couldn't build it any more.</summary>
-    public bool HasBoss { get; private set; }
+    public bool HasBoss => _course.HasBoss;
 
-    public TimeSpan PhaseBegan => _phaseBegan;
-
-    /// <summary>Also one that somebody has chosen to play by itself.</summary>
-    private bool IsBossLevel => Present?.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss;
-
-    /// <summary>What is known of <see cref="Level"/>.</summary>
-    private ServerLevel? Present => levels.FirstOrDefault(level => level.Index == Level.Map);
-
-    private int LevelsPlayed => _levels - _damaged;
-
-    /// <summary>Null where levels aren't counted.</summary>
-    private RoundCount? Count => Mode.HasClock && plan.MostLevels > 0 ? new(LevelsPlayed, plan.MostLevels + (plan.Boss is null ? 0 : 1)) : null;
+    public TimeSpan PhaseBegan { get; private set; }
 
     /// <summary>The players' maps that come first.</summary>
-    public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
+    public long[] MapsAhead(int most) => _course.MapsAhead(most);
 
     /// <summary>Nobody is to be hurried out of the lobby.</summary>
     public void HoldUntil(TimeSpan time) => _notBefore = time;
@@ -104,17 +83,16 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         else if (Phase == MatchPhase.Loading && wish.Map == LevelWish.InsteadOfDamaged && room.Host == from)
         {
-            if (_damaged == MostDamaged)
+            if (!_course.TrySkip())
             {
                 End();
                 return;
             }
-            _damaged++;
             LoadNext(wish.King);
         }
-        else if (Phase == MatchPhase.Playing && Decides(from) && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss)
+        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss)
         {
-            _nextLevel.Ask(from, wish, room.Now);
+            _ballot.AskForLevel(from, wish);
             HearPlayers();
         }
     }
@@ -133,9 +111,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     {
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         // Where the last one standing wins a level, only time ends the match, or a boss.
-        if (isTime && (IsBossLevel || Mode.Rules.Length > 0) && Decides(from))
+        if (isTime && (Mode.Rules.Length > 0 || _course.Present?.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss))
         {
-            _end.Ask(from, default, room.Now);
+            _ballot.AskForEnd(from);
             HearPlayers();
         }
     }
@@ -149,7 +127,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         if (Phase == MatchPhase.BossComes)
         {
             seat.HasLoaded = true;
-            _firstLoaded ??= seat == room.Host ? room.Now : null;
+            _hostHasBoss ??= seat == room.Host ? room.Now : null;
             return;
         }
         if (!seat.IsInLevel || seat.HasLoaded)
@@ -159,7 +137,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         seat.HasLoaded = true;
         if (Phase == MatchPhase.Loading)
         {
-            _firstLoaded ??= room.Now;
+            _loading.Note();
             CheckLoaded();
             return;
         }
@@ -182,7 +160,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         {
             return;
         }
-        if (Count is { } count)
+        if (_course.Count is { } count)
         {
             link.Send(count);
         }
@@ -215,7 +193,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     {
         if (Phase < MatchPhase.LastMoment)
         {
-            (Level, _wished) = (default, null);
+            _course.BackToLobby();
+            _wished = null;
             Enter(MatchPhase.Lobby);
         }
     }
@@ -229,13 +208,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
                 TryBegin();
                 break;
             case MatchPhase.Loading:
-                Notice();
-                if (HasPassed(_firstLoaded, LongestWaitForLevel) || HasLasted(LongestSilence))
-                {
-                    BeginCountDown();
-                }
+                _loading.Notice();
+                CheckLoaded();
                 break;
-            case MatchPhase.BossComes when HasPassed(_firstLoaded, Moment) || HasLasted(LongestBossWait):
+            case MatchPhase.BossComes when HasPassed(_hostHasBoss, Moment) || HasLasted(LongestBossWait):
             case MatchPhase.CountDown when HasLasted(CountDown):
                 BeginLevel();
                 break;
@@ -253,18 +229,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>Not about a level that was here before.</summary>
     private bool IsAbout(int level) => level == Level.Level || level == LevelWish.WhateverRuns;
 
-    /// <summary>Onlookers have seen only a part of the level.</summary>
-    private bool Decides(Seat who) => Phase == MatchPhase.Lobby || who.Plays || room.Host == who;
-
-    /// <summary>Again after each change among them: somebody else may be host now, or the one who hadn't asked yet is gone.</summary>
     private void HearPlayers()
     {
-        if (!_end.IsAsked && !_nextLevel.IsAsked)
-        {
-            return;
-        }
-        var players = room.Seats.Where(seat => seat.IsHere && (Phase == MatchPhase.Lobby || seat.Plays));
-        if (_end.Given(room.Host, players, room.Now) is not null)
+        if (_ballot.HasAgreedOnEnd())
         {
             if (Mode.HasClock)
             {
@@ -272,10 +239,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
                 return;
             }
             // Only the host's word ends a race. It hasn't come. Whoever still runs there shall see it out.
-            _end.Forget();
-            room.SendAll(new RaceResult(), except: room.Host?.Link);
+            room.Seats.SendAll(new RaceResult(), except: room.Host?.Link);
         }
-        else if (_nextLevel.Given(room.Host, players, room.Now) is { } wish)
+        else if (_ballot.HasAgreedOnLevel(out var wish))
         {
             if (Mode.HasClock && _clock.HasLess(LeastForALevel, room.Now))
             {
@@ -288,7 +254,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void TryBegin()
     {
-        if (_wished is not null && room.Now >= _notBefore && room.HasPeople && (room.IsComplete || HasPassed(room.FirstJoined, LongestWaitForPlayers)))
+        if (_wished is not null && room.Now >= _notBefore && room.Seats.HasPeople && (room.Seats.IsComplete || HasPassed(room.FirstJoined, LongestWaitForPlayers)))
         {
             LoadNext(king: 0);
         }
@@ -296,73 +262,40 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void LoadNext(int king)
     {
-        var isLast = Mode.HasClock && (plan.MostLevels > 0 ? LevelsPlayed >= plan.MostLevels : plan.Boss is not null && _clock.HasLess(TimeForBoss, room.Now));
-        if (isLast && (plan.Boss is null || HasBoss))
+        if (!_course.TryGoOn(king, _clock.HasLess(TimeForBoss, room.Now)))
         {
             Enter(MatchPhase.LastMoment);
             return;
         }
-        HasBoss = isLast;
-        if (isLast)
+        if (HasBoss)
         {
             _clock.LeaveAtLeast(LeastForBoss, room.Now);
         }
-        var level = isLast ? plan.Boss!.Value.Level : plan.Levels.Next();
-        var next = isLast || Mode.HasOneLevel ? default : plan.Levels.Peek();
-        Level = new LoadLevel(IndexOf(level), king, level.Customs, next.Customs, ++_levels);
-        (_firstLoaded, _hasNoticed) = (null, false);
-        Weapons.BeginLevel(Present?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
-        foreach (var seat in room.Seats)
-        {
-            (seat.IsInLevel, seat.HasLoaded, seat.IsAbandoned) = (seat.IsHere, false, seat.IsAbandoned && !seat.IsHere);
-        }
+        Weapons.BeginLevel(_course.Present?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
+        _loading.Begin();
         Enter(MatchPhase.Loading);
-        room.SendAll(Level);
-        if (Count is { } count)
+        room.Seats.SendAll(Level);
+        if (_course.Count is { } count)
         {
-            room.SendAll(count);
+            room.Seats.SendAll(count);
         }
-    }
-
-    /// <summary>Players' maps take turns in the scenes that are there for them, so that one can go while the next comes.</summary>
-    private int IndexOf(LevelPick level)
-    {
-        if (level.Customs == 0)
-        {
-            return level.Index;
-        }
-        var scenes = levels.Where(static scene => scene.Kind == LevelKind.ForUserMaps).ToArray();
-        return scenes[_userMaps++ % scenes.Length].Index;
     }
 
     private void CheckLoaded()
     {
-        if (_firstLoaded is not null && room.Seats.All(static seat => !seat.IsHere || !seat.IsInLevel || seat.HasLoaded))
+        if (_loading.IsOver)
         {
             BeginCountDown();
         }
     }
 
-    private void Notice()
-    {
-        if (_hasNoticed || !HasPassed(_firstLoaded, TimeToNotice))
-        {
-            return;
-        }
-        _hasNoticed = true;
-        foreach (var seat in room.Seats)
-        {
-            seat.Link?.Send(new WaitingForLoad(IsForYou: !seat.HasLoaded));
-        }
-    }
-
     private void BeginCountDown()
     {
-        _firstLoaded = null;
         if (HasBoss)
         {
+            _hostHasBoss = null;
             Enter(MatchPhase.BossComes);
-            room.SendAll(new BossLevel((short)plan.Boss!.Value.Kind));
+            room.Seats.SendAll(new BossLevel((short)plan.Boss!.Value.Kind));
             return;
         }
         Enter(MatchPhase.CountDown);
@@ -379,11 +312,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         Enter(MatchPhase.Playing);
-        room.NeedHostWhoPlays();
+        room.LevelBegins();
         // What came before was still about the last level.
         Changes.Clear();
         SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));
-        room.NotePlayers();
     }
 
     /// <summary>Machines that still build the level can't begin it; they hear of it when they are ready.</summary>
@@ -410,29 +342,28 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         else if (_clock.HasNews(room.Now, out var time))
         {
-            room.SendAll(time);
+            room.Seats.SendAll(time);
         }
     }
 
     private void End()
     {
         Enter(MatchPhase.Over);
-        room.SendAll(new RoundOver());
+        room.Seats.SendAll(new RoundOver());
     }
 
     private void Enter(MatchPhase phase)
     {
-        (Phase, _phaseBegan) = (phase, room.Now);
+        (Phase, PhaseBegan) = (phase, room.Now);
         // It was about what ends here.
-        _nextLevel.Forget();
-        _end.Forget();
+        _ballot.Forget();
         if (phase is MatchPhase.Over or MatchPhase.Lobby)
         {
             room.NoteEnd();
         }
     }
 
-    private bool HasLasted(TimeSpan time) => room.Now - _phaseBegan >= time;
+    private bool HasLasted(TimeSpan time) => room.Now - PhaseBegan >= time;
 
     private bool HasPassed(TimeSpan? since, TimeSpan time) => room.Now - since >= time;
 }

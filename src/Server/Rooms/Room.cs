@@ -2,20 +2,18 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>Who is together, who of them is the host, and what they hear of each other.</summary>
+/// <summary>Who is together, how they come and go, and the match that they have.</summary>
 internal sealed class Room : IHolder
 {
     private const int MostPreloaded = 8;
 
     private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(7);
-    private static readonly TimeSpan TimeToGo = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan TimeWithoutPeople = TimeSpan.FromSeconds(10);
     private static readonly TimeSpan TimeAfterMatch = TimeSpan.FromSeconds(10);
 
     private readonly BattleRooms _rooms;
     private readonly RoomPlan _plan;
-    private readonly Queue<(PlayerLink Link, TimeSpan When)> _leaving = [];
-    private readonly CreatedRoomRules _created = new();
+    private readonly HostChoice _host;
     private TimeSpan _emptySince;
     private TimeSpan _starts;
     private bool _hasGivenWay;
@@ -23,6 +21,7 @@ internal sealed class Room : IHolder
     public Room(BattleRooms rooms, string rid, string vid, RoomPlan plan, MatchPlan match, HashSet<long> banned)
     {
         (_rooms, Rid, Vid, _plan, Banned, _emptySince) = (rooms, rid, vid, plan, banned, rooms.Now);
+        _host = new HostChoice(Seats);
         Match = new Match(this, match, rooms.Levels);
         if (IsCreated)
         {
@@ -36,7 +35,7 @@ internal sealed class Room : IHolder
             }
             if (!IsCreated)
             {
-                Add(NewSeat(planned.Uuid, planned.IsBot));
+                Seats.Add(Seats.New(planned.Uuid, planned.IsBot));
             }
         }
     }
@@ -57,10 +56,12 @@ internal sealed class Room : IHolder
 
     public Entrance Entrance { get; } = new();
 
-    /// <summary>By their numbers. In a created room there are only those that somebody has.</summary>
-    public List<Seat> Seats { get; } = [];
+    public SeatList Seats { get; } = new();
 
-    public Seat? Host { get; private set; }
+    /// <summary>What those have chosen who have made it.</summary>
+    public CreatedRoomRules Created { get; } = new();
+
+    public Seat? Host => _host.Host;
 
     public HashSet<long> Banned { get; }
 
@@ -73,10 +74,6 @@ internal sealed class Room : IHolder
     public TimeSpan Now => _rooms.Now;
 
     public TimeSpan? FirstJoined { get; private set; }
-
-    public bool HasPeople => Seats.Exists(static seat => seat.IsHere);
-
-    public bool IsComplete => !Seats.Exists(static seat => seat.IsExpected);
 
     public bool IsOpen { get; set; }
 
@@ -94,32 +91,16 @@ internal sealed class Room : IHolder
         LetsIn = IsCreated && LetsLatecomersIn,
         Taken = Seats.Count,
         Missed = [.. Seats.Where(static seat => seat.IsAbandoned && !seat.IsHere).Select(static seat => seat.Uuid).Where(uuid => Answer(uuid) == SeatAnswer.Given)],
-        Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !HasPeople ? []
-            : [.. Players.Where(uuid => SeatOf(uuid) is not { IsHere: true } && Answer(uuid) == SeatAnswer.Gone)],
+        Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !Seats.HasPeople ? []
+            : [.. Players.Where(uuid => Seats.Of(uuid) is not { IsHere: true } && Answer(uuid) == SeatAnswer.Gone)],
     };
 
-    private bool IsEmpty => !HasPeople && !Entrance.HasPeople;
+    private bool IsEmpty => !Seats.HasPeople && !Entrance.HasPeople;
 
     private bool LetsLatecomersIn => !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate);
 
     /// <summary>In a match that runs, or missed there.</summary>
     public bool Plays(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsAbandoned) && Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
-
-    public Seat? SeatOf(long uuid) => Seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
-
-    public bool IsPlayedByHost(int id)
-    {
-        foreach (var seat in Seats)
-        {
-            if (seat.Id == id)
-            {
-                return seat.IsPlayedByHost;
-            }
-        }
-        return false;
-    }
-
-    public bool IsPlayedByHost(long uuid) => Seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
 
     /// <summary>
     /// Who may sit down. In a match that the server has put together everybody has a seat of their own. In a created room a free one is for whoever comes
@@ -127,7 +108,7 @@ internal sealed class Room : IHolder
     /// </summary>
     public SeatAnswer Answer(long uuid)
     {
-        var own = SeatOf(uuid);
+        var own = Seats.Of(uuid);
         var isInTime = LetsLatecomersIn || own is { IsAbandoned: true } && !IsOver && !Match.HasBoss;
         return Banned.Contains(uuid) ? SeatAnswer.Banned
             : !isInTime || own is null && !IsCreated && !_rooms.HasOpenRooms ? SeatAnswer.Gone
@@ -141,13 +122,13 @@ internal sealed class Room : IHolder
     {
         var tokens = Entrance.Tokens(isTold);
         return new(Rid, Vid, Mode, [.. Seats.Select(seat => new ReservedSeat(seat.Id, seat.Uuid, tokens.GetValueOrDefault(seat.Uuid), seat.IsBot)),
-            .. tokens.Where(token => SeatOf(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
+            .. tokens.Where(token => Seats.Of(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
     }
 
     /// <summary>The player wants to be elsewhere, if they don't sit here already.</summary>
     public void GiveUp(long uuid)
     {
-        Seats.RemoveAll(seat => seat.Uuid == uuid && seat.IsExpected);
+        Seats.GiveUp(uuid);
         Entrance.GiveUp(uuid);
     }
 
@@ -167,15 +148,6 @@ internal sealed class Room : IHolder
         Host?.Link?.Send(new PlayerEntered(seat.Id, seat.Uuid, seat.Color));
     }
 
-    /// <summary>Whoever still builds the level sees nothing of the fight.</summary>
-    public void NeedHostWhoPlays()
-    {
-        if (Host is { HasLoaded: false } && Seats.Exists(static seat => seat.IsHere && seat.HasLoaded))
-        {
-            ChangeHost();
-        }
-    }
-
     public void Leave(PlayerLink link)
     {
         Entrance.Forget(link);
@@ -189,18 +161,21 @@ internal sealed class Room : IHolder
         if (!seat.IsAbandoned && (IsCreated || !isInLobby))
         {
             Seats.Remove(seat);
-            _created.Forget(seat.Uuid);
+            Created.Forget(seat.Uuid);
         }
-        SendAll(new PlayerLeft(seat.Id));
-        if (Host == seat)
-        {
-            ChangeHost();
-        }
-        if (!HasPeople)
+        Seats.SendAll(new PlayerLeft(seat.Id));
+        _host.Leave(seat, Now);
+        if (!Seats.HasPeople)
         {
             _emptySince = Now;
-            Seats.RemoveAll(_ => IsCreated);
-            Seats.ForEach(static left => left.IsAbandoned = false);
+            if (IsCreated)
+            {
+                Seats.Clear();
+            }
+            foreach (var left in Seats)
+            {
+                left.IsAbandoned = false;
+            }
             Match.BackToLobby();
         }
         Match.PlayersChanged();
@@ -209,14 +184,11 @@ internal sealed class Room : IHolder
     public void Tick()
     {
         LetIn();
-        while (_leaving.TryPeek(out var gone) && Now >= gone.When)
-        {
-            _leaving.Dequeue().Link.Close("nobody wants its player here");
-        }
+        Entrance.SeeOut(Now);
         // Between levels a machine has nothing to say.
-        if (Host?.Link is { } host && Match.Phase == MatchPhase.Playing && host.IsSilent(Now, Match.PhaseBegan))
+        if (Match.Phase == MatchPhase.Playing)
         {
-            ChangeHost();
+            _host.NeedOneWhoSpeaks(Now, Match.PhaseBegan);
         }
         Match.Tick();
     }
@@ -225,15 +197,15 @@ internal sealed class Room : IHolder
     {
         NoteAbsent();
         Entrance.Close();
-        foreach (var link in Seats.Select(static seat => seat.Link).Concat(_leaving.Select(static gone => gone.Link)).ToArray())
+        foreach (var seat in Seats)
         {
-            link?.Close("the room is closed");
+            seat.Link?.Close("the room is closed");
         }
     }
 
-    /// <summary>A level begins.</summary>
-    public void NotePlayers()
+    public void LevelBegins()
     {
+        _host.NeedOneWhoPlays(Now);
         NoteAbsent();
         Players.UnionWith(Seats.Where(static seat => seat.IsInLevel).Select(static seat => seat.Uuid));
     }
@@ -247,54 +219,6 @@ internal sealed class Room : IHolder
         }
     }
 
-    /// <summary>Passes on what a player says.</summary>
-    public void Relay(Seat from, ReadOnlySpan<byte> message)
-    {
-        foreach (var seat in Seats)
-        {
-            if (seat != from)
-            {
-                seat.Link?.Pass(from, message);
-            }
-        }
-    }
-
-    public void RelayNews(Seat from, ReadOnlySpan<byte> message)
-    {
-        Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(message.Length)];
-        var datagram = frame[..BattleFrames.OfServer.Write(message, frame)];
-        var now = Now;
-        foreach (var seat in Seats)
-        {
-            if (seat != from)
-            {
-                seat.Link?.PassNews(from, message, datagram, now);
-            }
-        }
-    }
-
-    /// <summary>The server's own word.</summary>
-    public void SendAll<T>(in T message, PlayerLink? except = null)
-    {
-        var packed = BattleMessage.Pack(message);
-        foreach (var seat in Seats)
-        {
-            if (seat.Link != except)
-            {
-                seat.Link?.Send(packed.Bytes);
-            }
-        }
-        MsgStreamPool.DeAlloc(packed);
-    }
-
-    public void Set(NormalRules rules) => _created.Set(rules);
-
-    public void SetRace() => _created.SetRace();
-
-    public void Bring(Seat from, long[] maps) => _created.Bring(from.Uuid, maps);
-
-    public bool Tell(Seat from, long[] maps) => _created.Tell(from.Uuid, maps, _rooms.Maps);
-
     /// <summary>The host of a created room wants to begin: from now on the levels are fixed, and after a while the first one may come.</summary>
     public void Start()
     {
@@ -304,7 +228,7 @@ internal sealed class Room : IHolder
             return;
         }
         _starts = Now + TimeToStart;
-        if ((_plan.Levels is null ? _created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps) : MatchPlan.Of(_plan, _rooms.Levels)) is { } plan)
+        if ((_plan.Levels is null ? Created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps) : MatchPlan.Of(_plan, _rooms.Levels)) is { } plan)
         {
             Match = new Match(this, plan, _rooms.Levels);
             Match.HoldUntil(_starts);
@@ -316,12 +240,12 @@ internal sealed class Room : IHolder
     /// <summary>The player hears of it first, so that their machine can say so.</summary>
     public void Kick(long uuid)
     {
-        if (SeatOf(uuid) is { } seat && seat != Host)
+        if (Seats.Of(uuid) is { } seat && seat != Host)
         {
             Banned.Add(uuid);
             if (seat.Link is { } link)
             {
-                _leaving.Enqueue((link, Now + TimeToGo));
+                Entrance.SendAway(link, Now);
             }
         }
     }
@@ -337,34 +261,28 @@ internal sealed class Room : IHolder
             else
             {
                 link.Send(new EnterRoomError());
-                _leaving.Enqueue((link, Now + TimeToGo));
+                Entrance.SendAway(link, Now);
             }
         }
     }
 
     private void SitDown(PlayerLink link, JoinRequest request)
     {
-        var seat = SeatOf(request.Uuid) ?? NewSeat(request.Uuid);
+        var seat = Seats.Of(request.Uuid) ?? Seats.New(request.Uuid);
         if (seat.Link is { } old)
         {
             old.Close("its player is back by another way");
             Leave(old);
         }
-        if (!Seats.Contains(seat))
-        {
-            Add(seat);
-        }
+        Seats.Add(seat);
         seat.Sit(link, request.Color);
         FirstJoined ??= Now;
         var level = Match.Level;
         link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
             .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
-        if (Host is null)
-        {
-            MakeHost(seat);
-        }
+        _host.Welcome(seat);
         link.Send(_rooms.OpenDatagrams(link));
-        SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
+        Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
         foreach (var gone in Seats)
         {
             // Tells this machine which fighters are bots now, should it become the host. A returning player's own is one until the next level.
@@ -394,38 +312,10 @@ internal sealed class Room : IHolder
         }
         foreach (var planned in _plan.Seats)
         {
-            if (planned.Guest is { } absent && SeatOf(planned.Uuid) is null or { IsExpected: true } && !Entrance.IsWaiting(planned.Uuid))
+            if (planned.Guest is { } absent && Seats.Of(planned.Uuid) is null or { IsExpected: true } && !Entrance.IsWaiting(planned.Uuid))
             {
                 _rooms.Budget.Absences.TryTake(absent);
             }
         }
-    }
-
-    private Seat NewSeat(long uuid, bool isBot = false) =>
-        new(Enumerable.Range(1, RoomPlan.MostSeats).First(id => !Seats.Exists(seat => seat.Id == id)), uuid, isBot);
-
-    private void Add(Seat seat) => Seats.Insert(Seats.FindIndex(other => other.Id > seat.Id) is var at and >= 0 ? at : Seats.Count, seat);
-
-    private void ChangeHost()
-    {
-        var next = Seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(Now))
-            .OrderByDescending(static seat => seat.IsInLevel).ThenByDescending(static seat => seat.HasLoaded).FirstOrDefault();
-        if (next is null && Host is { IsHere: true })
-        {
-            return;
-        }
-        // Otherwise there would be two hosts when this one wakes up.
-        Host?.Link?.Send(new HostNoMore());
-        Host = null;
-        if ((next ?? Seats.Find(static seat => seat.IsHere)) is { } host)
-        {
-            MakeHost(host);
-        }
-    }
-
-    private void MakeHost(Seat seat)
-    {
-        Host = seat;
-        seat.Link!.Send(new YouAreHost());
     }
 }

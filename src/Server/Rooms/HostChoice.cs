@@ -1,0 +1,67 @@
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>Which machine decides for a room. There is always one as long as anybody is here, and never a second.</summary>
+internal sealed class HostChoice(SeatList seats)
+{
+    public Seat? Host { get; private set; }
+
+    /// <summary>Somebody has sat down.</summary>
+    public void Welcome(Seat seat)
+    {
+        if (Host is null)
+        {
+            Name(seat);
+        }
+    }
+
+    public void Leave(Seat seat, TimeSpan now)
+    {
+        if (Host == seat)
+        {
+            Change(now);
+        }
+    }
+
+    /// <param name="since">Before that it had no reason to speak.</param>
+    public void NeedOneWhoSpeaks(TimeSpan now, TimeSpan since)
+    {
+        if (Host?.Link is { } host && host.IsSilent(now, since))
+        {
+            Change(now);
+        }
+    }
+
+    /// <summary>Whoever still builds the level sees nothing of the fight.</summary>
+    public void NeedOneWhoPlays(TimeSpan now)
+    {
+        if (Host is { HasLoaded: false } && seats.Any(static seat => seat.IsHere && seat.HasLoaded))
+        {
+            Change(now);
+        }
+    }
+
+    private void Change(TimeSpan now)
+    {
+        var next = seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(now))
+            .OrderByDescending(static seat => seat.IsInLevel).ThenByDescending(static seat => seat.HasLoaded).FirstOrDefault();
+        if (next is null && Host is { IsHere: true })
+        {
+            return;
+        }
+        // Otherwise there would be two hosts when this one wakes up.
+        Host?.Link?.Send(new HostNoMore());
+        Host = null;
+        if ((next ?? seats.FirstOrDefault(static seat => seat.IsHere)) is { } host)
+        {
+            Name(host);
+        }
+    }
+
+    private void Name(Seat seat)
+    {
+        Host = seat;
+        seat.Link!.Send(new YouAreHost());
+    }
+}

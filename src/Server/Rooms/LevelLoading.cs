@@ -1,0 +1,45 @@
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>All machines build a level. The fast ones wait for the others, but not for ever.</summary>
+internal sealed class LevelLoading(Room room)
+{
+    private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(15);
+    private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan TimeToNotice = TimeSpan.FromSeconds(3);
+
+    private TimeSpan _began;
+    private TimeSpan? _firstLoaded;
+    private bool _hasNoticed;
+
+    /// <summary>Everybody has it, or has had time enough.</summary>
+    public bool IsOver => room.Now - _firstLoaded >= LongestWait || room.Now - _began >= LongestSilence
+        || _firstLoaded is not null && room.Seats.All(static seat => !seat.IsHere || !seat.IsInLevel || seat.HasLoaded);
+
+    /// <summary>Whoever is here now plays.</summary>
+    public void Begin()
+    {
+        (_began, _firstLoaded, _hasNoticed) = (room.Now, null, false);
+        foreach (var seat in room.Seats)
+        {
+            (seat.IsInLevel, seat.HasLoaded, seat.IsAbandoned) = (seat.IsHere, false, seat.IsAbandoned && !seat.IsHere);
+        }
+    }
+
+    /// <summary>Somebody has it.</summary>
+    public void Note() => _firstLoaded ??= room.Now;
+
+    /// <summary>Those who wait hear for whom, and whoever is slow hears that they are waited for.</summary>
+    public void Notice()
+    {
+        if (!_hasNoticed && room.Now - _firstLoaded >= TimeToNotice)
+        {
+            _hasNoticed = true;
+            foreach (var seat in room.Seats)
+            {
+                seat.Link?.Send(new WaitingForLoad(IsForYou: !seat.HasLoaded));
+            }
+        }
+    }
+}

@@ -1,0 +1,98 @@
+using System.Collections;
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>The seats of a room by their numbers, and what is said to all who sit there. In a created room there are only those that somebody has.</summary>
+internal sealed class SeatList : IEnumerable<Seat>
+{
+    private readonly List<Seat> _seats = [];
+
+    public int Count => _seats.Count;
+
+    public bool HasPeople => _seats.Exists(static seat => seat.IsHere);
+
+    /// <summary>Nobody is missing who was to come.</summary>
+    public bool IsComplete => !_seats.Exists(static seat => seat.IsExpected);
+
+    public Seat? Of(long uuid) => _seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
+
+    public bool IsPlayedByHost(int id)
+    {
+        foreach (var seat in _seats)
+        {
+            if (seat.Id == id)
+            {
+                return seat.IsPlayedByHost;
+            }
+        }
+        return false;
+    }
+
+    public bool IsPlayedByHost(long uuid) => _seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
+
+    /// <summary>The first free one. It is the player's own once it is added.</summary>
+    public Seat New(long uuid, bool isBot = false) =>
+        new(Enumerable.Range(1, RoomPlan.MostSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot);
+
+    public void Add(Seat seat)
+    {
+        if (!_seats.Contains(seat))
+        {
+            _seats.Insert(_seats.FindIndex(other => other.Id > seat.Id) is var at and >= 0 ? at : _seats.Count, seat);
+        }
+    }
+
+    public void Remove(Seat seat) => _seats.Remove(seat);
+
+    /// <summary>The player wants to be elsewhere.</summary>
+    public void GiveUp(long uuid) => _seats.RemoveAll(seat => seat.Uuid == uuid && seat.IsExpected);
+
+    public void Clear() => _seats.Clear();
+
+    /// <summary>Passes on what a player says.</summary>
+    public void Relay(Seat from, ReadOnlySpan<byte> message)
+    {
+        foreach (var seat in _seats)
+        {
+            if (seat != from)
+            {
+                seat.Link?.Pass(from, message);
+            }
+        }
+    }
+
+    /// <summary>Of news only the newest counts, so some may get lost.</summary>
+    public void RelayNews(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
+    {
+        Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(message.Length)];
+        var datagram = frame[..BattleFrames.OfServer.Write(message, frame)];
+        foreach (var seat in _seats)
+        {
+            if (seat != from)
+            {
+                seat.Link?.PassNews(from, message, datagram, now);
+            }
+        }
+    }
+
+    /// <summary>The server's own word.</summary>
+    public void SendAll<T>(in T message, PlayerLink? except = null)
+    {
+        var packed = BattleMessage.Pack(message);
+        foreach (var seat in _seats)
+        {
+            if (seat.Link != except)
+            {
+                seat.Link?.Send(packed.Bytes);
+            }
+        }
+        MsgStreamPool.DeAlloc(packed);
+    }
+
+    public List<Seat>.Enumerator GetEnumerator() => _seats.GetEnumerator();
+
+    IEnumerator<Seat> IEnumerable<Seat>.GetEnumerator() => GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}
