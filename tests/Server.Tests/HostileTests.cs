@@ -288,11 +288,40 @@ public sealed class HostileTests : RoomTest
         players[2].Say(new OwnStatus(Status));
         Assert.Equal(new OthersStatus(3, Status), players[1].Hear<OthersStatus>());
 
-        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: float.NaN);
-        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: 1e9f);
+        var seal = new DatagramSeal(infos[0].Token);
+        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: float.NaN, seal);
+        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: 1e9f, seal);
         Assert.Equal(new PhysicsBad(1, 101), players[0].Hear<PhysicsBad>());
         Assert.False(players[0].HasHeard<PhysicsBad>());
         Assert.False(players[2].HasHeard<OthersStatus>());
+    }
+
+    /// <param name="isOurs">Other programs neither confirm what they hear nor know of seals.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverWritesAnothersAddressOnDatagramsHarmsNobody(bool isOurs)
+    {
+        var players = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+        var info = players[0].Hear<UdpInfo>();
+        players[0].OpenDatagrams(info, confirms: isOurs);
+        var seal = isOurs ? new DatagramSeal(info.Token) : null;
+        Move(seal);
+        Assert.Equal(new OthersStatus(1, Status), players[1].Hear<OthersStatus>());
+
+        for (var i = 0; i < 100; i++)
+        {
+            Move(null, to: float.NaN);
+        }
+        for (var i = 0; i < 20_000; i++)
+        {
+            Move(null);
+        }
+        Assert.False(players[0].HasHeard<PhysicsBad>());
+        Assert.True(players[0].IsOpen);
+        Assert.Equal(!isOurs, players[1].HasHeard<OthersStatus>());
+
+        void Move(DatagramSeal? with, float to = 2) => players[0].SayByDatagram(new OwnStatus(Status), info.Port, from: 2, to, with);
     }
 
     [Fact]

@@ -118,19 +118,26 @@ public sealed class ScriptedPlayer : IDisposable
     public bool WaitForEnd() => SpinWait.SpinUntil(() => !IsOpen, Patience);
 
     /// <summary>Opens the side door, or tries to.</summary>
-    public void OpenDatagrams(UdpInfo info, int? token = null)
+    /// <param name="confirms">Not every program repeats on the stream what it has heard.</param>
+    public void OpenDatagrams(UdpInfo info, int? token = null, bool confirms = true)
     {
         SayByDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);
         _datagrams.ReceiveTimeout = token is null ? (int)Patience.TotalMilliseconds : 50;
-        _arrived = new(info.Session, HearDatagram<Ping>().LastRoundTrip);
-        Sync();
+        var number = HearDatagram<Ping>().LastRoundTrip;
+        if (confirms)
+        {
+            _arrived = new(info.Session, number);
+            Sync();
+        }
     }
 
-    public void SayByDatagram<T>(T message, int port, float from = 0, float to = 0)
+    /// <param name="seal">Whoever only writes the player's address on a datagram doesn't know it.</param>
+    public void SayByDatagram<T>(T message, int port, float from = 0, float to = 0, DatagramSeal? seal = null)
     {
         var bytes = Change(BattleMessage.Pack(message).Bytes, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
         var frame = new byte[bytes.Length + 4];
         BattleFrames.OfPlayer.Write(bytes, frame);
+        seal?.Put(frame);
         _datagrams.SendTo(frame, new IPEndPoint(IPAddress.Loopback, port));
     }
 

@@ -24,7 +24,7 @@ internal sealed class BattleDoor : IDisposable
     {
         (_options, _rooms) = (options, rooms);
         _streams = new StreamDoor(options, options.BattlePort, budget.BattleLinks, Welcome);
-        _datagrams = new DatagramDoor(options, _streams.Port, Arrive);
+        _datagrams = new DatagramDoor(options, _streams.Port, arrival => Add(arrival));
         rooms.OpenDatagrams = _datagrams.Register;
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
         _ = Task.Run(BattleMessage.Prepare);
@@ -55,7 +55,7 @@ internal sealed class BattleDoor : IDisposable
         {
             if (link.Accepts(payload.Length, BattleMessage.IsCheap(payload.Span)))
             {
-                Arrive(link, payload);
+                Add(new Arrival(link, payload));
             }
             else
             {
@@ -69,8 +69,6 @@ internal sealed class BattleDoor : IDisposable
         };
         return (stream, () => link.Room is not null);
     }
-
-    private void Arrive(PlayerLink link, Payload payload) => Add(new Arrival(link, payload));
 
     private void Add(in Arrival arrival)
     {
@@ -109,7 +107,7 @@ internal sealed class BattleDoor : IDisposable
             {
                 WireLog.Fault(e, "rooms");
             }
-            foreach (var (link, message) in _working)
+            foreach (var (link, message, _) in _working)
             {
                 // Not sooner: the rooms may only now have let in somebody who is gone again.
                 if (message is null)

@@ -25,7 +25,8 @@ internal static class BattleProtocol
         AddCreatedRooms();
     }
 
-    public static RouteResult Route(BattleRooms rooms, PlayerLink link, MsgStream message) => Router.Route(new Incoming(rooms, link, message), message);
+    public static RouteResult Route(BattleRooms rooms, PlayerLink link, MsgStream message, bool mayBeForged) =>
+        Router.Route(new Incoming(rooms, link, message, mayBeForged), message);
 
     private static void AddRequests()
     {
@@ -79,7 +80,7 @@ internal static class BattleProtocol
                 message.Bytes[Header..].CopyTo(told[(Header + 1)..]);
                 from.RelayNews(told);
             }
-            else if (!from.Link.HasHeardOfBadPhysics)
+            else if (!from.MayBeForged && !from.Link.HasHeardOfBadPhysics)
             {
                 from.Link.HasHeardOfBadPhysics = true;
                 from.Link.Send(new PhysicsBad((byte)from.Seat.Id, from.Seat.Uuid));
@@ -283,7 +284,7 @@ internal static class BattleProtocol
     });
 
     /// <summary>A message on its way in, and who sent it.</summary>
-    private readonly record struct Incoming(BattleRooms Rooms, PlayerLink Link, MsgStream Message)
+    private readonly record struct Incoming(BattleRooms Rooms, PlayerLink Link, MsgStream Message, bool MayBeForged)
     {
         public bool IsMember => Link.Seat is { } seat && seat.Link == Link;
 

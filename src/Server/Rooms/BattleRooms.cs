@@ -208,10 +208,10 @@ public sealed class BattleRooms
             {
                 return;
             }
-            link.LastHeard = Now;
+            link.LastHeard = arrival.MayBeForged ? link.LastHeard : Now;
             _links.TryAdd(link, Now);
             var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
-            if (BattleProtocol.Route(this, link, message) == RouteResult.Broken)
+            if (BattleProtocol.Route(this, link, message, arrival.MayBeForged) == RouteResult.Broken && !arrival.MayBeForged)
             {
                 link.CountBroken();
             }
@@ -325,4 +325,5 @@ public sealed class BattleRooms
 }
 
 /// <param name="Message">Null when the link has ended.</param>
-internal readonly record struct Arrival(PlayerLink Link, Payload? Message);
+/// <param name="MayBeForged">A stranger can write the machine's address on a datagram: it has to bear nothing for this.</param>
+internal readonly record struct Arrival(PlayerLink Link, Payload? Message, bool MayBeForged = false);

@@ -9,20 +9,20 @@ namespace Server;
 /// <summary>
 /// What is soon out of date travels in datagrams, as long as they get through. A machine knocks again and again, with a session and its token. The answer
 /// has a number, which the machine repeats on its stream: nobody else can, whatever they have overheard and whosever address they write on their datagrams.
+/// Other programs only knock. What comes from where they have knocked counts if their stream comes from that address, too.
 /// </summary>
 internal sealed class DatagramDoor : IDisposable
 {
     private const int LongestDatagram = 4 + BattleFrames.LongestDatagramMessage;
 
     private readonly Socket _socket;
-    private readonly Action<PlayerLink, Payload> _receive;
+    private readonly Action<Arrival> _receive;
     private readonly ConcurrentDictionary<SocketAddress, PlayerLink> _links = [];
     private readonly ConcurrentDictionary<int, PlayerLink> _sessions = [];
     private readonly DelayLine? _delay;
     private int _lastSession;
 
-    /// <param name="receive">Gets each message; its bytes are the receiver's then.</param>
-    public DatagramDoor(ServerOptions options, int port, Action<PlayerLink, Payload> receive)
+    public DatagramDoor(ServerOptions options, int port, Action<Arrival> receive)
     {
         _receive = receive;
         _delay = options.Conditions.IsPerfect ? null : new DelayLine(options.Conditions, isOrdered: false);
@@ -37,6 +37,7 @@ internal sealed class DatagramDoor : IDisposable
     public UdpInfo Register(PlayerLink link)
     {
         (link.Session, link.Token) = (Interlocked.Increment(ref _lastSession), RandomNumberGenerator.GetInt32(1, int.MaxValue));
+        link.Seal = new(link.Token);
         _sessions[link.Session] = link;
         return new UdpInfo(link.Session, link.Token, Port);
     }
@@ -45,9 +46,10 @@ internal sealed class DatagramDoor : IDisposable
     {
         _sessions.TryRemove(link.Session, out _);
         Move(link, link.Datagrams, null);
+        Move(link, link.NewDatagrams, null);
     }
 
-    /// <summary>From now on only what comes from there is the player's.</summary>
+    /// <summary>From now on what comes from there is the player's.</summary>
     public void Move(PlayerLink link, DatagramWay? from, DatagramWay? to)
     {
         if (from is not null)
@@ -121,9 +123,8 @@ internal sealed class DatagramDoor : IDisposable
 
     private void Open(ReadOnlySpan<byte> datagram, SocketAddress from)
     {
-        var isKnown = _links.TryGetValue(from, out var link);
         var length = datagram.Length - BattleFrames.OfServer.HeaderSize;
-        if (length is < 3 or > BattleFrames.LongestDatagramMessage || isKnown && !link!.Accepts(length))
+        if (length is < 3 or > BattleFrames.LongestDatagramMessage)
         {
             return;
         }
@@ -131,20 +132,21 @@ internal sealed class DatagramDoor : IDisposable
         datagram[^length..].CopyTo(message.Span);
         if (BattleFrames.OfServer.TryOpen(default, ref message))
         {
-            if (isKnown && (MsgType)message.Bytes[1] == MsgType.GAME_AI_PLAYER_STATUS || isKnown && IsCustom(CustomMsgType.player_status))
+            if (BattleMessage.IsStatus(message.Span))
             {
-                _receive(link!, message);
-                return;
+                if (_links.TryGetValue(from, out var link) && link.Seal!.Admits(datagram, out var isSure) && link.AcceptsDatagram(length))
+                {
+                    _receive(new(link, message, !isSure));
+                    return;
+                }
             }
-            if (IsCustom(CustomMsgType.udp_info))
+            else if (message.Span is [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.udp_info, ..])
             {
                 Welcome(message, from);
             }
         }
         var bytes = message.Bytes;
         MemoryPool.Recycle(ref bytes!);
-
-        bool IsCustom(CustomMsgType type) => (MsgType)message.Bytes[1] == MsgType.CUSTOM_CMD && (CustomMsgType)message.Bytes[2] == type;
     }
 
     private static IPAddress AddressOf(SocketAddress from) => ((IPEndPoint)new IPEndPoint(IPAddress.Any, 0).Create(from)).Address;
@@ -167,11 +169,15 @@ internal sealed class DatagramDoor : IDisposable
             }
             var address = new SocketAddress(from.Family, from.Size);
             from.Buffer.Span[..from.Size].CopyTo(address.Buffer.Span);
-            link.NewDatagrams = way = new(address, RandomNumberGenerator.GetInt32(1, int.MaxValue));
+            way = new(address, RandomNumberGenerator.GetInt32(1, int.MaxValue));
+            Move(link, link.NewDatagrams, link.Datagrams is null && AddressOf(from).Equals(link.Address) ? way : null);
+            link.NewDatagrams = way;
         }
         var answer = BattleMessage.Pack(new Ping(way.Number));
         Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(answer.Bytes.Length)];
-        Send(way.Address, frame[..BattleFrames.OfServer.Write(answer.Bytes, frame)]);
+        var length = BattleFrames.OfServer.Write(answer.Bytes, frame);
+        link.Seal!.Put(frame);
+        Send(way.Address, frame[..length]);
         MsgStreamPool.DeAlloc(answer);
     }
 }

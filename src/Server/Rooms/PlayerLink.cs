@@ -36,9 +36,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     private static readonly TimeSpan SilenceOfStream = TimeSpan.FromSeconds(7);
     private static readonly TimeSpan LongestPause = TimeSpan.FromSeconds(SecondsAtOnce);
 
-    private readonly Allowance _messages = new(HostMessages, HostMessages * SecondsAtOnce, clock);
-    private readonly Allowance _bytes = new(HostBytes, HostBytes * SecondsAtOnce, clock);
-    private readonly Lock _gate = new();
+    private readonly Intake _ofStream = new(clock), _ofDatagrams = new(clock);
 
     /// <summary>By their seats: what the others have said since everything before was taken.</summary>
     private readonly (long Until, int Bytes)[] _others = new (long, int)[RoomPlan.MostSeats + 1];
@@ -62,6 +60,9 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
 
     public int Token { get; set; }
 
+    /// <summary>Null while it has nowhere to send datagrams.</summary>
+    public DatagramSeal? Seal { get; set; }
+
     public TokenOwner TokenOwner { get; } = new(stream.Address);
 
     public TimeSpan LastHeard { get; set; }
@@ -75,15 +76,10 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     public bool HasHeardOfBadPhysics { get; set; }
 
     /// <summary>False for a flood. Called where messages arrive, on any thread.</summary>
-    public bool Accepts(int length, bool isCheap = false)
-    {
-        var isHost = IsHost;
-        var weight = isCheap ? CheapMessage : 1;
-        lock (_gate)
-        {
-            return _messages.Take(weight * (isHost ? 1 : HostMessages / OthersMessages)) & _bytes.Take(length * (isHost ? 1 : HostBytes / OthersBytes));
-        }
-    }
+    public bool Accepts(int length, bool isCheap = false) => _ofStream.Take(length, isCheap ? CheapMessage : 1, IsHost);
+
+    /// <summary>Apart from the stream, which pays for nothing that others send in its name.</summary>
+    public bool AcceptsDatagram(int length) => _ofDatagrams.Take(length, 1, IsHost);
 
     /// <summary>A machine that plays sends datagrams all the time; without them there are only some pings.</summary>
     /// <param name="since">Before that it had no reason to speak.</param>
@@ -140,10 +136,11 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     }
 
     /// <summary>By datagram while that way is open.</summary>
-    public void PassNews(Seat from, ReadOnlySpan<byte> message, ReadOnlySpan<byte> datagram, TimeSpan now)
+    public void PassNews(Seat from, ReadOnlySpan<byte> message, Span<byte> datagram, TimeSpan now)
     {
         if (HearsDatagrams(now))
         {
+            Seal!.Put(datagram);
             datagrams?.Send(Datagrams!.Address, datagram);
         }
         else
@@ -164,4 +161,20 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     public void Close(string why) => stream.Close(why);
 
     private bool HearsDatagrams(TimeSpan then) => Datagrams is not null && then - _datagramsArrived <= SilenceOfDatagrams;
+
+    /// <summary>What the machine may say one way. Others than the host have a smaller share.</summary>
+    private sealed class Intake(TimeProvider clock)
+    {
+        private readonly Allowance _messages = new(HostMessages, HostMessages * SecondsAtOnce, clock);
+        private readonly Allowance _bytes = new(HostBytes, HostBytes * SecondsAtOnce, clock);
+        private readonly Lock _gate = new();
+
+        public bool Take(int length, double weight, bool isHost)
+        {
+            lock (_gate)
+            {
+                return _messages.Take(weight * (isHost ? 1 : HostMessages / OthersMessages)) & _bytes.Take(length * (isHost ? 1 : HostBytes / OthersBytes));
+            }
+        }
+    }
 }

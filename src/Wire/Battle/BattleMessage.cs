@@ -64,6 +64,10 @@ public static class BattleMessage
     /// <summary>See <see cref="MessageAttribute.IsCheap"/>.</summary>
     public static bool IsCheap(ReadOnlySpan<byte> message) => message.Length > 1 && s_traits.Value[message[1]].IsCheap;
 
+    /// <summary>Where a fighter is and what they do. Of what comes by datagram, both ends take only this and what keeps that way open.</summary>
+    public static bool IsStatus(ReadOnlySpan<byte> message) =>
+        message is [_, (byte)MsgType.GAME_AI_PLAYER_STATUS, ..] or [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.player_status, ..];
+
     public static bool IsUnreliable<T>() => Header<T>.Value.Unreliable;
 
     internal static MessageAttribute HeaderOf<T>() => Header<T>.Value;

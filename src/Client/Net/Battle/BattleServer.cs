@@ -10,6 +10,9 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 {
     private static readonly TimeSpan s_pingPause = TimeSpan.FromSeconds(5);
     private const int MostUnheard = 2;
+
+    /// <summary>After a gap a stream repeats itself only when as much time has passed once more. Datagrams say sooner that the server is there again.</summary>
+    private const int MostUnheardWithDatagrams = 6;
     private const float SideChannelPause = 0.5f;
 
     private SocketClient? _socket;
@@ -94,7 +97,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
         }
         if (_sideChannel is null)
         {
-            _sideChannel = new UdpSocket();
+            _sideChannel = new UdpSocket(new(door.Token));
             _sideChannel.Startup(_ip, door.Port);
         }
         _door = door;
@@ -139,7 +142,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
             _lastPing = Stopwatch.GetTimestamp();
             _socket.SendPingMsg();
         }
-        if (!_socket.IsConnected || _socket.Unheard > MostUnheard)
+        if (!_socket.IsConnected || _socket.Unheard > (_sideChannel is { IsOpen: true } ? MostUnheardWithDatagrams : MostUnheard))
         {
             // What has come before the end still counts.
             _socket.Terminal();

@@ -5,7 +5,7 @@ using Wire.Battle;
 namespace Client.Net;
 
 /// <summary>The side channel for what is worthless when it comes late: the statuses of the fighters.</summary>
-public sealed class UdpSocket : SocketClient
+public sealed class UdpSocket(DatagramSeal seal) : SocketClient
 {
     /// <summary>In milliseconds. Some answers get lost. The server waits a little longer.</summary>
     private const int LongestSilence = 1600;
@@ -53,6 +53,7 @@ public sealed class UdpSocket : SocketClient
         if (IsConnected && msg.Bytes.Length is > 0 and <= BattleFrames.LongestDatagramMessage)
         {
             var length = BattleFrames.OfPlayer.Write(msg.Bytes, _frame);
+            seal.Put(_frame);
             if (_delay is null)
             {
                 Send(_frame.AsSpan(0, length));
@@ -82,6 +83,8 @@ public sealed class UdpSocket : SocketClient
         }
     }
 
+    private static bool IsAnswer(ReadOnlySpan<byte> message) => message is [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.ping, ..];
+
     private void Send(ReadOnlySpan<byte> datagram)
     {
         try
@@ -102,16 +105,19 @@ public sealed class UdpSocket : SocketClient
             try
             {
                 var length = await socket.ReceiveAsync(datagram.AsMemory(), SocketFlags.None).ConfigureAwait(false) - 4;
-                if (length <= 0)
+                if (length <= 0 || !seal.Admits(datagram, out _))
                 {
                     continue;
                 }
                 var payload = new Payload(MemoryPool.Alloc(length)!, length);
                 datagram.AsSpan(4, length).CopyTo(payload.Span);
-                if (BattleFrames.OfPlayer.TryOpen(datagram.AsSpan(0, 4), ref payload))
+                if (BattleFrames.OfPlayer.TryOpen(datagram.AsSpan(0, 4), ref payload) && (BattleMessage.IsStatus(payload.Span) || IsAnswer(payload.Span)))
                 {
                     Receive(payload);
+                    continue;
                 }
+                var bytes = payload.Bytes;
+                MemoryPool.Recycle(ref bytes!);
             }
             catch (SocketException)
             {

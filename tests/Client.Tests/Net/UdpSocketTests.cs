@@ -1,0 +1,50 @@
+using System.Net;
+using System.Net.Sockets;
+using Client.Net;
+using Wire.Battle;
+
+namespace Client.Tests.Net;
+
+public sealed class UdpSocketTests
+{
+    /// <summary>Strangers can write the server's address on theirs, or be the first to say something.</summary>
+    [Fact]
+    public void OnlyStatusesOfTheServerCount()
+    {
+        using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var (line, seal) = (new UdpSocket(new(7)), new DatagramSeal(7));
+        line.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
+        line.AddSendMsg(BattleMessage.Pack(new UdpHello(1, 7)));
+        IPEndPoint? game = null;
+        Assert.True(seal.Admits(server.Receive(ref game), out var isSure) && isSure);
+
+        Say(new WeaponThrown(), null);
+        Say(new BotStatus(1, default), null);
+        Say(new RoundOver(), seal);
+        Say(new BotStatus(2, default), seal);
+        Say(new BotStatus(3, default), null);
+        Say(new BotStatus(4, default), seal);
+        List<int> heard = [];
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                if (line.PickOneMsg() is { } message)
+                {
+                    Assert.True(BattleMessage.TryUnpack<BotStatus>(message, out var status));
+                    heard.Add(status.Id);
+                }
+                return heard.Contains(4);
+            }, TimeSpan.FromSeconds(60)));
+        line.Terminal();
+        Assert.Equal([1, 2, 4], heard);
+
+        void Say<T>(T message, DatagramSeal? with)
+        {
+            var packed = BattleMessage.Pack(message);
+            var frame = new byte[packed.Bytes.Length + 4];
+            BattleFrames.OfServer.Write(packed.Bytes, frame);
+            with?.Put(frame);
+            server.Send(frame, game);
+        }
+    }
+}
