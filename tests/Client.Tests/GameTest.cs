@@ -63,11 +63,11 @@ public abstract class GameTest : IDisposable
     }
 
     /// <summary>Runs on until something is true, at most for so many seconds.</summary>
-    protected void Until(Func<bool> isTrue, float seconds = 10)
+    protected void Until(Func<bool> isTrue, float seconds = 10, float frame = HeadlessHost.FrameLength)
     {
-        for (var time = 0f; time < seconds && !isTrue(); time += HeadlessHost.FrameLength)
+        for (var time = 0f; time < seconds && !isTrue(); time += frame)
         {
-            Host.Step();
+            Host.Step(1, frame);
         }
         Assert.True(isTrue());
     }

@@ -28,10 +28,10 @@ public sealed class GatewayTests : OnlineTest
         LuaMgr.ins!.CallGlobalEvent("Net", "RPC_CLIENT_TICK");
         RpcClient.ins.UpdateTimeOut(11);
         Assert.False(IsLoggedIn());
-        Wait(IsLoggedIn);
+        Wait(IsLoggedIn, 1 / 60f);
 
         Server.Dispose();
-        Wait(() => !IsLoggedIn());
+        Wait(() => !IsLoggedIn(), 1 / 60f);
         Server = StartServer();
         ServerAddress.OwnServer = () => Task.FromResult(Address);
         LuaMgr.ins.Eval("CS.LuaCodeBridge.TryCheckGatewayStatus()");
@@ -121,7 +121,7 @@ public sealed class GatewayTests : OnlineTest
         RpcClient.ins.UpdateTimeOut(10);
         Assert.True(Assert.Single(answers).timeout);
         Utils.SetCurrentServerTime(5);
-        Wait(() => Utils.ServerTime > 5);
+        Wait(() => Utils.ServerTime > 5, 1 / 60f);
         Assert.Single(answers);
     }
 

@@ -276,7 +276,7 @@ public sealed class UpdateTests : OnlineTest
         while (restarts.Count < 3)
         {
             DevConfig.WillRebotClient = true;
-            Until(() => !DevConfig.WillRebotClient, 100);
+            Until(() => !DevConfig.WillRebotClient, 100, 0.1f);
             restarts.Add(Time.realtimeSinceStartup);
         }
         Assert.InRange(restarts[1] - restarts[0], 30, 40);
@@ -350,6 +350,25 @@ public sealed class UpdateTests : OnlineTest
         }
         WireLog.Info = before;
         Assert.Single(log, line => line.Contains($"{StaticData.uuid} has ended badly with the update {NewVersion}."));
+    }
+
+    /// <summary>As after each short break of the line.</summary>
+    [Fact]
+    public void WhoeverAsksForTheVersionWhileManyFilesComeDoesNotDisturbThem()
+    {
+        for (var i = 0; i < 200; i++)
+        {
+            Offer($"Content/new/{i}.txt", $"new {i}");
+        }
+        GoOnline();
+        Wait(() =>
+        {
+            Patcher.ins!.CheckVersion(true);
+            return DevConfig.WillRebotClient;
+        }, 1 / 60f);
+        Start();
+        Assert.Equal(200, Directory.GetFiles(PatchFolder.FileOf("Content/new")).Length);
+        Assert.Empty(Errors);
     }
 
     [Fact]

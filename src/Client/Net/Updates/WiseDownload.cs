@@ -2,98 +2,131 @@ using System.Net;
 
 namespace Client.Net;
 
-/// <summary>Fetches one file, again and again if it must. Only whole files arrive; whether they are the right ones is for others to see.</summary>
+/// <summary>Fetches the files of an update, several at once, and each again and again if it must. Works on threads of the pool.</summary>
 internal sealed class WiseDownload : IDisposable
 {
     public const int MaxRetryTimes = 10;
 
+    /// <summary>A server gives a house with many players no more connections than these make together.</summary>
+    private const int MostAtOnce = 4;
     private const int BlockSize = 64 * 1024;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
     private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient { Timeout = Timeout.InfiniteTimeSpan });
 
     private readonly CancellationTokenSource _end = new();
-    private readonly string _url;
-    private readonly string _savePath;
-    private readonly long _longest;
+    private readonly string _address;
     private readonly Task _work;
-    private long _received;
+    private int _files;
+    private int _bytes;
 
-    /// <param name="longest">In bytes. Whoever sends more could fill the disk.</param>
-    public WiseDownload(string url, string savePath, long longest)
+    /// <param name="address">Of the folder in which they lie.</param>
+    public WiseDownload(string address, IReadOnlyList<FileVersion> files)
     {
-        (_url, _savePath, _longest) = (url, savePath, longest);
-        _work = Task.Run(Run);
+        _address = address;
+        var options = new ParallelOptions { MaxDegreeOfParallelism = MostAtOnce, CancellationToken = _end.Token };
+        _work = Task.Run(() => Parallel.ForEachAsync(files, options, Fetch));
     }
 
     /// <summary>Between two attempts.</summary>
     internal static TimeSpan Pause { get; set; } = TimeSpan.FromSeconds(2);
 
-    public long DownloadByte => Volatile.Read(ref _received);
+    /// <summary>So many have come.</summary>
+    public int Files => Volatile.Read(ref _files);
+
+    /// <summary>With those of the files that are on their way.</summary>
+    public int Bytes => Volatile.Read(ref _bytes);
 
     public bool IsDone => _work.IsCompleted;
 
-    public bool IsError => !_work.IsCompletedSuccessfully;
+    /// <summary>Why it failed, for the player; empty when it was the connection, which tells them nothing. Null when all have come.</summary>
+    public string? Failure => _work.IsCompletedSuccessfully ? null : Fault is { } e && !(IsOfTheLine(e) && e is not EndOfStreamException) ? e.Message : "";
 
-    /// <summary>Why it failed, for the player; empty when it was the connection, which tells them nothing.</summary>
-    public string ErrorMessage => _work.Exception?.InnerException is { } e && !(IsOfTheLine(e) && e is not EndOfStreamException) ? e.Message : "";
+    /// <summary>A file can't be written here.</summary>
+    public bool IsDiskError => Fault is { } e && !IsOfTheLine(e);
 
-    /// <summary>The file can't be written here.</summary>
-    public bool IsDiskError => _work.Exception?.InnerException is { } e && !IsOfTheLine(e);
+    /// <summary>The first; with it the others end, too.</summary>
+    private Exception? Fault => _work.Exception?.InnerException;
 
     public void Dispose() => _end.Cancel();
 
     /// <summary>Another attempt may go better; a full disk stays full.</summary>
     private static bool IsOfTheLine(Exception e) => e is EndOfStreamException || LineFaults.Include(e);
 
-    private async Task Run()
+    private async ValueTask Fetch(FileVersion entry, CancellationToken end)
+    {
+        // What came before the line broke needn't come again.
+        if (PatchFolder.HasCome(entry))
+        {
+            Interlocked.Add(ref _bytes, entry.size);
+        }
+        else
+        {
+            await Insist(entry, end).ConfigureAwait(false);
+            if (!PatchFolder.HasCome(entry))
+            {
+                throw new HttpRequestException("the file isn't the one that its list names");
+            }
+        }
+        Interlocked.Increment(ref _files);
+    }
+
+    private async Task Insist(FileVersion entry, CancellationToken end)
     {
         for (var retries = 0; ; retries++)
         {
             try
             {
-                await Attempt().ConfigureAwait(false);
+                await Attempt(entry, end).ConfigureAwait(false);
                 return;
             }
-            catch (Exception e) when (retries < MaxRetryTimes && !_end.IsCancellationRequested && IsOfTheLine(e))
+            catch (Exception e) when (retries < MaxRetryTimes && !end.IsCancellationRequested && IsOfTheLine(e))
             {
-                await Task.Delay(Pause, _end.Token).ConfigureAwait(false);
+                await Task.Delay(Pause, end).ConfigureAwait(false);
             }
         }
     }
 
-    private async Task Attempt()
+    private async Task Attempt(FileVersion entry, CancellationToken end)
     {
-        Volatile.Write(ref _received, 0);
-        using var limit = CancellationTokenSource.CreateLinkedTokenSource(_end.Token);
+        using var limit = CancellationTokenSource.CreateLinkedTokenSource(end);
         limit.CancelAfter(Patience);
-        using var answer = await s_client.Value.GetAsync(_url, HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
+        using var answer = await s_client.Value.GetAsync($"{_address}/{Uri.EscapeDataString(entry.file).Replace("%2F", "/")}",
+            HttpCompletionOption.ResponseHeadersRead, limit.Token).ConfigureAwait(false);
         if (answer.StatusCode != HttpStatusCode.OK)
         {
             throw new HttpRequestException($"the server answers {(int)answer.StatusCode}");
         }
         var total = answer.Content.Headers.ContentLength is > 0 and var length ? length : throw new HttpRequestException("the server doesn't tell the length");
-        if (total > _longest)
+        // Whoever sends more could fill the disk.
+        if (total > entry.size)
         {
             throw new HttpRequestException("the file is longer than its list says");
         }
-        Directory.CreateDirectory(Path.GetDirectoryName(_savePath)!);
-        await using var file = new FileStream(_savePath, FileMode.Create, FileAccess.Write);
+        var path = PatchFolder.FindIncoming(entry.file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        await using var file = new FileStream(path, FileMode.Create, FileAccess.Write);
         await using var body = await answer.Content.ReadAsStreamAsync(limit.Token).ConfigureAwait(false);
-        var block = new byte[BlockSize];
-        while (true)
+        var block = new byte[Math.Min(total, BlockSize)];
+        var received = 0;
+        try
         {
-            limit.CancelAfter(Patience);
-            var count = await body.ReadAsync(block, limit.Token).ConfigureAwait(false);
-            if (count == 0)
+            while (received < total)
             {
-                break;
+                limit.CancelAfter(Patience);
+                var count = await body.ReadAsync(block, limit.Token).ConfigureAwait(false);
+                if (count == 0)
+                {
+                    throw new EndOfStreamException($"download data the length=={total}");
+                }
+                await file.WriteAsync(block.AsMemory(0, count), limit.Token).ConfigureAwait(false);
+                received += count;
+                Interlocked.Add(ref _bytes, count);
             }
-            await file.WriteAsync(block.AsMemory(0, count), limit.Token).ConfigureAwait(false);
-            Volatile.Write(ref _received, _received + count);
         }
-        if (DownloadByte != total)
+        catch
         {
-            throw new EndOfStreamException($"download data the length=={total}");
+            Interlocked.Add(ref _bytes, -received);
+            throw;
         }
     }
 }

@@ -1,0 +1,177 @@
+using System.Collections;
+using System.Security.Cryptography;
+using Client.Core;
+using Client.Data;
+
+namespace Client.Net;
+
+/// <summary>
+/// Brings one update onto this machine: gets its list, looks what is missing, fetches that and puts all of it together. The scripts hear how it goes.
+/// </summary>
+/// <param name="newest">Null when no server has said anything.</param>
+internal sealed class UpdateFetch(NewestVersion? newest)
+{
+    private const float PollInterval = 0.1f;
+
+    private FileVersionList? _list;
+    private List<FileVersion> _missing = [];
+    private string? _failure;
+
+    /// <summary>How it has ended. Whoever hears of it may begin anew at once.</summary>
+    private (string Name, object?[] Args)? _end;
+
+    /// <summary>Nobody else may begin meanwhile.</summary>
+    public bool IsAtWork { get; private set; }
+
+    /// <summary>It is known what has to come, and not all of it has come.</summary>
+    public bool IsOpen => _missing.Count > 0;
+
+    private static string Cache => Patcher.VersionListCacheFileName;
+
+    /// <summary>A task. Another one goes on where a download has failed.</summary>
+    public IEnumerator Run()
+    {
+        (IsAtWork, _end) = (true, null);
+        try
+        {
+            if (!IsOpen)
+            {
+                yield return Look();
+            }
+            if (IsOpen)
+            {
+                yield return Load();
+            }
+        }
+        finally
+        {
+            IsAtWork = false;
+        }
+        if (_end is var (name, args))
+        {
+            Patcher.Tell(name, args);
+        }
+    }
+
+    private IEnumerator Look()
+    {
+        Patcher.Tell("PATCHER_FS_START");
+        yield return FindList();
+        if (_list is null)
+        {
+            yield return new WaitForSecondsRealtime(Random.Range(3f, 4f));
+            _end = ("PATCHER_FS_DONE", [2]);
+            yield break;
+        }
+        var builtIn = FileVersionList.Parse(DevConfig.FSFirmVersionList)?.files.DistinctBy(static entry => entry.file)
+            .ToDictionary(static entry => entry.file, static entry => entry.md5);
+        var check = new FileCheck(newest!.Update!, _list, builtIn ?? []);
+        Patcher.Tell("PATCHER_FS_VERIFYING", 0, check.Total);
+        while (!check.IsDone)
+        {
+            yield return new WaitForSecondsRealtime(PollInterval);
+            Patcher.Tell("PATCHER_FS_VERIFYING", check.Checked, check.Total);
+        }
+        _missing = check.Missing;
+        if (IsOpen)
+        {
+            Patcher.Tell("PATCHER_FS_DONE", 1, Patcher.ToFileSizeString(_missing.Sum(static entry => entry.size)));
+            yield break;
+        }
+        // It only takes files away, or brings back those that came with the program.
+        using var turn = PatchFolder.TakeTurn();
+        _failure = "it is another window's turn";
+        if (turn is not null)
+        {
+            yield return Take();
+        }
+        _end = ("PATCHER_FS_DONE", [_failure is null ? 0 : 2, 0]);
+    }
+
+    private IEnumerator FindList()
+    {
+        if (newest is not { Update: not null } || !NewestVersion.IsSafe(newest.Server))
+        {
+            yield break;
+        }
+        // The record vouches for the list, and the list for the files.
+        var digest = newest.Record.FileVersionListMD5;
+        if (MD5Code.GetMD5HashFromFile(Cache) == digest)
+        {
+            LocalStorageBase.Try(() => _list = FileVersionList.Parse(File.ReadAllText(Cache)));
+        }
+        if (_list is null)
+        {
+            var request = WebRequest.Get($"{newest.Server}/version/{newest.Record.Version}/FileVersionList.json", VersionCheck.TimeToAnswer);
+            yield return request;
+            if (request.isOk && Convert.ToHexStringLower(MD5.HashData(request.bytes)) == digest)
+            {
+                _list = FileVersionList.Parse(request.text);
+                LocalStorageBase.Try(() => WholeFile.Write(Cache, request.bytes));
+            }
+        }
+    }
+
+    private IEnumerator Load()
+    {
+        using var turn = PatchFolder.TakeTurn();
+        if (turn is null)
+        {
+            // What another window brings is for this one too.
+            yield break;
+        }
+        yield return new WaitForEndOfFrame();
+        Patcher.Tell("PATCHER_DL_START");
+        var (cdn, version) = (newest!.Record.CDN, newest.Record.Version);
+        var bytes = _missing.Sum(static entry => entry.size);
+        var isDiskError = !PatchFolder.HasRoomFor(bytes);
+        _failure = isDiskError ? "the disk is full" : NewestVersion.IsSafe(cdn) ? null : "the address of the files isn't safe";
+        if (_failure is null)
+        {
+            using var download = new WiseDownload($"{cdn}/patch/patch_android/{version}", _missing);
+            for (var (shown, isDone) = ((0, 0), false); !isDone;)
+            {
+                yield return null;
+                isDone = download.IsDone;
+                var (files, now) = (download.Files, download.Bytes);
+                if ((files, now) != shown)
+                {
+                    shown = (files, now);
+                    Patcher.Tell("PATCHER_DL_RUNNING", files, _missing.Count, Patcher.ToFileSizeString(now), Patcher.ToFileSizeString(bytes), now, bytes);
+                }
+            }
+            (_failure, isDiskError) = (download.Failure, download.IsDiskError);
+        }
+        if (_failure is null)
+        {
+            yield return Take();
+            isDiskError = _failure is not null;
+        }
+        if (_failure is null)
+        {
+            _missing = [];
+            _end = ("PATCHER_DL_DONE", [2]);
+            yield break;
+        }
+        if (isDiskError)
+        {
+            PatchFolder.DropIncoming();
+        }
+        yield return new WaitForSecondsRealtime(Random.Range(1f, 2f));
+        Patcher.LastErrorStr = _failure;
+        _end = ("PATCHER_DL_DONE", [0, _failure, isDiskError]);
+    }
+
+    /// <summary>The game starts anew for it if it has to.</summary>
+    private IEnumerator Take()
+    {
+        var taking = Task.Run(() =>
+        {
+            PatchFolder.Take(newest!.Server, newest.Update!, _list!);
+            return UpdateChoice.IsOutdated();
+        });
+        yield return new WaitUntil(() => taking.IsCompleted);
+        _failure = taking.Exception?.InnerException?.Message;
+        DevConfig.WillRebotClient |= _failure is null && taking.Result;
+    }
+}
