@@ -1,6 +1,5 @@
 using Client.Data;
 using Client.Match;
-using Client.Modes;
 
 internal static class BotBench
 {

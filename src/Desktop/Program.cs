@@ -1,7 +1,6 @@
 using System.Globalization;
 using Client;
 using Client.App;
-using Client.Data;
 using Client.Playground;
 using Client.Script;
 using EngineApi;

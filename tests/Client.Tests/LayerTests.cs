@@ -25,10 +25,12 @@ public sealed partial class LayerTests
     public void NoFolderUsesThoseAboveIt()
     {
         List<string> found = [];
-        foreach (var (root, file) in from library in new[] { "Client", "Spare" }
+        var files =
+            from library in new[] { "Client", "Spare" }
             let root = Path.Combine(ContentFiles.FindBasePath(), "../src", library)
             from file in Directory.EnumerateFiles(root, "*.cs", SearchOption.AllDirectories)
-            select (root, file))
+            select (root, file);
+        foreach (var (root, file) in files)
         {
             var path = Path.GetRelativePath(root, file).Split(Path.DirectorySeparatorChar);
             if (path is not ["obj" or "bin", ..] && path.Length > 1)

@@ -101,7 +101,7 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
         var folder = AppContext.BaseDirectory.Replace("/tests/Server.Tests/", "/src/Desktop/", StringComparison.Ordinal);
         var process = Process.Start(new ProcessStartInfo("dotnet",
             [$"{folder}tumblecrown.dll", "--serve", "--port", "0", "--data", _folder])
-            { RedirectStandardOutput = true })!;
+        { RedirectStandardOutput = true })!;
         while (await process.StandardOutput.ReadLineAsync() is { } line)
         {
             if (Place().Match(line) is { Success: true } place)

@@ -1,6 +1,5 @@
 using Client.Data;
 using Client.Match;
-using Client.Modes;
 using Client.Player;
 using Server;
 using Wire;

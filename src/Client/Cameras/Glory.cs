@@ -1,5 +1,3 @@
-using Client.Core;
-
 namespace Client.Cameras;
 
 /// <summary>Hides the stage behind dusk and a halo while a close-up lasts. It reaches farther than any view and only fades, so that nobody sees it end.</summary>

@@ -49,16 +49,19 @@ public sealed partial class DevConfig
     [Spare] public static float BackGroundScaleZ = 4.3f;
     [Spare] public static int GAME_LOGIN_MAP_EDITOR_ENTER_IDLE_TIME = 1;
 
-    [Spare] public static bool MemoryOrCpuUseageTypeIsNormal =>
+    [Spare]
+    public static bool MemoryOrCpuUseageTypeIsNormal =>
         MemoryUseageType == MemoryUseageType.Normal || CpuUseageType == CpuUseageType.Normal;
 
-    [Spare] public static bool MemoryOrCpuUseageTypeIsFull =>
+    [Spare]
+    public static bool MemoryOrCpuUseageTypeIsFull =>
         MemoryUseageType == MemoryUseageType.CacheMore || CpuUseageType == CpuUseageType.Full;
 
     [Spare] public static float ParkourMaxRoundTimeRev => 110;
 
     /// <summary>Whether this is a build for the developers' servers, which logs more.</summary>
-    [Spare] public static bool DebugCheckTestCase1 =>
+    [Spare]
+    public static bool DebugCheckTestCase1 =>
         (ServerPlatform)_ServerPlatform is ServerPlatform.ServerDev or ServerPlatform.ServerQA or ServerPlatform.ServerTencentDev;
 
     [Spare] public static string FSFirmVersionListFileName => "FSFirmVersionList.txt";
@@ -77,19 +80,22 @@ public sealed partial class DevConfig
     [Spare] public static string GetDownloadSource() => download_url[0];
 
     // What was read of them once; scripts may know better.
-    [Spare] public static string? __version__
+    [Spare]
+    public static string? __version__
     {
         get => Build.KnownVersion;
         set => Build.KnownVersion = value;
     }
 
-    [Spare] public static int _server_Platform
+    [Spare]
+    public static int _server_Platform
     {
         get => Build.KnownPlatform;
         set => Build.KnownPlatform = value;
     }
 
-    [Spare] public static int __download_sources
+    [Spare]
+    public static int __download_sources
     {
         get => Build.KnownSources;
         set => Build.KnownSources = value;

@@ -116,7 +116,7 @@ public sealed partial class DevConfig
     /// <summary>The <see cref="ServerPlatform"/> of the build; the developers' when it doesn't tell.</summary>
     public static int _ServerPlatform => Build.ServerPlatform;
 
-    /// <summary>The number of the build in <see cref="DownloadSources"/>.</summary>
+    /// <summary>The number of the build in the list of places to download from.</summary>
     public static int _DownloadSources => Build.DownloadSources;
 
     public static int _DownloadSourcesLua => _DownloadSources;

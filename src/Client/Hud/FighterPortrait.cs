@@ -1,4 +1,3 @@
-using Client.Data;
 using Client.Match;
 using Client.Player;
 using EngineApi.UI;

@@ -1,7 +1,6 @@
 using Client.Ai;
 using Client.MapObjects;
 using Client.Player;
-using EngineApi.UI;
 
 namespace Client.Hud;
 

@@ -1,5 +1,4 @@
 using Client.Links;
-using Client.Maps;
 using Client.Presentation;
 
 namespace Client.MapObjects;

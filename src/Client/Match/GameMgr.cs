@@ -6,8 +6,6 @@ using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Player;
-using Client.Presentation;
-using Server;
 
 namespace Client.Match;
 

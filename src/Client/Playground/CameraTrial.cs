@@ -2,7 +2,6 @@ using Client.Cameras;
 using Client.Data;
 using Client.Maps;
 using Client.Match;
-using Client.Modes;
 
 namespace Client.Playground;
 

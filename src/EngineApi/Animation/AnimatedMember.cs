@@ -54,7 +54,7 @@ internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Acti
 
     private static Vector4 Pack(Color value) => new(value.r, value.g, value.b, value.a);
 
-    // Found by the names of their types.
+#pragma warning disable IDE0051 // Found by the names of their types.
     private static float ToSingle(Vector4 value) => value.x;
 
     private static int ToInt32(Vector4 value) => (int)MathF.Round(value.x);
@@ -66,4 +66,5 @@ internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Acti
     private static Vector4 ToVector4(Vector4 value) => value;
 
     private static Color ToColor(Vector4 value) => new(value.x, value.y, value.z, value.w);
+#pragma warning restore IDE0051
 }

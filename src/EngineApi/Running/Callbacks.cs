@@ -140,8 +140,8 @@ internal sealed class Callbacks
     {
         public CallbackList Updates { get; } = new(static script => script.Update()) { Moved = static (script, place) => script.slots.update = place + 1 };
         public CallbackList LateUpdates { get; } = new(static script => script.LateUpdate())
-            { Moved = static (script, place) => script.slots.lateUpdate = place + 1 };
+        { Moved = static (script, place) => script.slots.lateUpdate = place + 1 };
         public CallbackList FixedUpdates { get; } = new(static script => script.FixedUpdate())
-            { Moved = static (script, place) => script.slots.fixedUpdate = place + 1 };
+        { Moved = static (script, place) => script.slots.fixedUpdate = place + 1 };
     }
 }

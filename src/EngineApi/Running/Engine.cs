@@ -8,7 +8,9 @@ public sealed class Engine : IDisposable
 {
     private static Engine? s_current;
 
+#if DEBUG
     private readonly int _thread = Environment.CurrentManagedThreadId;
+#endif
     private readonly List<EngineModule> _modules = [];
     private bool _disposed;
 

@@ -10,8 +10,12 @@ public static class TemplateValues
     {
         [typeof(string)] = text => text is ['"', .. var inner, '"'] ? inner.Replace("\\n", "\n") : text,
         [typeof(MethodName)] = static text => MethodName.FromScript(text),
-        [typeof(bool)] = text => text switch { "true" or "yes" => true, "false" or "no" => false,
-            _ => throw new FormatException($"\"{text}\" is neither true nor false") },
+        [typeof(bool)] = text => text switch
+        {
+            "true" or "yes" => true,
+            "false" or "no" => false,
+            _ => throw new FormatException($"\"{text}\" is neither true nor false"),
+        },
         [typeof(Vector2)] = text => Numbers(text, 2) is var n ? new Vector2(n[0], n[1]) : default,
         [typeof(Vector3)] = text => Numbers(text, 3) is var n ? new Vector3(n[0], n[1], n[2]) : default,
         [typeof(Vector4)] = text => Numbers(text, 4) is var n ? new Vector4(n[0], n[1], n[2], n[3]) : default,

@@ -87,7 +87,7 @@ internal sealed class GatewayLink
     /// <summary>Tells the player's scripts something that they haven't asked for.</summary>
     public void Push(string method, object body) =>
         Send(new RpcPackage
-            { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = Body(GatewayJson.Write(body)) } });
+        { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = Body(GatewayJson.Write(body)) } });
 
     private ByteString Body(string json) =>
         new Protocol { Type = 1, Json = json, Timestamp = (int)_clock.GetUtcNow().ToUnixTimeSeconds() }.ToByteString();

@@ -1,5 +1,4 @@
 using System.Collections;
-using Wire.Battle;
 
 namespace Server;
 

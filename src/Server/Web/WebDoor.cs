@@ -52,14 +52,15 @@ internal sealed class WebDoor : IDisposable
 
         if (options.MakesWay)
         {
-            _routes.Add(("POST", Whole("/make-way"), call =>
+            Task MakeWay(Call call)
             {
                 if (IsFromThisMachine(call.Context))
                 {
                     Task.Run(replaced);
                 }
                 return call.Text("");
-            }));
+            }
+            _routes.Add(("POST", Whole("/make-way"), MakeWay));
         }
 
         _server = new WebServer(options, budget, Answer);

@@ -1,5 +1,4 @@
 using Client.Ai;
-using Client.Core;
 using Client.Data;
 using Client.Tests.MapObjects;
 

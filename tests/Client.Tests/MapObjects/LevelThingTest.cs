@@ -25,7 +25,8 @@ public abstract class LevelThingTest : GameTest
         var bodies = new GameObject("Rigidbodies").transform;
         bodies.SetParent(root.transform, false);
         var body = new GameObject("Torso", typeof(Rigidbody), typeof(SphereCollider), typeof(TagPlayerTorso), typeof(TagPlayerHip), typeof(TagPlayerRightHand),
-            typeof(TagPlayerLeftHand), typeof(RigidbodiesBodyUnit)) { layer = CharacterLayers.First };
+            typeof(TagPlayerLeftHand), typeof(RigidbodiesBodyUnit))
+        { layer = CharacterLayers.First };
         body.transform.SetParent(bodies, false);
         root.AddComponent<PlayerInfo>();
         root.AddComponent<PlayerHealth>();

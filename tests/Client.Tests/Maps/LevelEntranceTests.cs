@@ -1,7 +1,6 @@
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
-using Client.Modes;
 
 namespace Client.Tests.Maps;
 

@@ -1,5 +1,4 @@
 using Client.MapObjects;
-using Client.Presentation;
 
 namespace Client.Tests.Maps;
 

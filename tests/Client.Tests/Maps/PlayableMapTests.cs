@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Data;
 using Client.MapEditor;
 using Client.MapObjects;

@@ -46,7 +46,7 @@ public sealed class TerrainMergeTests
         foreach (var (letter, place) in CellsOf(picture).Where(cell => cell.Letter != '.'))
         {
             map.objects.Add(new Serializable.MapObject
-                { prefab = (14004 + letter - 'a').ToString(), layerIndex = 21, transform = new Serializable.Transform { position = place } });
+            { prefab = (14004 + letter - 'a').ToString(), layerIndex = 21, transform = new Serializable.Transform { position = place } });
         }
         return map;
     }

@@ -5,7 +5,6 @@ using System.Text;
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
-using Client.Modes;
 
 namespace Client.Tests.Match;
 

@@ -2,7 +2,6 @@ using Client.Ai;
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
-using Client.Modes;
 using Client.Player;
 using Client.Weapons;
 

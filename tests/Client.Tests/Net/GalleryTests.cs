@@ -4,7 +4,6 @@ using Client.Match;
 using Client.Modes;
 using Client.Net;
 using Client.Player;
-using Client.Script;
 using Server;
 
 namespace Client.Tests.Net;

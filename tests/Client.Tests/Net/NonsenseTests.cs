@@ -2,7 +2,6 @@ using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.Match;
-using Client.Modes;
 
 namespace Client.Tests.Net;
 

@@ -446,7 +446,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void TeamsStandAlikeOnAMachineThatOnlyHearsOfTheFight(bool hostLeaves)
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T2V2,
-            [new(Other), new(Me), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] })!;
+            [new(Other), new(Me), new(1001, IsBot: true), new(1002, IsBot: true)])
+        { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new SelfCreated());

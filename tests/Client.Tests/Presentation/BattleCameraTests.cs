@@ -2,7 +2,6 @@ using Client.Ai;
 using Client.Cameras;
 using Client.Data;
 using Client.Match;
-using Client.Modes;
 using Client.Player;
 using Client.Presentation;
 

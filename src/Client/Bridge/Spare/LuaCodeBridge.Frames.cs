@@ -7,7 +7,8 @@ namespace Client.Bridge;
 public sealed partial class LuaCodeBridge
 {
     /// <summary>One of these tasks runs in each frame.</summary>
-    [Spare] public static void PostPerFrameTask(VoidFuncVoid? task)
+    [Spare]
+    public static void PostPerFrameTask(VoidFuncVoid? task)
     {
         if (task is not null)
         {

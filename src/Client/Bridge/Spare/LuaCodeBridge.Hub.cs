@@ -17,13 +17,15 @@ public sealed partial class LuaCodeBridge
     [Spare] public static GameObject? GetAttackTargetHead() => SceneGameLogin.ins?.GetAttackTargetHead();
 
     /// <summary>A bit for each joint.</summary>
-    [Spare] public static void GameLoginSetTargetPlayerJointRendererVisible(short visibleValue) =>
+    [Spare]
+    public static void GameLoginSetTargetPlayerJointRendererVisible(short visibleValue) =>
         SceneGameLogin.ins?.SetTargetPlayerJointRendererVisible(visibleValue);
 
     [Spare] public static void GameLoginRemoveSpawnWeapons() => SceneGameLogin.ins?.RemoveSpawnWeapons();
 
     /// <summary>The values of the text are the weapons that may appear, counted from 0.</summary>
-    [Spare] public static void GameLoginSetSpawnWeapons(string? json)
+    [Spare]
+    public static void GameLoginSetSpawnWeapons(string? json)
     {
         if (json is not null && SceneGameLogin.ins is { } hub)
         {
@@ -36,7 +38,8 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void GameLoginResumeNotify() => UINotifyLogin.ins?.ResumeNotify();
 
-    [Spare] public static void SetOnTrainStatus(bool status)
+    [Spare]
+    public static void SetOnTrainStatus(bool status)
     {
         if (SceneGameLogin.ins is { } hub)
         {
@@ -47,14 +50,16 @@ public sealed partial class LuaCodeBridge
     [Spare] public static void SetActiveAllCameras(bool activeState) => SceneGameLogin.ins?.SetActiveAllCameras(activeState);
 
     /// <summary>A bit for each joint; false outside of the hub.</summary>
-    [Spare] public static bool SetPlayerJointRenderVisible(short visibleValue)
+    [Spare]
+    public static bool SetPlayerJointRenderVisible(short visibleValue)
     {
         SceneGameLogin.ins?.SetCurrentPlayerJointRendererVisible(visibleValue);
         return SceneGameLogin.isInGameLogin;
     }
 
     /// <summary>Draws the town before or behind other cameras. Its light belongs to the one case, the controls of the fight to the other.</summary>
-    [Spare] public static void SetMainCityCameraDepth(int depth)
+    [Spare]
+    public static void SetMainCityCameraDepth(int depth)
     {
         if (SceneGameLogin.ins is not { MainCityCamera: { } camera } hub)
         {
@@ -69,7 +74,8 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void SetShopCityCameraEulerAngleY(float angle) => TurnTo(SceneGameLogin.ins?.ShopCityCamera, angle);
 
-    [Spare] public static void SetShopCityCameraLocalPosition(float x, float y, float z)
+    [Spare]
+    public static void SetShopCityCameraLocalPosition(float x, float y, float z)
     {
         if (SceneGameLogin.ins?.ShopCityCamera is { } camera)
         {
@@ -80,13 +86,15 @@ public sealed partial class LuaCodeBridge
     [Spare] public static void SetShopCityTeamSoltVisible(bool val) => SceneGameLogin.ins?.TeamPalyerSolt.Alive()?.SetActive(val);
 
     /// <summary>The place for a figure of the menus; nil when there is none with that number.</summary>
-    [Spare] public static Transform? GetPlayerEffectRoot(int pos) =>
+    [Spare]
+    public static Transform? GetPlayerEffectRoot(int pos) =>
         SceneGameLogin.ins is { } hub && pos >= 0 && pos < hub.PosList.Length ? hub.PosList[pos] : null;
 
     [Spare] public static void GameLoginSetSignPostVisible(bool isVisible) => HideChangeSceneObject.ins?.SetSignPostVisible(isVisible);
 
     /// <summary>Opens or closes the ways out of the hub; false where there are none.</summary>
-    [Spare] public static bool SetCanGoNextScene(bool visible)
+    [Spare]
+    public static bool SetCanGoNextScene(bool visible)
     {
         if (HideChangeSceneObject.ins is not { } portals)
         {

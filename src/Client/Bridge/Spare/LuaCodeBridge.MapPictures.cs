@@ -6,7 +6,8 @@ namespace Client.Bridge;
 // Small pictures of maps. What can't be asked for isn't answered; a picture that can't be had is nil.
 public sealed partial class LuaCodeBridge
 {
-    [Spare] public static void MapCaptureAsyncGetSpriteCurrentEditMap(VoidFuncObject? cb, int width, int height)
+    [Spare]
+    public static void MapCaptureAsyncGetSpriteCurrentEditMap(VoidFuncObject? cb, int width, int height)
     {
         if (cb is not null && width > 0 && height > 0)
         {

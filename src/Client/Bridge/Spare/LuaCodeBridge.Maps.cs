@@ -14,7 +14,8 @@ public sealed partial class LuaCodeBridge
     [Spare] public static bool MapEditorIsMapEditorAndCanGoPreview() => MapObjectRoot.ins?.CanGoStartPreview(out _) == true;
 
     /// <summary>Only the editor shows them.</summary>
-    [Spare] public static void MapEditorShowTips(string? txt)
+    [Spare]
+    public static void MapEditorShowTips(string? txt)
     {
         if (MapObjectRoot.ins is not null && !string.IsNullOrEmpty(txt))
         {
@@ -22,7 +23,8 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    [Spare] public static void MapEditorTrySetCurrentNameBrief(string? name, string? brief)
+    [Spare]
+    public static void MapEditorTrySetCurrentNameBrief(string? name, string? brief)
     {
         MapEditorTrySetCurrentName(name);
         MapEditorTrySetCurrentBrief(brief);
@@ -62,11 +64,13 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static bool ExportOneMapComment(string? fileName, int index, List<string>? comments) => false;
 
-    [Spare] public static void ExportWeaponInfo(string? fileName, string? mapId, int row, int startColumn)
+    [Spare]
+    public static void ExportWeaponInfo(string? fileName, string? mapId, int row, int startColumn)
     {
     }
 
-    [Spare] public static void ExportLuaMapConfig(string? excelFile, string? luaFile)
+    [Spare]
+    public static void ExportLuaMapConfig(string? excelFile, string? luaFile)
     {
     }
 }

@@ -19,7 +19,8 @@ public sealed partial class LuaCodeBridge
     [Spare] public static void SendRequestJsonJson(int id, string service, string method, string json) => Ask(id, service, method, json, "");
 
     /// <summary>ON_RPC_RESPONSE_JSON_PB(id, bytes) gets the answer, or the id alone.</summary>
-    [Spare] public static void SendRequestPB(int id, string service, string method, string json) => RpcClient.ins.SendRequest(service, method, json, answer =>
+    [Spare]
+    public static void SendRequestPB(int id, string service, string method, string json) => RpcClient.ins.SendRequest(service, method, json, answer =>
         LuaMgr.ins?.CallRpcResponsePB(id, answer is { ok: true, protocol: { HasPb: true } body } ? body.Pb.ToByteArray() : null));
 
     [Spare] public static void SendResponseJson(int id, string json) => RpcClient.ins.SendResponse((uint)id, new Protocol { Type = 1, Json = json }.ToByteArray());

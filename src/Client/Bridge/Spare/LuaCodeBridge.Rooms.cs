@@ -11,13 +11,15 @@ namespace Client.Bridge;
 // Into battle rooms and what scripts do there.
 public sealed partial class LuaCodeBridge
 {
-    [Spare] public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
+    [Spare]
+    public static void GameSelectorJoinOrCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.RandomRoom, ip, port, rid, vid, token);
 
     [Spare] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
 
     /// <summary>Random rooms are found anew each time, whatever scripts wish.</summary>
-    [Spare] public static void SetNextGameSelectorAutoRandomJoinRoom()
+    [Spare]
+    public static void SetNextGameSelectorAutoRandomJoinRoom()
     {
     }
 
@@ -29,7 +31,8 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static MsgStream CreateMsgLuaMsgCustom() => MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.lua_msg);
 
-    [Spare] public static void BattleServerSend(MsgStream? msg)
+    [Spare]
+    public static void BattleServerSend(MsgStream? msg)
     {
         if (msg is not null)
         {
@@ -46,11 +49,13 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static bool IsInRoom(long uuid) => GameMgr.ins is { } match && match.characterAllList.Exists(fighter => fighter != null && fighter.info.luuid == uuid);
 
-    [Spare] public static void SendPlayerGameOverPassReward(
+    [Spare]
+    public static void SendPlayerGameOverPassReward(
         long uuid, int pass_score_gen_now, int battle_box_coin_gen, int t1_score, int t1_score_gen, int multi) =>
         IBattleLink.Live.Send(new PlayerPassReward(uuid, pass_score_gen_now, battle_box_coin_gen, multi, t1_score, t1_score_gen));
 
-    [Spare] public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
+    [Spare]
+    public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)
     {
         if (OwnInfo is { } own)
         {

@@ -9,13 +9,16 @@ namespace Client.Bridge;
 // The account, the device, and the services around the game.
 public sealed partial class LuaCodeBridge
 {
-    [Spare] public static void LoginOKKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
+    [Spare]
+    public static void LoginOKKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
         Joint.LoginOkKolvex(roleId, roleName, roleLv, loginOk_time);
 
-    [Spare] public static void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
+    [Spare]
+    public static void CreateRoleKolvex(string roleId, string roleName, string roleLv, long loginOk_time) =>
         Joint.CreateRoleKolvex(roleId, roleName, roleLv, loginOk_time);
 
-    [Spare] public static void RoleLevelUpKolvex(string roleId, string roleName, int roleLv, long lvUpTimeTicks)
+    [Spare]
+    public static void RoleLevelUpKolvex(string roleId, string roleName, int roleLv, long lvUpTimeTicks)
     {
         var level = roleLv.ToString(CultureInfo.InvariantCulture);
         Joint.RoleLevelUpKolvex(roleId, roleName, level, lvUpTimeTicks);
@@ -37,19 +40,22 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static string GetClientId() => DevConfig.__IS_TOUTIAO_PLATFORM ? Joint.Did : GTPushBinding.getClientId();
 
-    [Spare] public static void ON_SWITCH_LOGIN_OK(string old_uuid, string new_uuid)
+    [Spare]
+    public static void ON_SWITCH_LOGIN_OK(string old_uuid, string new_uuid)
     {
         StaticData.OnSwitchLoginOK(old_uuid, new_uuid);
         Joint.ClearCached();
     }
 
     /// <summary>Kept for scripts that tell it; the account learns it from <see cref="SDKButtJoint.Init"/>.</summary>
-    [Spare] public static void SetGameInfo(string gameId, string gameName, string zoneId, string zoneName)
+    [Spare]
+    public static void SetGameInfo(string gameId, string gameName, string zoneId, string zoneName)
     {
     }
 
     /// <summary>Kept for scripts that tell it.</summary>
-    [Spare] public static void OnUserLogin(int platform, string openId, string roleId, int worldId)
+    [Spare]
+    public static void OnUserLogin(int platform, string openId, string roleId, int worldId)
     {
     }
 
@@ -65,7 +71,8 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static bool IsOfficialAPP() => DevConfig.__IS_OFFICIAL_APP;
 
-    [Spare] public static void SDKTryBindedAccountTouTiao()
+    [Spare]
+    public static void SDKTryBindedAccountTouTiao()
     {
         if (DevConfig.__IS_TOUTIAO_PLATFORM)
         {
@@ -86,7 +93,8 @@ public sealed partial class LuaCodeBridge
     /// <summary>The player has allowed what the game can't do without.</summary>
     [Spare] public static void BasePermissionOK() => GTPushBinding.Start();
 
-    [Spare] public static void TTSD_Init()
+    [Spare]
+    public static void TTSD_Init()
     {
         TTApplog.Instance.Init();
         TTApplog.Instance.setRegister();
@@ -101,7 +109,8 @@ public sealed partial class LuaCodeBridge
     /// <summary>Without an address, the game's own page.</summary>
     [Spare] public static void OpenURL(string url) => Application.OpenURL(Page(url));
 
-    [Spare] public static void OpenForceUpdateURL(bool quit, string url)
+    [Spare]
+    public static void OpenForceUpdateURL(bool quit, string url)
     {
         OpenURL(url);
         if (quit)

@@ -16,7 +16,8 @@ public sealed partial class LuaCodeBridge
     [Spare] public static void SetSettingsQualityLevelUltimate() => SetQuality(QualityLevel.Ultimate);
 
     /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
-    [Spare] public static void SetScaleMusicVolume(float scale)
+    [Spare]
+    public static void SetScaleMusicVolume(float scale)
     {
         if (IsMusicOn())
         {
@@ -25,7 +26,8 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
-    [Spare] public static void SetScaleEffectVolume(float scale)
+    [Spare]
+    public static void SetScaleEffectVolume(float scale)
     {
         if (IsSoundEffectOn())
         {
@@ -33,7 +35,8 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    [Spare] public static void ResumeMusicAndEffectVolume()
+    [Spare]
+    public static void ResumeMusicAndEffectVolume()
     {
         SetScaleMusicVolume(1);
         SetScaleEffectVolume(1);
@@ -45,7 +48,8 @@ public sealed partial class LuaCodeBridge
     [LuaHide]
     [Spare] public static bool IsSoundEffectOn() => Preferences.GetInt("music_effect_on") == 1;
 
-    [Spare] public static void SettingsChatVoice(bool boo)
+    [Spare]
+    public static void SettingsChatVoice(bool boo)
     {
         if (Settings.ins is { } settings)
         {
@@ -63,7 +67,8 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();
 
-    [Spare] public static void SettingsSyncCancelFire()
+    [Spare]
+    public static void SettingsSyncCancelFire()
     {
         FireJoyStick.ins?.SyncCancelFireMode();
         ThrowJoyStick.ins?.SyncCancelFireMode();
@@ -87,7 +92,8 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void GoSceneSkinGallery() => SceneMgr.LoadLevelAsync("SkinGallery");
 
-    [Spare] public static void ResourcesMgrTieupMmeoryWithAsync()
+    [Spare]
+    public static void ResourcesMgrTieupMmeoryWithAsync()
     {
         if (ResourcesMgr.ins != null)
         {

@@ -14,7 +14,8 @@ public sealed partial class LuaCodeBridge
     [Spare] public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(Dummy?.Skin);
 
     /// <summary>Hides the limbs that the dummy's skin covers.</summary>
-    [Spare] public static void GameLoginTrySetTargetPlayerJointRendererVisible()
+    [Spare]
+    public static void GameLoginTrySetTargetPlayerJointRendererVisible()
     {
         if (Dummy is { Skin: { } skin } dummy && skin != null)
         {
@@ -27,7 +28,8 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>False outside of the hub.</summary>
     [LuaHide]
-    [Spare] public static bool SetPlayerLineVisible(bool visible)
+    [Spare]
+    public static bool SetPlayerLineVisible(bool visible)
     {
         if (!SceneGameLogin.isInGameLogin)
         {
@@ -38,7 +40,8 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Dresses the player's fighter anew from the account's lists. In a battle the room tells what the fighter wears.</summary>
-    [Spare] public static bool ReadSkinFromStaticData()
+    [Spare]
+    public static bool ReadSkinFromStaticData()
     {
         if (StaticData.CanLoadSkin())
         {
@@ -52,7 +55,8 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Puts a figure of the menus on one of the hub's places, and shows the view with that place.</summary>
-    [Spare] public static void SetPlayerPos(int pos, long playerId)
+    [Spare]
+    public static void SetPlayerPos(int pos, long playerId)
     {
         if (SceneGameLogin.ins is not { } hub)
         {
@@ -69,10 +73,12 @@ public sealed partial class LuaCodeBridge
         WPlayerMgr.SetPlayerParent(playerId, GetPlayerEffectRoot(pos)?.gameObject);
     }
 
-    [Spare] public static void SkinGalleryAddSpriteEffect(int statueid, int index, string path, string name, float x, float y, float z) =>
+    [Spare]
+    public static void SkinGalleryAddSpriteEffect(int statueid, int index, string path, string name, float x, float y, float z) =>
         SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.AddSpriteEffect(index, path, name, x, y, z));
 
-    [Spare] public static void SkinGalleryDeleteSpriteAllEffect(int statueid, int index) =>
+    [Spare]
+    public static void SkinGalleryDeleteSpriteAllEffect(int statueid, int index) =>
         SkinGallerySpriteMgr.ins?.Each(statueid, statue => statue.DeleteSpriteAllEffect(index));
 
     private static void ShowLimbs(PlayerRootScript? fighter, bool visible) =>

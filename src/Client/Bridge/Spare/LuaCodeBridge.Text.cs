@@ -31,7 +31,8 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static int GetStringLengthIgnoreCode(string? str) => str?.Length ?? 0;
 
-    [Spare] public static string GetSubString(string str, int start, int length) =>
+    [Spare]
+    public static string GetSubString(string str, int start, int length) =>
         start >= 0 && length >= 0 && start <= str.Length - length ? str.Substring(start, length) : "";
 
     [Spare] public static string GetSubString(string str, int start) => start >= 0 && start <= str.Length ? str[start..] : "";
@@ -43,7 +44,8 @@ public sealed partial class LuaCodeBridge
     [Spare] public static string FromatUserName(string? str) => (str ?? "").Replace("  ", " ").Trim(' ');
 
     /// <summary>A moment in Unix seconds on the calendar of UTC+8.</summary>
-    [Spare] public static string GetDateFromTimeStamp(string timeStamp, string type)
+    [Spare]
+    public static string GetDateFromTimeStamp(string timeStamp, string type)
     {
         var when = DateTime.UnixEpoch.AddSeconds(double.Parse(timeStamp, CultureInfo.InvariantCulture)).AddHours(8);
         return type switch
@@ -66,7 +68,8 @@ public sealed partial class LuaCodeBridge
     [Spare] public static int GetCurrentServerTimeWeek(int time_zone) => GetWeekUTC_8_Hour(Utils.GetServerTimestampSeconds(), time_zone);
 
     /// <summary>Seconds since Monday's midnight.</summary>
-    [Spare] public static int GetCurrentServerWeekPassTime(int time_zone) =>
+    [Spare]
+    public static int GetCurrentServerWeekPassTime(int time_zone) =>
         (int)(time_zone + (long)Utils.GetServerTimestampSeconds() - GetCurrentServerTimeWeek(time_zone) * 7L * Day - 4 * Day);
 
     [Spare] public static bool IsSameWeekCurrentServerTime(int t, int time_zone) => GetWeekUTC_8_Hour(t, time_zone) == GetCurrentServerTimeWeek(time_zone);
@@ -81,13 +84,15 @@ public sealed partial class LuaCodeBridge
     [Spare] public static bool CheckInvalidChar(string str) => str.AsSpan().ContainsAny(InvalidCharacters);
 
     /// <summary>0 for a good one, 1 too short, 2 other than letters and digits, 3 not both of them.</summary>
-    [Spare] public static int CheckPassword(string pwd) =>
+    [Spare]
+    public static int CheckPassword(string pwd) =>
         pwd.Length < 8 ? 1
         : !pwd.All(char.IsAsciiLetterOrDigit) ? 2
         : pwd.Any(char.IsAsciiDigit) && pwd.Any(char.IsAsciiLetter) ? 0 : 3;
 
     /// <summary>An account's number, also behind the letters "WUG"; nil for anything else.</summary>
-    [Spare] public static string? AccountGetValidUUID(string str)
+    [Spare]
+    public static string? AccountGetValidUUID(string str)
     {
         if (IsNumber(str))
         {
@@ -97,12 +102,14 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Shows a square for each letter that the text's font doesn't have.</summary>
-    [Spare] public static string CheckUnsupportCharacter(Text textText, string txt) =>
+    [Spare]
+    public static string CheckUnsupportCharacter(Text textText, string txt) =>
         string.Concat(txt.Select(letter => IsEmojiCharacter(letter) || !(textText.font ?? Font.standard).HasCharacter(letter)
             && letter is not (' ' or WideSpace) ? Placeholder : letter));
 
     [LuaHide]
-    [Spare] public static bool IsEmojiCharacter(char codePoint) =>
+    [Spare]
+    public static bool IsEmojiCharacter(char codePoint) =>
         codePoint is not ('\0' or '\t' or '\n' or '\r' or (>= ' ' and <= '\uD7FF') or (>= '\uE000' and <= '\uFFFD'));
 
     [Spare] public static string GetSpace(int num) => new(WideSpace, Math.Max(0, num));
@@ -119,7 +126,8 @@ public sealed partial class LuaCodeBridge
     /// <summary>
     /// Reads "rank,own name,id,name,id,name," from its end on: the last is the first in rank. A player who isn't among them comes at the end.
     /// </summary>
-    [Spare] public static void UIPanelSpringFestival2018ListXXXSplit(string json, VoidFuncN<string, string, int, bool> cb)
+    [Spare]
+    public static void UIPanelSpringFestival2018ListXXXSplit(string json, VoidFuncN<string, string, int, bool> cb)
     {
         var parts = json.Split(',');
         if (parts.Length < 2)

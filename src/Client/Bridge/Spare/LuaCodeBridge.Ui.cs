@@ -13,11 +13,13 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void BuildNewPos(Transform transf, Vector3 targetPos, Vector3 offset) => AreaClick.BuildNewPos(transf, targetPos, offset);
 
-    [Spare] public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
+    [Spare]
+    public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
         AudioMgr.RegisterSingletonAudio(sAudioClipPath, sAudioClipName, fDelay);
 
     /// <summary>Over everything, and to its end.</summary>
-    [Spare] public static void PlayVideo(string? videoName)
+    [Spare]
+    public static void PlayVideo(string? videoName)
     {
         if (!string.IsNullOrEmpty(videoName) && VideoController.Find(videoName) is { } path)
         {
@@ -34,7 +36,8 @@ public sealed partial class LuaCodeBridge
     [Spare] public static Transform? TransformTryGetChild(Transform? obj, int index) => obj.TryGetChild(index);
 
     /// <param name="uniform">Puts it right where its parent is, in its own size.</param>
-    [Spare] public static GameObject? CreateEffect(string folder, string effectPath, Transform parent, bool uniform)
+    [Spare]
+    public static GameObject? CreateEffect(string folder, string effectPath, Transform parent, bool uniform)
     {
         var effect = EffectsLoader.ins?.LoadAndInstantiate<GameObject>(folder, effectPath);
         if (effect == null)
@@ -51,6 +54,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>Seconds; 0 when the animator has no clip of that name.</summary>
-    [Spare] public static float GetClipLength(Animator? animator, string? clipName) =>
+    [Spare]
+    public static float GetClipLength(Animator? animator, string? clipName) =>
         animator == null ? 0 : animator.controller?.animationClips.FirstOrDefault(clip => clip.name == clipName)?.length ?? 0;
 }

@@ -11,7 +11,8 @@ public sealed partial class LuaCodeBridge
     /// <summary>A note that only scripts use.</summary>
     [Spare] public static byte is_toutiao = 5;
 
-    [Spare] public static void EventsFire(string ns, string event_name)
+    [Spare]
+    public static void EventsFire(string ns, string event_name)
     {
     }
 
@@ -21,7 +22,8 @@ public sealed partial class LuaCodeBridge
     [Spare] public static void CallVoidFuncVoid(VoidFuncVoid? cb) => cb?.Invoke();
 
     /// <summary>False when there is no callback or it failed; nobody hears why.</summary>
-    [Spare] public static bool TryCallVoidFuncVoid(VoidFuncVoid? cb)
+    [Spare]
+    public static bool TryCallVoidFuncVoid(VoidFuncVoid? cb)
     {
         try
         {

@@ -324,7 +324,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         foreach (var layer in map.layers)
         {
             layers.CreateLayer(new MapEditorStroageData.MapLayerData
-                { layerIndex = layer.layerIndex, moveFactorX = layer.moveFactorX, moveFactorY = layer.moveFactorY });
+            { layerIndex = layer.layerIndex, moveFactorX = layer.moveFactorX, moveFactorY = layer.moveFactorY });
         }
         layers.RefreshData();
         layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);

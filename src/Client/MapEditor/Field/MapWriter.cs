@@ -63,7 +63,7 @@ public static class MapWriter
         if (map.MapInfoMode == (int)MapGameMode.Parkour)
         {
             map.map_parkour = new Serializable.MapParkour
-                { edgebox_left = edges.Left, edgebox_right = edges.Right, edgebox_down = edges.Down, edgebox_up = edges.Up };
+            { edgebox_left = edges.Left, edgebox_right = edges.Right, edgebox_down = edges.Down, edgebox_up = edges.Up };
         }
     }
 }

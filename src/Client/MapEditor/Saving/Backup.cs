@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Client.Data;
 using Client.Maps;
 
 namespace Client.MapEditor;

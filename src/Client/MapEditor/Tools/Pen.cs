@@ -1,5 +1,4 @@
 using Client.Core;
-using Client.Maps;
 
 namespace Client.MapEditor;
 

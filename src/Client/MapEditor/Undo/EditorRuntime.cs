@@ -1,4 +1,3 @@
-using Client.MapObjects;
 using Client.Maps;
 
 namespace Client.MapEditor;

@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Links;
 using Client.Player;
 using Wire.Battle;

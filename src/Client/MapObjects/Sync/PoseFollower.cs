@@ -1,5 +1,3 @@
-using Client.Core;
-
 namespace Client.MapObjects;
 
 /// <summary>Leads an object after the poses that the host sends some times a second.</summary>

@@ -1,7 +1,6 @@
 using System.Text.Json;
 using Client.Core;
 using Client.Data;
-using Client.Maps;
 using Client.Player;
 using Client.Script;
 using Wire.Battle;

@@ -1,5 +1,3 @@
-using Client.Core;
-
 namespace Client.Modes;
 
 /// <summary>Points from the edge of the picture to what the lesson asks for, while that can't be seen.</summary>

@@ -1,6 +1,5 @@
 using System.Collections;
 using Client.Core;
-using Client.Data;
 using Client.Hud;
 using Client.Links;
 using Client.Maps;

@@ -5,8 +5,6 @@ using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
 using Client.Net;
-using Client.Player;
-using Server;
 
 namespace Client.Modes;
 

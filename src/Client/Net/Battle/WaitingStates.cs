@@ -1,5 +1,3 @@
-using Wire.Battle;
-
 namespace Client.Net;
 
 /// <summary>

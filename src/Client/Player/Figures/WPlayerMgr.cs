@@ -20,7 +20,7 @@ public sealed class WPlayerMgr
     {
         var id = ++s_lastId;
         var figure = new GameObject(id.ToString(CultureInfo.InvariantCulture))
-            { transform = { localPosition = new Vector3(offset, 0, 0) } }.AddComponent<D3Player>();
+        { transform = { localPosition = new Vector3(offset, 0, 0) } }.AddComponent<D3Player>();
         (figure.Layer, figure.Skeleton) = (layer, skeleton);
         figure.CreatePhysics(skinColor);
         figure.SetTouchPad(touch);

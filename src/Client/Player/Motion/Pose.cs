@@ -2,7 +2,7 @@ namespace PhysicsMisc;
 
 /// <summary>The angles at which a character likes to hold itself, in degrees from straight down; forward is positive.</summary>
 /// <param name="FrontThigh">Of the leg that stands in front.</param>
-/// <param name="Fist">Both forearms; above 90 the fists are higher than the elbows.</param>
+/// <param name="FrontFist">Like the other forearm; above 90 the fists are higher than the elbows.</param>
 /// <param name="Elbows">How far the elbows stick out to the sides.</param>
 /// <param name="Lean">How far the chest leans forward.</param>
 /// <param name="Legs">How strongly the legs are led there, 0 to 1.</param>

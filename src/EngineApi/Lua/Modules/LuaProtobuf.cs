@@ -7,7 +7,7 @@ namespace EngineApi.Lua;
 /// <summary>
 /// The module "pb": protocol buffers as tables, by the descriptors of their messages.
 /// <code>pb.load(descriptor_set)   local bytes = pb.encode("game.Login", { id = 3 })   local login = pb.decode("game.Login", bytes)</code>
-/// Messages of the host's own are known once <see cref="Add"/> was called for their file.
+/// Messages of the host's own are known once <see cref="Add(Google.Protobuf.Reflection.FileDescriptor)"/> was called for their file.
 /// </summary>
 public static class LuaProtobuf
 {

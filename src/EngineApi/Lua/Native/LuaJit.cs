@@ -55,7 +55,8 @@ internal static unsafe class LuaJit
     [DllImport(Library)] public static extern nint luaL_newstate();
     [DllImport(Library)] public static extern void luaL_openlibs(nint l);
     [DllImport(Library)] public static extern void lua_close(nint l);
-    [DllImport(Library)] public static extern delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*>
+    [DllImport(Library)]
+    public static extern delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*>
         lua_getallocf(nint l, out void* data);
     [DllImport(Library)] public static extern void lua_setallocf(nint l, void* allocator, void* data);
     [DllImport(Library)] public static extern nint lua_atpanic(nint l, delegate* unmanaged[Cdecl]<nint, int> panic);

@@ -84,7 +84,7 @@ public sealed class PopUp : UIBehaviour
     private static GameObject MakeBlocker(Canvas under, int order, Func<bool> leave)
     {
         var made = new GameObject("Blocker", typeof(RectTransform), typeof(Canvas), typeof(GraphicRaycaster), typeof(Image), typeof(Button))
-            { layer = under.gameObject.layer };
+        { layer = under.gameObject.layer };
         made.transform.SetParent(under.transform, false);
         ((RectTransform)made.transform).anchor = RectAnchor.Stretch;
         var canvas = made.GetComponent<Canvas>()!;
