@@ -13,7 +13,10 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection _connection;
 
     /// <param name="folder">Null keeps everything in memory.</param>
-    /// <param name="fill">Writes what has to be there.</param>
+    /// <param name="fill">
+    /// Writes what has to be there. Only the server has such things, and it first looks through the whole file. While it runs nobody else does, since
+    /// all who want to write would wait for that.
+    /// </param>
     public Database(string? folder, Action<Database>? fill = null)
     {
         var file = folder is null ? ":memory:" : FileIn(folder);
@@ -28,14 +31,14 @@ internal sealed class Database : IDisposable
             _connection.Open();
             Run("PRAGMA busy_timeout = 2000");
             // Before anything is written: what is left of a damaged file may still be saved.
-            if (Text("PRAGMA quick_check(1)") is not "ok")
+            if (fill is not null && Text("PRAGMA quick_check(1)") is not "ok")
             {
                 throw new SqliteException("It is damaged.", raw.SQLITE_CORRUPT);
             }
             // The file is whole by itself whenever nothing is being written, so that a copy of it is one, too.
             Run("PRAGMA journal_mode = TRUNCATE");
             Run("PRAGMA synchronous = FULL");
-            Schema.Renew(this);
+            Schema.Renew(this, _connection);
             if (Id == 0)
             {
                 Run($"PRAGMA application_id = {Random.Shared.Next(1, int.MaxValue)}");

@@ -27,13 +27,19 @@ public sealed class LoginToken
         return Convert.ToHexStringLower(key.ExportParameters(true).D!);
     }
 
+    /// <summary>By which the owner of a private key is known.</summary>
+    public static byte[] PublicKey(byte[] privateKey)
+    {
+        using var signer = Signer(privateKey);
+        return PublicKey(signer);
+    }
+
     /// <param name="route">A <see cref="ServerRoute"/>, as the gateway has heard it.</param>
     /// <param name="secret">What only the gateway's own machine knows, for players who sit there.</param>
     public static string Write(string privateKey, string question, string route, byte[]? secret = null)
     {
-        using var signer = ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, D = Convert.FromHexString(privateKey) });
-        var point = signer.ExportParameters(false).Q;
-        byte[] key = [.. point.X!, .. point.Y!];
+        using var signer = Signer(Convert.FromHexString(privateKey));
+        var key = PublicKey(signer);
         var text = Text(question, route, key);
         byte[][] parts = [key, signer.SignData(text, HashAlgorithmName.SHA256), .. secret is null ? [] : new[] { HMACSHA256.HashData(secret, text) }];
         return string.Join(' ', parts.Select(Convert.ToHexStringLower));
@@ -60,6 +66,14 @@ public sealed class LoginToken
 
     /// <summary>Whoever has written this knows the secret.</summary>
     public bool Proves(byte[] secret) => _proof is not null && CryptographicOperations.FixedTimeEquals(_proof, HMACSHA256.HashData(secret, _text));
+
+    private static ECDsa Signer(byte[] privateKey) => ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, D = privateKey });
+
+    private static byte[] PublicKey(ECDsa signer)
+    {
+        var point = signer.ExportParameters(false).Q;
+        return [.. point.X!, .. point.Y!];
+    }
 
     /// <summary>It says what it is for, so that a signature is good for nothing else.</summary>
     private static byte[] Text(string question, string route, byte[] key) =>
