@@ -8,6 +8,7 @@ public sealed class PlayerTextsTests
     [InlineData("Turnip happens", "****** happens")]
     [InlineData("TURNIPS, ｔｕｒｎｉｐ!", "******S, ******!")]
     [InlineData("MrTurnip_turnip", "Mr******_******")]
+    [InlineData("tUrnip, superturniphead, aSS", "******, super******head, ***")]
     // Harmless words with a listed one inside.
     [InlineData("A class of their own", "A class of their own")]
     [InlineData("ass! Son of  a son of a Gun", "***! Son of  a ************")]

@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Server;
 
 /// <summary>Makes texts of players fit to be shown to others.</summary>
@@ -9,9 +7,10 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     public const int LongestName = PlainText.Longest;
     public const int LongestDescription = 200;
 
-    /// <summary>Stands before each word.</summary>
-    private const char Gap = '\n';
     private const char Mask = '*';
+
+    /// <summary>So few letters are inside of many harmless words: a listed "ass" masks "asses", but no "class". Longer words are masked anywhere.</summary>
+    private const int ShortWord = 3;
 
     /// <summary>It may lie on a disk, and rooms look through texts all the time.</summary>
     private static readonly TimeSpan s_timeToTrust = TimeSpan.FromSeconds(1);
@@ -27,44 +26,52 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     /// <summary>Fit to be shown, no longer than it may be, with listed words masked.</summary>
     public string Clean(string? text, int longest) => WithMasks(PlainText.Clean(text, longest));
 
-    /// <summary>The text with stars in place of listed words.</summary>
+    /// <summary>The text with stars in place of listed words, however they are written.</summary>
     public string WithMasks(string text)
     {
+        var words = FindFilter();
         var folded = Fold(text);
-        var masked = FindFilter().Replace(folded, Mask)!;
-        if (masked == folded)
+        char[]? masked = null;
+        for (var i = 0; i < text.Length;)
         {
-            return text;
-        }
-        var shown = text.ToCharArray();
-        for (int i = 0, at = 0; i < shown.Length; i++, at++)
-        {
-            at += BeginsWord(text, i) ? 1 : 0;
-            shown[i] = masked[at] == Mask ? Mask : shown[i];
-        }
-        return new string(shown);
-    }
-
-    /// <summary>The same for all ways to write something: with capitals, or in the wide letters that Chinese keyboards have.</summary>
-    private static string Fold(string text)
-    {
-        var folded = new StringBuilder();
-        for (var i = 0; i < text.Length; i++)
-        {
-            if (BeginsWord(text, i))
+            var end = EndOfWord(words, folded, i, BeginsWord(text, i) ? 0 : ShortWord);
+            if (end > i)
             {
-                folded.Append(Gap);
+                masked ??= text.ToCharArray();
+                masked.AsSpan(i..end).Fill(Mask);
             }
-            folded.Append(char.ToLowerInvariant(text[i] is >= '！' and <= '～' ? (char)(text[i] - '！' + '!') : text[i]));
+            i = Math.Max(end, i + 1);
         }
-        return folded.ToString();
+        return masked is null ? text : new string(masked);
     }
 
-    /// <summary>
-    /// Where letters have capitals, only the beginnings of words are looked at: a listed "ass" masks "asses", but no "class". Chinese has no such gaps.
-    /// </summary>
+    /// <summary>Of the longest listed word that begins there and has more letters than that; else where it begins.</summary>
+    private static int EndOfWord(TrieNode words, string folded, int begin, int letters)
+    {
+        var end = begin;
+        for (var i = begin; i < folded.Length && words.TryGetValue(folded[i], out var next); i++)
+        {
+            words = next;
+            if (words.m_end && i + 1 - begin > letters)
+            {
+                end = i + 1;
+            }
+        }
+        return end;
+    }
+
+    /// <summary>The same for all ways to write something: with capitals, in the wide letters that Chinese keyboards have, or in traditional ones.</summary>
+    private static string Fold(string text) => string.Create(text.Length, text, static (folded, text) =>
+    {
+        for (var i = 0; i < folded.Length; i++)
+        {
+            folded[i] = CharConver.GetSimp(char.ToLowerInvariant(text[i] is >= '！' and <= '～' ? (char)(text[i] - '！' + '!') : text[i]));
+        }
+    });
+
+    /// <summary>Always for letters without capitals: Chinese has no gaps.</summary>
     private static bool BeginsWord(string text, int at) =>
-        IsCased(text[at]) && (at == 0 || !IsCased(text[at - 1]) || char.IsUpper(text[at]) && char.IsLower(text[at - 1]));
+        !IsCased(text[at]) || at == 0 || !IsCased(text[at - 1]) || char.IsUpper(text[at]) && char.IsLower(text[at - 1]);
 
     private static bool IsCased(char letter) => char.IsUpper(letter) || char.IsLower(letter);
 
