@@ -65,7 +65,8 @@ internal sealed class PlayerMethods(
         var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
         link.Login(player.Uuid, trust);
         people.Enter(link);
-        WireLog.Guard("updates", () => updates.NoteLeftBehind(player.Uuid, body.LeftBehind));
+        // Others wait for their turn.
+        Task.Run(() => WireLog.Guard("updates", () => updates.NoteLeftBehind(player.Uuid, body.LeftBehind)));
         return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link), Store = players.StoreId };
     }
 

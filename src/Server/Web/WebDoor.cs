@@ -24,7 +24,7 @@ internal sealed class WebDoor : IDisposable
         Get("/hello", static call => call.Text(GameServer.Greeting, "application/json"));
         Get(@"/version/([\d.]+)/MAX_VERSION_\d+\.json", call => call.Exact(updates.RecordFor(call.Part(1), call.Base)));
         Get(@"/version/([\d.]+)/FileVersionList\.json", call => call.Text(updates.ListOf(call.Part(1)), "application/json"));
-        Get(@"/patch/patch_android/([\d.]+)/(.+)", call => call.File(updates.Find(call.Part(1), call.Part(2))));
+        Get(@"/patch/patch_android/([\d.]+)/(.+)", call => call.File(updates.FileOf(call.Part(1), call.Part(2))));
         Get(@"/[\d.]+/serverlist_\d+\.json", call => call.Json(new
         {
             Status = Open, Msg = "", List = new[] { $"{call.Route.Ip}:{options.GatewayPort}" }, Url = "",
