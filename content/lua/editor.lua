@@ -62,6 +62,7 @@ local function begin(id)
   end
   is_busy = true
   Events.fire("ui", "wait", "publishing")
+  Published.Claim(id)
   return true
 end
 

@@ -3,6 +3,7 @@
 --   Published.As(id)             the number under which everybody finds one of the player's maps; nil for none
 --   Published.Set(id, number)    it has just been published; answers whether it was before
 --   Published.Forget(number)     it is no longer public
+--   Published.Claim(id)          before it is updated
 --   Published.Remove(id, done)   takes one of the player's maps back from everybody; failure is nil, or a word
 local Preferences = EngineApi.Preferences
 
@@ -41,7 +42,16 @@ function Published.Forget(number)
   Preferences.Save()
 end
 
+-- Where the server knows a public map by no key of ours, because it has moved or the map is older than that, the account that published it will do.
+function Published.Claim(id)
+  local number = Published.As(id)
+  if number then
+    Rpc.ask("map.claim", { id = number, key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) })
+  end
+end
+
 function Published.Remove(id, done)
+  Published.Claim(id)
   Rpc.ask("map.remove", { key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) }, function(_, failure)
     if failure and failure ~= "gone" then
       done(failure)

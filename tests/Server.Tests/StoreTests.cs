@@ -1,4 +1,5 @@
 using System.Net;
+using System.Security.Cryptography;
 using Microsoft.Data.Sqlite;
 
 namespace Server.Tests;
@@ -9,20 +10,37 @@ public sealed class StoreTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, true);
 
+    /// <summary>What each version of the data's form held. People have all of them, so none of these files is ever changed or left out.</summary>
+    [Theory]
+    [InlineData("3")]
+    [InlineData("4")]
+    [InlineData("5")]
+    [InlineData("6")]
+    [InlineData("7")]
+    [InlineData("7-once-2")]
+    public void WhateverAnOlderGameHasStoredIsThere(string version)
+    {
+        const string Form = "SELECT group_concat(word) FROM (SELECT m.name || '.' || c.name AS word FROM sqlite_master m, pragma_table_xinfo(m.name) c ORDER BY word)";
+        Run(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Data", version + ".sql")));
+        Start();
+        Assert.Equal(new KnownPlayer(1000001, "Ann", 1, 1, ""), Assert.Single(Operator.Players(_folder)));
+        using var database = new Database(_folder);
+        using var fresh = new Database(null);
+        Assert.Equal(fresh.Text(Form), database.Text(Form));
+        var maps = new Maps(database, new Budget(TimeProvider.System), TimeProvider.System);
+        var document = maps.Document(100001)!;
+        Assert.Contains("Hill", document);
+        Assert.Equal([MapState.Of(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
+        Assert.Contains("Dale", maps.BackupDocument("c0ffee"));
+        // Her secret, or the key that her game made of it.
+        var key = LoginToken.PublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
+        Assert.Equal(1000001, new Players(database, PlayerTexts.Any).Owner(key));
+    }
+
     [Fact]
-    public void AnOlderDatabaseIsBroughtUpToDateAndANewerOneStaysAsItIs()
+    public void ANewerDatabaseStaysAsItIs()
     {
         Start();
-        var current = Run("PRAGMA user_version");
-        Run("""
-            DROP TABLE map_ids; DROP TABLE maps; DROP TABLE removed_maps; DROP TABLE votes; DROP TABLE cloud; DROP TABLE races;
-            INSERT INTO players(uuid, key, profile) VALUES(1000007, 'a', '{}');
-            PRAGMA user_version = 1;
-            """);
-        Start();
-        Assert.Equal(current, Run("PRAGMA user_version"));
-        Assert.Equal((0L, 1000007L), (Run("SELECT count(*) FROM maps"), Run("SELECT uuid FROM players")));
-
         Run("PRAGMA user_version = 99");
         Assert.Throws<NewerDataException>(Start);
         Assert.Equal(99L, Run("PRAGMA user_version"));
@@ -125,6 +143,11 @@ public sealed class StoreTests : IDisposable
             Assert.Equal($$"""{"by":{{asker.Uuid}}}""", maps.Document(first));
         }
         Assert.Equal([first], maps.IdsOf(8));
+        // The server has moved, and knows nothing of the map's new key.
+        Assert.False(maps.Claim(first, 7, "moved"));
+        Assert.True(maps.Claim(first, 8, "moved"));
+        Assert.Equal(first, maps.Reserve(window, "moved"));
+        Assert.True(maps.Claim(first, 8, "key0"));
         Assert.False(maps.Remove(""));
         Assert.True(maps.Remove("key0"));
         Assert.Null(maps.Document(first));

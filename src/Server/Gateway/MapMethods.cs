@@ -24,6 +24,7 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
         methods.Flat("map.map_info_my_gallery_all", (_, body) => string.Concat(maps.IdsOf(body.GetLong("uuid")).Select(static id => $"{id},")), needsLogin: false);
         methods.Flat("battle.parkour_result", SaveRace);
         methods.Json<ListBody>("map.list", List);
+        methods.Json<ClaimBody>("map.claim", (link, body) => maps.Claim(body.Id, link.Uuid, KeyOf(link, body.Key)) ? new Nothing() : new Refusal("gone"));
         methods.Json<RemoveBody>("map.remove", (link, body) => Remove(link, body) ? new Nothing() : new Refusal("gone"));
     }
 
@@ -119,6 +120,9 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
     }
 
     private sealed record ListBody(string Kind, int Page);
+
+    /// <param name="Key">A proof that somebody has it.</param>
+    private sealed record ClaimBody(long Id, string? Key);
 
     /// <param name="Key">In place of the id: the proof that somebody has the map's key.</param>
     private sealed record RemoveBody(string? Id, bool Cloud, string? Key);

@@ -98,6 +98,11 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         return database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2 AND document = ?3", id, creator, document) == 1;
     });
 
+    /// <summary>From now on the map is known by this key. The account that has published it needs no other.</summary>
+    public bool Claim(long id, long creator, string key) => key.Length > 0 && database.Run("""
+        UPDATE maps SET key = ?3 WHERE id = ?1 AND creator = ?2 AND NOT EXISTS(SELECT 1 FROM maps WHERE key = ?3)
+        """, id, creator, key) == 1;
+
     public bool Remove(long id, long creator) => database.Together(() => Forget(id, creator));
 
     public bool Remove(string key) => database.Together(() => WithKey(key) is { } id && Forget(id));

@@ -4,6 +4,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Net;
 using Client.Player;
+using Client.Sdk;
 using Server;
 
 namespace Client.Tests.Net;
@@ -64,14 +65,16 @@ public sealed class GalleryTests : OnlineTest
     public void ANumberLeadsToWhatIsThereNowAndAStateStaysWhatItWas()
     {
         GoOnline();
+        // Somebody listens.
+        var overheard = GuestKeys.Prove(Publishing.KeyOf("17"));
+        RpcClient.ins.Disconnect(true);
+        GoOnline();
         var (before, after) = (Islands, Islands.Replace("\"version\"", "\"news\": 1, \"version\""));
         var id = PublishMine(before);
         Assert.Equal(before, Fetch(id));
         Ask("map", "request_map_info_like", $"who:{StaticData.uuid},uuid:{id},");
 
         Assert.Equal(id, PublishMine(after));
-        // Somebody has listened to another link.
-        var overheard = LoginToken.Write(Publishing.KeyOf("17"), "another question", ServerAddress.Route);
         Assert.Contains("gone", Ask("map", "remove", $$"""{"key":"{{overheard}}"}"""));
         Assert.Equal(after, Fetch(id));
         Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", Ask("map", "map_info_public", $"uuid:{id},"));

@@ -15,8 +15,10 @@ public sealed class GuestKeysTests : OnlineTest
     public void EachNamedServerGetsItsOwnAndTheOneThatMovedKeepsIts()
     {
         var first = KeyAt(Home);
+        var map = GuestKeys.Prove("a map's secret");
         var here = KeyAt(ServerAddress.Here);
         Assert.NotEqual(here, first);
+        Assert.NotEqual(map.Split(' ')[0], GuestKeys.Prove("a map's secret").Split(' ')[0]);
 
         Assert.Null(KeyAt(Moved));
         Assert.Equal([Home], GuestKeys.Earlier());
@@ -29,6 +31,23 @@ public sealed class GuestKeysTests : OnlineTest
         GuestKeys.Release();
         File.AppendAllText(KeyFile, $"\n{LoginToken.NewKey()} http://10.0.0.7:8110");
         Assert.Equal(first, KeyAt("http://10.0.0.7:8110"));
+    }
+
+    /// <summary>Each of them knows this account on the server here.</summary>
+    [Theory]
+    [InlineData("0123456789abcdef0123456789abcdef")]
+    [InlineData("ffffffffffffffffffffffffffffffff\n0123456789abcdef0123456789abcdef here")]
+    [InlineData("ffffffffffffffffffffffffffffffff\n0123456789abcdef0123456789abcdef here ffffffffffffffffffffffffffffffff")]
+    [InlineData("ffffffffffffffffffffffffffffffff\n3eb1bd439947eb762998e566ccc2e099c791118b2f40579cc4f7da2b5061b7f9 here ffffffffffffffffffffffffffffffff .")]
+    public void AccountsOfOlderGamesStay(string file)
+    {
+        File.WriteAllText(KeyFile, file);
+        for (var start = 0; start < 2; start++)
+        {
+            KeyAt(Home);
+            Assert.Equal("3eb1bd439947eb762998e566ccc2e099c791118b2f40579cc4f7da2b5061b7f9", KeyAt(ServerAddress.Here));
+            GuestKeys.Release();
+        }
     }
 
     [Fact]

@@ -65,23 +65,28 @@ public static class Publishing
     }
 
     /// <summary>
-    /// The private key of one of the player's maps. Whoever proves to have it may change the map, whatever account they play with: each window of the
-    /// game has another one.
+    /// The secret of one of the player's maps. Whoever proves to a server that they have it may change the map there, whatever account they play with:
+    /// each window of the game has another one.
     /// </summary>
     public static string KeyOf(string mapId)
     {
-        if (Preferences.GetString(Secret) is not { Length: > 0 } secret)
+        if (!Preferences.HasKey(Secret))
         {
-            secret = RandomNumberGenerator.GetHexString(32, true);
-            Preferences.SetString(Secret, secret);
+            // Another window may have made it since this one began.
             Preferences.Save();
         }
-        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{secret} {mapId}")));
+        if (!Preferences.HasKey(Secret))
+        {
+            Preferences.SetString(Secret, RandomNumberGenerator.GetHexString(32, true));
+            Preferences.Save();
+        }
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(Secret)} {mapId}")));
     }
 
     /// <summary>What keeps one of the player's maps from others, for the player; empty when nothing does.</summary>
     public static string WhyNot(string? mapId) =>
-        Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()) is { } map ? PlayableMap.WhyNotForOthers(map) : "";
+        Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()) is not { } map ? ""
+            : map.HasContent ? PlayableMap.WhyNotForOthers(map) : Language.Say("There is nothing on this map yet");
 
     private static void Deliver(string method, MapUpload upload, int repeats, Action<bool> reply) => IMapServer.Live.Send(method, upload, answer =>
     {

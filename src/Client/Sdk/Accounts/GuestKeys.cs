@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Client.Net;
 
 namespace Client.Sdk;
@@ -14,6 +16,7 @@ internal sealed record ServerKey(string Server, string Private);
 public static class GuestKeys
 {
     private const int KeyLength = 64;
+    private const int SecretLength = 32;
     private const int MostEarlier = 3;
     private const int MostWindows = 16;
 
@@ -55,8 +58,11 @@ public static class GuestKeys
             ServerAddress.Reached == ServerAddress.Here ? Server.LocalKey.Read(ServerAddress.OwnData) : null) : null;
     }
 
-    /// <summary>The same with another private key, like that of a map: it shows that one has it, and a listener can't use it again.</summary>
-    public static string Prove(string key) => LoginToken.Write(key, s_question, ServerAddress.Route);
+    /// <summary>
+    /// Shows the server that one has a secret, like that of a map, by a key made of it. Like accounts, each server that the player has named knows another
+    /// one: whoever runs one could pass on what it hears to the next.
+    /// </summary>
+    public static string Prove(string secret) => LoginToken.Write(KeyOf($"{secret} {ServerAddress.Reached}"), s_question, ServerAddress.Route);
 
     /// <summary>Until the disk has taken all keys it is asked again and again, since an account is lost with its key. False when it doesn't.</summary>
     internal static bool Save()
@@ -122,12 +128,18 @@ public static class GuestKeys
         {
             file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             var text = new StreamReader(file).ReadToEnd();
-            if (text.Length == 0 || text[0] == '\n')
+            var lines = text.Split('\n');
+            // In old files the first line has a secret.
+            if (lines[0].Length == 0 || IsHex(lines[0], SecretLength))
             {
-                ServerKey[] keys = [.. text.Split('\n').Select(Read).OfType<ServerKey>()];
+                ServerKey[] keys = [.. lines.Skip(1).Select(Read).OfType<ServerKey>()];
                 s_keys.InsertRange(0, keys);
                 // Whoever had to begin without the file gets their old accounts back at the next start.
                 s_unsaved.RemoveAll(key => Array.Exists(keys, known => known.Server == key.Server));
+                if (lines is [{ Length: SecretLength } shared])
+                {
+                    Share(shared);
+                }
                 return file;
             }
             Debug.LogWarning($"{path} is damaged. It stays there, and the next file takes its place.");
@@ -140,14 +152,40 @@ public static class GuestKeys
         return null;
     }
 
-    private static ServerKey? Read(string line) =>
-        line.Split(' ') is [{ Length: KeyLength } key, var server, End] && key.All(char.IsAsciiHexDigit) ? new(server, key) : null;
+    /// <summary>
+    /// As all versions have written it. Players once told each server a secret, and it kept the hash: that has become their private key there. Behind
+    /// it, and behind the first keys, stands what they had told before.
+    /// </summary>
+    private static ServerKey? Read(string line) => line.Split(' ') switch
+    {
+        [var key, var server, .., End] when IsHex(key, KeyLength) => new(server, key),
+        [var secret, var server, .. { Length: <= 1 }] when IsHex(secret, SecretLength) => new(server, KeyOf(secret)),
+        _ => null,
+    };
+
+    /// <summary>The oldest files have one secret for all servers, and don't say which.</summary>
+    private static void Share(string secret)
+    {
+        foreach (var server in new[] { ServerAddress.Here, ServerAddress.Read(ServerAddress.Earlier), ServerAddress.Read(ServerAddress.Chosen) })
+        {
+            if (server is not null && Find(server) is null)
+            {
+                var key = new ServerKey(server, KeyOf(secret));
+                s_keys.Add(key);
+                s_unsaved.Add(key);
+            }
+        }
+    }
+
+    private static string KeyOf(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+
+    private static bool IsHex(string text, int length) => text.Length == length && text.All(char.IsAsciiHexDigit);
 
     private static bool TryWrite(FileStream file, string line)
     {
         try
         {
-            RandomAccess.Write(file.SafeFileHandle, System.Text.Encoding.ASCII.GetBytes(line), RandomAccess.GetLength(file.SafeFileHandle));
+            RandomAccess.Write(file.SafeFileHandle, Encoding.ASCII.GetBytes(line), RandomAccess.GetLength(file.SafeFileHandle));
             RandomAccess.FlushToDisk(file.SafeFileHandle);
             return true;
         }
