@@ -48,7 +48,10 @@ function Editor.OfferRecovery()
   }
 end
 
-local FAILED = { "It couldn't be published. Is there a server?", "There is nothing on this map yet" }
+local FAILED = "It couldn't be published. Is there a server?"
+local REFUSED = "The server couldn't take the map. Its log may say why"
+-- What it says itself.
+local REASONS = { full = "You have as many maps there as one player may have. Take one back first" }
 
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false
@@ -70,7 +73,7 @@ local function finish(id, result, public)
   is_busy = false
   Events.fire("ui", "hide_wait", "publishing")
   if result ~= 0 then
-    say(FAILED[result])
+    say(REASONS[public] or Online.me and REFUSED or FAILED)
     return
   end
   local was_public = Published.Set(id, public)

@@ -133,8 +133,36 @@ public sealed class FairnessTests : IDisposable
             Assert.NotNull(id);
             Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
         }
-        Assert.Null(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Worth.Stranger)));
-        Assert.Equal((100, 100, true), (maps.IdsOf(1).Count, maps.IdsOf(1000).Count, maps.Has(10_100)));
+        // Whose address has that much only gets the place of its oldest.
+        Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Worth.Stranger)));
+        Assert.Equal((100, 100, 99, true), (maps.IdsOf(1).Count, maps.IdsOf(1000).Count, maps.IdsOf(1001).Count, maps.Has(10_100)));
+    }
+
+    /// <summary>After some years, when everybody has published what they may.</summary>
+    [Fact]
+    public void HoweverMuchThereIsANewMapFindsRoom()
+    {
+        using var database = new Database(null);
+        var maps = new Maps(database, new Budget(_clock), _clock);
+        for (var i = 0; i < 100; i++)
+        {
+            database.Run("INSERT INTO players(uuid, key, profile, address, played) VALUES(?1, ?1, '{}', ?2, 1)", 1000 + i, $"10.0.1.{i}");
+            database.Run("""
+                WITH n(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM n WHERE n < 49)
+                INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, is_liked, document)
+                SELECT 10000 + ?1 * 50 + n, 1000 + ?1, '', '', 0, 0, 0, 10000 - n, n = 49, '' FROM n
+                """, i);
+            database.Run("INSERT INTO cloud SELECT creator, id, id, '', '', time, '' FROM maps WHERE creator = 1000 + ?1", i);
+        }
+        foreach (var player in new Asker[] { new(Modest, 1, Worth.Stranger), new(IPAddress.Parse("10.0.1.7"), 1007, Worth.Regular) })
+        {
+            Assert.True(maps.Publish(maps.Reserve(player)!.Value, player.Uuid, "Hill", "", false, false, "{}"));
+            Assert.True(player.Uuid == 1007 || maps.Backup(player, "1", "Hill", "", "{}"));
+        }
+        // The oldest of each is liked.
+        Assert.Equal((true, false, false, true), (maps.Has(10_049), maps.Has(10_048), maps.Has(10_098), maps.Has(10_148)));
+        Assert.Equal((49, 50, 1), (maps.Backups(1000, 0, "").Count + maps.Backups(1000, 1, "").Count + maps.Backups(1000, 2, "").Count - 2,
+            maps.IdsOf(1007).Count - 1, maps.Backups(1, 0, "").Count));
     }
 
     [Fact]
@@ -159,16 +187,15 @@ public sealed class FairnessTests : IDisposable
     {
         using var database = new Database(null);
         var (players, maps) = (new Players(database, PlayerTexts.Any), new Maps(database, new Budget(_clock), _clock));
-        var kept = 0;
         for (var i = 0; i < 51; i++)
         {
             var player = Login(Greedy, i);
-            while (maps.Reserve(player) is not null)
+            for (var map = 0; map < 100; map++)
             {
-                kept++;
+                maps.Reserve(player);
             }
         }
-        Assert.InRange(kept, 101, 2000);
+        Assert.InRange(database.Number("SELECT count(*) FROM map_ids"), 101, 2000);
         Assert.NotNull(maps.Reserve(Login(Modest, 99)));
 
         Asker Login(IPAddress address, int number) => new(address, players.Login(BitConverter.GetBytes(number), address, static () => new Profile()).Uuid);

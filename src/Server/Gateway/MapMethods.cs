@@ -10,8 +10,7 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
 
     public void AddTo(Methods methods)
     {
-        methods.Flat("map.upload_map", (link, body) =>
-            IsSender(link, body, "uuid") && uploads.TryTake(link.Asker) && maps.Reserve(link.Asker, KeyOf(link, body["key"])) is { } id ? $"id:{id}," : Flatly.No);
+        methods.Flat("map.upload_map", Reserve);
         methods.Upload("map.upload_map_info", Read, (link, map) => Flatly.Answer(Publish(link, map, official: false)));
         methods.Upload("map.upload_map_info_inner", Read, (link, map) => Flatly.Answer(link.IsLocal && Publish(link, map, official: true)));
         methods.Upload("map.request_map_cloud_upload", ReadBackup, Backup);
@@ -61,6 +60,15 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
             document.RootElement.TryGetProperty(name, out var text) && text.ValueKind == JsonValueKind.String ? text.GetString()! : "";
     }
 
+    private string Reserve(GatewayLink link, HashTable body)
+    {
+        if (!IsSender(link, body, "uuid") || !uploads.TryTake(link.Asker))
+        {
+            return Flatly.No;
+        }
+        return maps.Reserve(link.Asker, KeyOf(link, body["key"])) is { } id ? $"id:{id}," : Flatly.Full;
+    }
+
     private bool Publish(GatewayLink link, MapUpload map, bool official) =>
         long.TryParse(map.Uuid, NumberStyles.None, CultureInfo.InvariantCulture, out var id)
         && maps.Publish(id, link.Uuid, texts.Clean(map.Name, PlayerTexts.LongestName), texts.Clean(map.Brief, PlayerTexts.LongestDescription),
@@ -68,7 +76,7 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
 
     private string Backup(GatewayLink link, MapUpload map) =>
         maps.Backup(link.Asker, map.Uuid, texts.Clean(map.Name, PlayerTexts.LongestName), texts.Clean(map.Brief, PlayerTexts.LongestDescription), map.Data)
-            ? $"ret:ok,time:{maps.Now}," : Flatly.No;
+            ? $"ret:ok,time:{maps.Now}," : Flatly.Full;
 
     private string Vote(GatewayLink link, HashTable body, bool likes) =>
         Flatly.Answer(IsSender(link, body, "who") && maps.Vote(link.Asker, MapOf(body), likes));

@@ -76,5 +76,8 @@ internal static class Flatly
     public const string Ok = "ret:ok,";
     public const string No = "ret:no,";
 
+    /// <summary>They have all that they may have.</summary>
+    public const string Full = "ret:no,why:full,";
+
     public static string Answer(bool isDone) => isDone ? Ok : No;
 }

@@ -24,18 +24,25 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     private const int LongestDocument = 512_000;
     private const int MostRemoved = 500;
 
-    /// <summary>Whose address has no more loses none to others.</summary>
+    /// <summary>Whose address has no more loses only what is old.</summary>
     private const int MostOfHousehold = 100;
     private const int MostListed = 500;
     private const int TimeToPublish = 600;
     private const int TimeAfterRemoval = 86_400;
     private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time, state FROM maps ";
 
-    /// <summary>Published and about to be. Those that somebody likes stay.</summary>
-    private const string AllMaps = "SELECT id, creator AS owner, is_liked AS stays FROM maps UNION ALL SELECT id, owner, 0 FROM map_ids";
+    /// <summary>Published and about to be. Those that somebody likes go last.</summary>
+    private static readonly Things s_maps = new("maps",
+        "SELECT id, creator AS owner, is_liked AS stays, time FROM maps WHERE creator > 0 UNION ALL SELECT id, owner, 0, until FROM map_ids");
 
-    /// <summary>Nobody who plays here loses any.</summary>
-    private const string AllBackups = "SELECT cloud.rowid AS id, owner, played > 0 AS stays FROM cloud LEFT JOIN players ON uuid = owner";
+    /// <summary>Those of players who have played here go last.</summary>
+    private static readonly Things s_backups = new("copies of maps",
+        "SELECT cloud.rowid AS id, owner, played > 0 AS stays, time FROM cloud LEFT JOIN players ON uuid = owner");
+
+    /// <summary>What players keep here.</summary>
+    /// <param name="Name">For the log.</param>
+    /// <param name="Rows">Selects all there are.</param>
+    private sealed record Things(string Name, string Rows);
 
     public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
@@ -79,7 +86,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
         var known = WithKey(key);
         return known is not null
-            || HasRoom(budget.Maps, owner, AllMaps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Forget(id, creator))
+            || HasRoom(budget.Maps, owner, s_maps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Forget(id, creator))
             ? database.Number("INSERT OR REPLACE INTO map_ids(id, owner, until, key) VALUES(?1, ?2, ?3, ?4) RETURNING id",
                 known, owner.Uuid, Now + TimeToPublish, key)
             : null;
@@ -162,7 +169,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     public bool Backup(Asker owner, string localId, string name, string brief, string document) => database.Together(() =>
     {
         if (database.Number("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id = ?2", owner.Uuid, localId) == 0
-            && !HasRoom(budget.Backups, owner, AllBackups, (id, _) => database.Run("DELETE FROM cloud WHERE rowid = ?1", id)))
+            && !HasRoom(budget.Backups, owner, s_backups, (id, _) => database.Run("DELETE FROM cloud WHERE rowid = ?1", id)))
         {
             return false;
         }
@@ -184,13 +191,13 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
     /// <summary>
-    /// Whether one more can be kept, if need be in place of another: the newest of the address that has most, first of all of those whose makers are strangers.
+    /// Whether one more can be kept, if need be in place of another: whoever keeps to their own share always finds room. First goes the newest of an
+    /// address that has more than its part, and most of all, then the oldest that nobody needs.
     /// </summary>
-    /// <param name="things">Selects what there is of the kind.</param>
-    private bool HasRoom(Ration ration, Asker owner, string things, Action<long, long> remove)
+    private bool HasRoom(Ration ration, Asker owner, Things things, Action<long, long> remove)
     {
         var (all, ofAddress, ofAccount) = database.Rows(
-            $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({things}) LEFT JOIN players ON uuid = owner",
+            $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({things.Rows}) LEFT JOIN players ON uuid = owner",
             static row => (row.GetInt64(0), (long)row.GetDouble(1), (long)row.GetDouble(2)), owner.Uuid, owner.Address.ToString())[0];
         if (ration.Allows(owner, all, ofAddress, ofAccount))
         {
@@ -203,16 +210,22 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         var where = ration.IsWholeShare(owner, ofAddress, 0) ? "address = ?2" : "address NOT IN ('', '127.0.0.1')";
         var least = database.Rows($"""
             SELECT max(id), owner, sum(number) AS crowd, played BETWEEN 1 AND ?1 AS is_regular
-            FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({things}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
+            FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({things.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
             WHERE {where} GROUP BY address, is_regular HAVING crowd > {MostOfHousehold} ORDER BY is_regular, crowd DESC LIMIT 1
             """,
             static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1), Crowd: row.GetInt64(2), Worth: row.GetBoolean(3) ? Worth.Regular : Worth.Stranger),
             Regulars.Since(clock), owner.Address.ToString());
-        if (least is not [var (id, creator, crowd, worth)] || !ration.Yields(worth, crowd, owner, ofAddress))
+        if (least is [var (id, creator, crowd, worth)] && ration.Yields(worth, crowd, owner, ofAddress))
         {
-            return false;
+            remove(id, creator);
+            return true;
         }
-        remove(id, creator);
+        // However many come from one address, others lose no more to it than a household has.
+        var oldest = database.Rows($"""
+            SELECT id, owner FROM ({things.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
+            """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < MostOfHousehold, owner.Address.ToString())[0];
+        WireLog.Note($"There is no room for more {things.Name}. For each new one the oldest goes that nobody needs.");
+        remove(oldest.Id, oldest.Owner);
         return true;
     }
 

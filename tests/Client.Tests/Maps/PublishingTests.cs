@@ -8,6 +8,8 @@ public sealed class PublishingTests : GameTest
 {
     private const string Full = """{"TAG_FOR_MAP_JSON":true,"name":"Hill","objects":[],"terrain":[{}]}""";
 
+    private const string Refusal = "ret:no,why:full,";
+
     private sealed class Server(string? id, params string?[] results) : IMapServer
     {
         public List<string> Sent { get; } = [];
@@ -33,6 +35,7 @@ public sealed class PublishingTests : GameTest
     [InlineData(Full, "id:7,", "ret:ok,", PublishResult.Done, "upload_map_info 7 Hill 1")]
     [InlineData(Full, "id:7,", "ret:no,", PublishResult.Failed, "upload_map_info 7 Hill 1")]
     [InlineData(Full, "what:7,", "ret:ok,", PublishResult.Failed, null)]
+    [InlineData(Full, Refusal, null, PublishResult.Failed, null)]
     [InlineData(Full, null, null, PublishResult.Failed, null)]
     [InlineData("""{"TAG_FOR_MAP_JSON":true}""", "id:7,", "ret:ok,", PublishResult.Empty, null)]
     [InlineData(null, "id:7,", "ret:ok,", PublishResult.Failed, null)]
@@ -42,7 +45,7 @@ public sealed class PublishingTests : GameTest
         IMapServer.Live = server;
         var answers = new List<(PublishResult, string?)>();
         Publishing.Publish(json, "5", true, false, (answer, published) => answers.Add((answer, published)));
-        Assert.Equal([(expected, expected == PublishResult.Done ? "7" : null)], answers);
+        Assert.Equal([(expected, expected == PublishResult.Done ? "7" : id == Refusal ? "full" : null)], answers);
         Assert.Equal(sent is null ? [] : [sent], server.Sent);
     }
 

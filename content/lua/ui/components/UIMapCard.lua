@@ -70,7 +70,9 @@ end
 
 function Card:Copy()
   Bridge.MapEditorRequestUploadCloudMap(self.id, function(answer)
-    Events.fire("ui", "pop_msg", answer:find("ret:ok", 1, true) and "The server keeps a copy of this map now" or "The server can't keep a copy of this map")
+    Events.fire("ui", "pop_msg", answer:find("ret:ok", 1, true) and "The server keeps a copy of this map now"
+      or answer:find("why:full", 1, true) and "The server keeps as many copies for you as it can. Delete one first"
+      or "The server can't keep a copy of this map")
   end)
 end
 

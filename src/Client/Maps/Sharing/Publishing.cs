@@ -25,7 +25,7 @@ public static class Publishing
     private const string Secret = "map_secret";
 
     /// <param name="mapId">The id that it has on this machine.</param>
-    /// <param name="reply">Gets the id under which everybody finds it.</param>
+    /// <param name="reply">Gets the id under which everybody finds it, or the server's word for why it doesn't take the map, if it has one.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
     {
         if (json is null)
@@ -49,7 +49,7 @@ public static class Publishing
         {
             if (Json.Decode(answer)["id"] is not { Length: > 0 } id)
             {
-                reply(PublishResult.Failed, null);
+                reply(PublishResult.Failed, Json.Decode(answer)["why"] is { Length: > 0 } why ? why : null);
                 return;
             }
             var upload = new MapUpload { Data = json, Uuid = id, Creator = player, Name = map.name, Brief = map.brief, Ugc = isGallery ? 1 : 0 };
