@@ -17,8 +17,8 @@ local function key(id)
 end
 
 function Published.As(id)
-  local number = Preferences.GetString(key(id), "")
-  return number ~= "" and number or nil
+  -- Older games have written more behind it.
+  return Preferences.GetString(key(id), ""):match("^%d+")
 end
 
 function Published.Set(id, number)
