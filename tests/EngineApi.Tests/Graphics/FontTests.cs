@@ -29,7 +29,6 @@ public sealed class FontTests : IDisposable
     public void LettersThatAFontLacksComeFromAnother()
     {
         const int Welcome = '欢';
-        Assert.False(_font.HasCharacter(Welcome));
         Assert.InRange(_font.Advance(Welcome, 20), 15, 25);
 
         var glyph = _font.GetGlyph(Welcome, 20);
@@ -37,4 +36,23 @@ public sealed class FontTests : IDisposable
         Assert.True(_font.GetGlyph(Welcome, 20, outline: 2).box.width > glyph.box.width);
         Assert.Null(_font.GetGlyph(' ', 20).texture);
     }
+
+    [Fact]
+    public void EveryNameCanBeRead()
+    {
+        const string Names = "Łukasz Őrsi Işık Đặng Дмитрий Ελένη Գոռ გია שלום مريم สมชาย राहुल গৌরব 玥珺祎瑄喆堃 陳學龍們 𠮷野 さくら サクラ 김민준 뷁 ♪☆▽ ツ 😀🥷❤️🇩🇪 👍🏽";
+        Assert.DoesNotContain(Names.EnumerateRunes(), letter => !_font.HasCharacter(letter.Value));
+    }
+
+    [Fact]
+    public void WhatNoFontHasBecomesASmile()
+    {
+        const int Nothing = 0x10FFFE;
+        Assert.False(_font.HasCharacter(Nothing));
+        Assert.Equal(_font.GetGlyph('☺', 20), _font.GetGlyph(Nothing, 20));
+        Assert.Equal(_font.Advance('☺', 20), _font.Advance(Nothing, 20));
+    }
+
+    [Fact]
+    public void SignsThatOnlyChangeTheirNeighboursTakeNoRoom() => Assert.Equal(_font.Measure("👍👨👧", 20), _font.Measure("👍🏽👨\u200D👧\uFE0F", 20));
 }

@@ -1,14 +1,21 @@
+using System.Globalization;
+using System.Text;
 using SkiaSharp;
 
 namespace EngineApi;
 
 /// <summary>
 /// Letters of any size. Measuring works without a window. What one font file lacks (Chinese, say) comes from the others in the
-/// content folder "fonts".
+/// content folder "fonts", or from the fonts of the system. Of each file only those parts come into memory whose letters are used.
 /// </summary>
 public sealed class Font : Object
 {
-    private static List<FontFace>? s_fallbacks;
+    /// <summary>Stands for a letter that no font has.</summary>
+    private const int Unknown = '☺';
+
+    /// <summary>Where letters come from that a font was asked for and lacks.</summary>
+    private static readonly Dictionary<int, FontFace?> s_elsewhere = [];
+    private static IReadOnlyList<string>? s_files;
     private static Font? s_standard;
 
     private readonly FontFace _face;
@@ -47,10 +54,19 @@ public sealed class Font : Object
         return new Font(other ?? new FontFace(SKTypeface.Default));
     }
 
-    public bool HasCharacter(int codepoint) => _face.Has(codepoint);
+    /// <summary>Whether the character can be shown, in letters of this font or of another that helps out.</summary>
+    public bool HasCharacter(int codepoint) => _face.Has(codepoint) || IsSilent(codepoint) || FindElsewhere(codepoint) is not null;
 
     /// <summary>How far the pen moves on after a character.</summary>
-    public float Advance(int codepoint, float size) => FaceFor(codepoint).Advance(codepoint) * size;
+    public float Advance(int codepoint, float size)
+    {
+        if (IsSilent(codepoint))
+        {
+            return 0;
+        }
+        var face = FaceFor(ref codepoint);
+        return face.Advance(codepoint) * size;
+    }
 
     /// <summary>The width of a single line.</summary>
     public float Measure(ReadOnlySpan<char> text, float size)
@@ -73,41 +89,61 @@ public sealed class Font : Object
     /// The letter as it is to be drawn at that size in screen pixels. Every new size is drawn anew, so while a text grows, stretch one
     /// size. With an outline you get the letter's fatter shadow, to be drawn below the letter itself.
     /// </summary>
-    public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0) =>
-        GlyphAtlas.Get(FaceFor(codepoint), codepoint, pixelSize, style, outline);
+    public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0)
+    {
+        if (IsSilent(codepoint))
+        {
+            return default;
+        }
+        var face = FaceFor(ref codepoint);
+        return GlyphAtlas.Get(face, codepoint, pixelSize, style, outline);
+    }
 
     internal static void ClearCache()
     {
-        s_fallbacks = null;
+        s_elsewhere.Clear();
+        s_files = null;
         s_standard = null;
         GlyphAtlas.Clear();
     }
 
-    private FontFace FaceFor(int codepoint)
+    /// <summary>
+    /// What only changes or joins its neighbours: the parts of a pictogram of several, the colour of its skin, marks for the direction of writing.
+    /// </summary>
+    private static bool IsSilent(int codepoint) =>
+        codepoint is >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF or >= 0xE0100 and <= 0xE01EF or 0x034F
+        || codepoint > '~' && Rune.IsValid(codepoint) && Rune.GetUnicodeCategory(new Rune(codepoint)) == UnicodeCategory.Format;
+
+    private FontFace FaceFor(ref int codepoint)
     {
         if (_face.Has(codepoint))
         {
             return _face;
         }
-        s_fallbacks ??= [.. ContentFiles.List("fonts", ".ttf").Select(path => Assets.Load<Font>(path)!._face)];
-        foreach (var face in s_fallbacks)
+        if (FindElsewhere(codepoint) is { } other)
         {
-            if (face.Has(codepoint))
-            {
-                return face;
-            }
+            return other;
         }
-        return _face;
+        codepoint = Unknown;
+        return FindElsewhere(codepoint) ?? _face;
+    }
+
+    private static FontFace? FindElsewhere(int codepoint)
+    {
+        if (!s_elsewhere.TryGetValue(codepoint, out var face))
+        {
+            s_files ??= ContentFiles.List("fonts", ".ttf");
+            s_elsewhere[codepoint] = face = s_files.Select(static path => Assets.Load<Font>(path)!._face).FirstOrDefault(face => face.Has(codepoint))
+                ?? SystemFonts.Find(codepoint);
+        }
+        return face;
     }
 
     private static FontFace? Open(string path)
     {
-        if (ContentFiles.ReadBytes(path) is not { } file)
-        {
-            return null;
-        }
-        using var data = SKData.CreateCopy(file);
-        if (SKTypeface.FromData(data) is { } typeface)
+        // The file is looked into where it lies: of thousands of Chinese letters a name needs three.
+        using var data = ContentFiles.Find(path) is { } file ? SKData.Create(file) : null;
+        if (data is not null && SKTypeface.FromData(data) is { } typeface)
         {
             return new FontFace(typeface);
         }

@@ -6,10 +6,15 @@ namespace EngineApi;
 internal sealed class FontFace(SKTypeface typeface)
 {
     private const float MeasuredSize = 1000;
+    private const int NormalWeight = 400;
+
+    /// <summary>What thin letters get all around, in parts of their size: they stand among bold round ones.</summary>
+    private const float Fattening = 0.02f;
 
     private static int s_count;
 
     private readonly SKFont _measure = new(typeface, MeasuredSize) { Subpixel = true, Hinting = SKFontHinting.None };
+    private readonly float _fattening = typeface.FontWeight < NormalWeight ? Fattening : 0;
     private readonly Dictionary<int, float> _advances = [];
     private readonly Dictionary<int, bool> _known = [];
 
@@ -51,6 +56,7 @@ internal sealed class FontFace(SKTypeface typeface)
         {
             return ([], 0, 0, 0, 0);
         }
+        outline += _fattening * size;
         var box = shape.Bounds;
         box.Inflate(outline + 1, outline + 1);
         var (left, top) = ((int)MathF.Floor(box.Left), (int)MathF.Floor(box.Top));

@@ -1,0 +1,93 @@
+#!/usr/bin/env python3
+"""Makes content/fonts/more: what our own fonts lack, so that every name can be read.
+
+Each file has only letters that none before it has, and nothing of them but their shapes. Needs fonttools with brotli, and the fonts in a folder:
+  npm pack @fontsource/m-plus-rounded-1c @fontsource/noto-emoji
+  apt-get download fonts-nanum fonts-noto-core fonts-noto-cjk fonts-droid-fallback
+  for file in *.tgz; do mkdir "${file%.tgz}"; tar xzf "$file" -C "${file%.tgz}"; done
+  for file in *.deb; do dpkg-deb -x "$file" "${file%.deb}"; done
+Then, from the folder of the repository: tools/make-fonts.py FOLDER
+"""
+import sys
+import unicodedata
+from pathlib import Path
+from fontTools.fontBuilder import FontBuilder
+from fontTools.pens.cu2quPen import Cu2QuPen
+from fontTools.pens.recordingPen import DecomposingRecordingPen
+from fontTools.pens.transformPen import TransformPen
+from fontTools.pens.ttGlyphPen import TTGlyphPen
+from fontTools.ttLib import TTFont
+
+FONTS = Path("content/fonts")
+EM = 1000
+
+# Signs that nobody uses in a name, and that would take much room: old scripts, music, mathematics beyond its letters.
+UNUSED = [(0xE000, 0xF8FF), (0x10000, 0x1CFFF), (0x1D000, 0x1D3FF), (0x1D800, 0x1EFFF), (0xF0000, 0x10FFFF)]
+
+FILES = {
+    "Rounded.ttf": "**/m-plus-rounded-1c-*-700-normal.woff2",
+    "Emoji.ttf": "**/noto-emoji-*-700-normal.woff2",
+    "Korean.ttf": "**/NanumSquareRoundB.ttf",
+    "Scripts.ttf": "**/NotoSans*-Bold.ttf **/NotoSansSymbols2-Regular.ttf **/NotoSansMath-Regular.ttf **/NotoSans*-Regular.ttf **/NotoSerif*-Bold.ttf",
+    "Han.ttf": "**/DroidSansFallbackFull.ttf",
+    "RareHan.ttf": "**/NotoSansCJK-Bold.ttc",
+}
+
+# The game draws fonts that call themselves light with thicker strokes.
+THIN = ["Han.ttf"]
+
+
+def is_used(code):
+    return code > 32 and not any(first <= code <= last for first, last in UNUSED)
+
+
+def is_wide_mark(code, width):
+    """Accents are to stand over the letter before them."""
+    return unicodedata.category(chr(code)) == "Mn" and width > 0
+
+
+def letters_of(path):
+    return set(TTFont(path, lazy=True).getBestCmap())
+
+
+def make(name, sources, known):
+    glyphs, widths, cmap = {".notdef": TTGlyphPen(None).glyph()}, {".notdef": (EM // 2, 0)}, {}
+    for path in sources:
+        font = TTFont(path, fontNumber=0, lazy=True)
+        shapes, scale = font.getGlyphSet(), EM / font["head"].unitsPerEm
+        for code, source in font.getBestCmap().items():
+            if code in known or not is_used(code) or is_wide_mark(code, shapes[source].width):
+                continue
+            known.add(code)
+            glyph = f"u{code:X}"
+            pen = TTGlyphPen(None)
+            # Outlines of the other kind turn the other way round.
+            target = Cu2QuPen(pen, 1, reverse_direction=True) if "glyf" not in font else pen
+            outline = DecomposingRecordingPen(shapes)
+            shapes[source].draw(outline)
+            outline.replay(TransformPen(target, (scale, 0, 0, scale, 0, 0)))
+            glyphs[glyph], cmap[code] = pen.glyph(), glyph
+            widths[glyph] = (round(shapes[source].width * scale), 0)
+    builder = FontBuilder(EM, isTTF=True)
+    builder.setupGlyphOrder(list(glyphs))
+    builder.setupCharacterMap(cmap)
+    builder.setupGlyf(glyphs)
+    table = builder.font["glyf"]
+    builder.setupHorizontalMetrics({glyph: (width, getattr(table[glyph], "xMin", 0)) for glyph, (width, _) in widths.items()})
+    builder.setupHorizontalHeader(ascent=880, descent=-120)
+    builder.setupNameTable({"familyName": f"Tumblecrown {Path(name).stem}", "styleName": "Regular"})
+    builder.setupOS2(sTypoAscender=880, sTypoDescender=-120, usWinAscent=880, usWinDescent=120, usWeightClass=300 if name in THIN else 700)
+    builder.setupPost(keepGlyphNames=False)
+    builder.save(FONTS / "more" / name)
+    print(f"{name}: {len(cmap)} letters, {(FONTS / 'more' / name).stat().st_size // 1024} KB")
+
+
+def main(folder):
+    (FONTS / "more").mkdir(exist_ok=True)
+    known = set().union(*(letters_of(path) for path in FONTS.glob("*.ttf")))
+    for name, patterns in FILES.items():
+        sources = dict.fromkeys(path for pattern in patterns.split() for path in sorted(Path(folder).glob(pattern)))
+        make(name, sources, known)
+
+
+main(sys.argv[1])
