@@ -44,7 +44,7 @@ public sealed class WindowInput : IInputSource
             Follow(input, KeyCode.Mouse0 + (int)button, Raylib.IsMouseButtonDown(button));
         }
         // Before the keys: in a long frame Return comes after the last letters.
-        for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
+        for (var character = TypedText.Take(); character != 0; character = TypedText.Take())
         {
             input.Type(char.ConvertFromUtf32(character));
         }

@@ -110,4 +110,8 @@ public sealed class InputTests : IDisposable
         Assert.True(Input.GetKeyDown(KeyCode.Space));
         Assert.Equal("Ann", Input.inputString);
     }
+
+    [Fact]
+    public void TheWindowLibraryStillHasWhatWholeSentencesComeThrough() =>
+        Assert.DoesNotContain((nint)0, new[] { "glfwGetCurrentContext", "glfwSetCharCallback" }.Select(WindowLibrary.Find));
 }

@@ -1,0 +1,77 @@
+using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using System.Text;
+using Microsoft.Win32.SafeHandles;
+using Raylib_cs;
+
+namespace EngineApi;
+
+/// <summary>Reaches functions that the window library has inside but doesn't offer.</summary>
+internal static partial class WindowLibrary
+{
+    private const int SectionSize = 64;
+    private const int SymbolSize = 24;
+    private const int SymbolTable = 2;
+
+    /// <summary>The address of a function, or 0 where the library, or the system, is of another kind.</summary>
+    public static nint Find(string function)
+    {
+        if (!OperatingSystem.IsLinux() || !Environment.Is64BitProcess
+            || !NativeLibrary.TryLoad(Raylib.NativeLibName, typeof(Raylib).Assembly, null, out var library)
+            || !NativeLibrary.TryGetExport(library, nameof(Raylib.GetCharPressed), out var known) || dladdr(known, out var place) == 0)
+        {
+            return 0;
+        }
+        using var file = File.OpenHandle(Marshal.PtrToStringUTF8(place.File)!);
+        var offset = OffsetOf(file, function);
+        return offset == 0 ? 0 : place.Begin + (nint)offset;
+    }
+
+    private static long OffsetOf(SafeFileHandle file, string function)
+    {
+        var head = Read(file, 0, SectionSize);
+        var sections = Read(file, Long(head, 40), SectionSize * BinaryPrimitives.ReadUInt16LittleEndian(head.AsSpan(60)));
+        for (var section = 0; section < sections.Length; section += SectionSize)
+        {
+            if (Int(sections, section + 4) == SymbolTable)
+            {
+                var names = ReadSection(file, sections, Int(sections, section + 40) * SectionSize);
+                var symbols = ReadSection(file, sections, section);
+                var name = names.AsSpan().IndexOf(Encoding.ASCII.GetBytes($"\0{function}\0")) + 1;
+                for (var symbol = 0; name > 0 && symbol < symbols.Length; symbol += SymbolSize)
+                {
+                    if (Int(symbols, symbol) == name)
+                    {
+                        return Long(symbols, symbol + 8);
+                    }
+                }
+            }
+        }
+        return 0;
+    }
+
+    private static byte[] ReadSection(SafeFileHandle file, byte[] sections, int section) =>
+        Read(file, Long(sections, section + 24), (int)Long(sections, section + 32));
+
+    private static byte[] Read(SafeFileHandle file, long from, int length)
+    {
+        var bytes = new byte[length];
+        RandomAccess.Read(file, bytes, from);
+        return bytes;
+    }
+
+    private static int Int(byte[] bytes, int at) => BinaryPrimitives.ReadInt32LittleEndian(bytes.AsSpan(at));
+
+    private static long Long(byte[] bytes, int at) => BinaryPrimitives.ReadInt64LittleEndian(bytes.AsSpan(at));
+
+    private readonly struct Place
+    {
+        public readonly nint File;
+        public readonly nint Begin;
+        private readonly nint _name;
+        private readonly nint _at;
+    }
+
+    [LibraryImport("libc")]
+    private static partial int dladdr(nint address, out Place place);
+}
