@@ -171,6 +171,16 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal("abc", field.text);
     }
 
+    [Theory]
+    [InlineData("re\u0301ne\u0302\u0323 か\u3099", "rénệ が")]
+    [InlineData("a\uE123b\U0010FFFEc", "abc")]
+    public void OnlyWhatCanBeReadGoesIn(string typed, string text)
+    {
+        _screen.Click("Field");
+        Type(typed);
+        Assert.Equal(text, field.text);
+    }
+
     [Fact]
     public void TheCaretNeverStandsWithinASign()
     {

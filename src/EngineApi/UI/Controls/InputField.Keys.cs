@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace EngineApi.UI;
 
 /// <content>What keys do to the text.</content>
@@ -5,6 +7,8 @@ public partial class InputField
 {
     /// <summary>Other programs may have put anything into the clipboard, and each character is judged.</summary>
     private const int LongestPaste = 10_000;
+
+    private char _firstHalf;
 
     /// <summary>Deals with one key press.</summary>
     public void ProcessEvent(Event? e)
@@ -115,18 +119,38 @@ public partial class InputField
         {
             return;
         }
-        var allowed = onValidateInput is { } validate
-            ? validate(text, _edited.start, typed)
-            : CharacterRules.Apply(_characterValidation, _edited.unselected, _edited.start, typed);
-        // Signs beyond the first 65536 come in two halves: both have room, or neither goes in.
-        var room = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_edited.end - _edited.start);
-        var isSecondAlone = char.IsLowSurrogate(allowed) && (_edited.start == 0 || !char.IsHighSurrogate(text[_edited.start - 1]));
-        if (allowed != default && !isSecondAlone && room >= (char.IsHighSurrogate(allowed) ? 2 : 1))
+        // Signs beyond the first 65536 come in two halves. They go in together.
+        if (char.IsHighSurrogate(typed))
         {
-            _edited.Insert(allowed.ToString());
+            _firstHalf = typed;
+            return;
+        }
+        var sign = char.IsLowSurrogate(typed) ? Allow(_firstHalf) + Allow(typed) : Allow(typed);
+        _firstHalf = default;
+        var room = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_edited.end - _edited.start);
+        if (sign.Length <= room && CanBeShown(sign))
+        {
+            _edited.Insert(sign);
+            _edited.JoinAccent();
             onValueChanged?.Invoke(text);
         }
     }
+
+    private string Allow(char typed)
+    {
+        if (typed == default)
+        {
+            return "";
+        }
+        var allowed = onValidateInput is { } validate
+            ? validate(text, _edited.start, typed)
+            : CharacterRules.Apply(_characterValidation, _edited.unselected, _edited.start, typed);
+        return allowed == default ? "" : allowed.ToString();
+    }
+
+    /// <summary>Nobody is to be called by a letter that no screen shows.</summary>
+    private bool CanBeShown(string sign) =>
+        sign.Length > 0 && Rune.TryGetRuneAt(sign, 0, out var rune) && (sign == "\n" || (_textComponent == null ? Font.standard : _textComponent.font!).HasCharacter(rune.Value));
 
     private void Delete(int direction, bool word)
     {

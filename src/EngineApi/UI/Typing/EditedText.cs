@@ -69,6 +69,16 @@ internal sealed class EditedText
         _anchor = _focus = at + insertion.Length;
     }
 
+    /// <summary>Makes one letter of an accent before the caret and the letter that it belongs to.</summary>
+    public void JoinAccent()
+    {
+        if (_focus > 1 && Accents.Join(text[_focus - 2], text[_focus - 1]) is { } joined)
+        {
+            _anchor = _focus - 2;
+            Insert(joined.ToString());
+        }
+    }
+
     /// <summary>Takes away what is selected, or what stands beside the caret. False when there is nothing.</summary>
     public bool Delete(int direction, bool word)
     {
