@@ -6,7 +6,14 @@ public sealed class TextMesh : Renderer
     /// <summary>Letters are drawn anew for these sizes only and stretched between them, so that zooming doesn't fill the memory.</summary>
     private static readonly int[] s_drawnSizes = [12, 16, 20, 24, 32, 40, 52, 68, 88, 116, 152, 200];
 
-    public string text { get; set; } = "";
+    /// <summary>The letters of each line from the left.</summary>
+    private string _arranged = "";
+
+    public string text
+    {
+        get;
+        set => (field, _arranged) = (value, Writing.HasRightToLeft(value) ? string.Join('\n', value.Split('\n').Select(Writing.Arrange)) : value);
+    } = "";
 
     public Font? font { get; set; }
 
@@ -49,7 +56,7 @@ public sealed class TextMesh : Renderer
     public Rect Measure()
     {
         var (width, lines) = (0f, 0);
-        foreach (var line in text.AsSpan().EnumerateLines())
+        foreach (var line in _arranged.AsSpan().EnumerateLines())
         {
             width = Math.Max(width, ShownFont.Measure(line, characterSize));
             lines++;
@@ -92,7 +99,7 @@ public sealed class TextMesh : Renderer
     {
         var (box, unit) = (Measure(), characterSize / size);
         var y = box.yMax - ShownFont.Ascent(characterSize);
-        foreach (var line in text.AsSpan().EnumerateLines())
+        foreach (var line in _arranged.AsSpan().EnumerateLines())
         {
             var x = box.x + (box.width - ShownFont.Measure(line, characterSize)) * ((int)anchor % 3) / 2;
             foreach (var letter in line.EnumerateRunes())

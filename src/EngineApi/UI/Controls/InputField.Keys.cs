@@ -180,7 +180,8 @@ public partial class InputField
             return direction < 0 ? 0 : text.Length;
         }
         var layout = LayoutOfAll();
-        return layout.PlaceInLine(layout.LineOf(_edited.focus), direction * float.MaxValue);
+        var line = layout.LineOf(_edited.focus);
+        return direction < 0 ? layout.lines[line].startCharIdx : layout.EndOf(line);
     }
 
     private TextGenerator LayoutOfAll()

@@ -32,6 +32,7 @@ internal sealed class LetterReader
             _lastEnds[i] = settings.richText ? text.LastIndexOf(s_ends[i], StringComparison.Ordinal) : -1;
         }
         var style = new Style("", settings.color, 0, settings.fontStyle);
+        var joins = Writing.HasRightToLeft(text);
         var at = 0;
         while (at < text.Length)
         {
@@ -43,6 +44,10 @@ internal sealed class LetterReader
             if (Rune.DecodeFromUtf16(text.AsSpan(at), out var rune, out var used) != System.Buffers.OperationStatus.Done)
             {
                 rune = Rune.ReplacementChar;
+            }
+            else if (joins && rune.IsBmp)
+            {
+                rune = new Rune(Writing.FormOf(text, at));
             }
             if (rune.Value != '\r')
             {

@@ -147,28 +147,64 @@ public sealed class TextGenerator
         var (minX, maxX) = (float.PositiveInfinity, float.NegativeInfinity);
         var lineTop = top;
         var pen = Vector2.zero;
+        var isArranged = Writing.HasRightToLeft(text);
         foreach (var line in _textLines)
         {
             var lineHeight = settings.font.LineHeight(line.size);
             pen = new Vector2(left + (room.x - line.width) * alignX, lineTop - settings.font.Ascent(line.size));
             (minX, maxX) = (Math.Min(minX, pen.x), Math.Max(maxX, pen.x + line.width));
             _lines.Add(new UILineInfo(line.start < _letters.Count ? _letters[line.start].source : text.Length, lineTop, lineHeight));
-            for (var i = line.start; i < line.end; i++)
+            if (isArranged)
             {
-                var letter = _letters[i];
-                var width = letter.WidthIn(size);
-                AddCharacters(letter.source, new UICharInfo(new Vector2(pen.x, lineTop), width));
-                if (!letter.isSpace && !letter.isLineEnd)
+                pen.x = PlaceArranged(line, size, pen, lineTop);
+            }
+            else
+            {
+                for (var i = line.start; i < line.end; i++)
                 {
-                    _placed.Add(new PlacedLetter(letter.codepoint, pen, letter.SizeIn(size), letter.style, letter.color));
+                    pen.x += PlaceLetter(_letters[i], size, pen, lineTop, pen.x);
                 }
-                pen.x += width;
             }
             lineTop -= lineHeight * settings.lineSpacing;
         }
         characterCountVisible = _characters.Count;
         AddCharacters(text.Length, new UICharInfo(new Vector2(pen.x, _lines[^1].topY), 0));
         rectExtents = maxX >= minX ? new Rect(minX, top - height, maxX - minX, height) : default;
+    }
+
+    /// <summary>The width of the letter.</summary>
+    /// <param name="caret">Where a caret stands before it.</param>
+    private float PlaceLetter(in Letter letter, float size, Vector2 pen, float lineTop, float caret)
+    {
+        var width = letter.WidthIn(size);
+        AddCharacters(letter.source, new UICharInfo(new Vector2(caret, lineTop), width));
+        if (!letter.isSpace && !letter.isLineEnd)
+        {
+            _placed.Add(new PlacedLetter(letter.codepoint, pen, letter.SizeIn(size), letter.style, letter.color));
+        }
+        return width;
+    }
+
+    /// <summary>A line with words that run from right to left. Where its end is for the caret.</summary>
+    private float PlaceArranged(in TextLine line, float size, Vector2 pen, float lineTop)
+    {
+        int[] letters = [.. _letters.Skip(line.start).Take(line.end - line.start).Select(static letter => letter.codepoint)];
+        var places = new float[letters.Length];
+        var (left, end) = (pen.x, pen.x);
+        foreach (var place in Writing.Order(letters))
+        {
+            places[place] = left;
+            left += _letters[line.start + place].WidthIn(size);
+        }
+        for (var i = 0; i < letters.Length; i++)
+        {
+            var letter = _letters[line.start + i];
+            // Words that run to the left have their caret on the other side.
+            var (before, after) = (places[i], places[i] + letter.WidthIn(size));
+            (before, end) = Writing.IsRightToLeft(letters[i]) ? (after, before) : (before, after);
+            PlaceLetter(letter with { codepoint = letters[i] }, size, pen with { x = places[i] }, lineTop, before);
+        }
+        return end;
     }
 
     /// <summary>Parts of tags and of characters made of two units stand where the next one does.</summary>

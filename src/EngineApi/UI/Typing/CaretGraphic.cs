@@ -70,7 +70,7 @@ internal sealed class CaretGraphic : MaskableGraphic
             var last = layout.characters[Math.Min(end, layout.EndOf(line))];
             // An empty line within the selection shows a little of it too.
             var right = last.cursorPos.x + (end > layout.EndOf(line) ? last.charWidth : 0);
-            AddBar(vh, layout.lines[line], left, Math.Max(right - left, _field!.caretWidth * 2), _field.selectionColor);
+            AddBar(vh, layout.lines[line], Math.Min(left, right), Math.Max(Math.Abs(right - left), _field!.caretWidth * 2), _field.selectionColor);
         }
     }
 

@@ -36,14 +36,14 @@ internal static class TextPlaces
 
     public static int PlaceInLine(this TextGenerator layout, int line, float x)
     {
-        var end = layout.EndOf(line);
-        for (var i = layout.lines[line].startCharIdx; i < end; i++)
+        var nearest = layout.lines[line].startCharIdx;
+        for (var i = nearest; i <= layout.EndOf(line); i++)
         {
-            if (x < layout.characters[i].cursorPos.x + layout.characters[i].charWidth / 2)
+            if (Math.Abs(layout.characters[i].cursorPos.x - x) < Math.Abs(layout.characters[nearest].cursorPos.x - x))
             {
-                return i;
+                nearest = i;
             }
         }
-        return end;
+        return nearest;
     }
 }
