@@ -20,10 +20,11 @@ internal static class Accounts
                 Console.WriteLine(isGone ? $"Player {uuid} is gone, with all maps." : $"There is no player {uuid}.");
                 return isGone ? 0 : 1;
             }
-            Console.WriteLine($"{"number",-10}{"name",-26}{"maps",6}{"backups",9}  last from");
+            Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last from",-17}name");
+            // Names come last: letters of other scripts have other widths.
             foreach (var player in Operator.Players(ServerAddress.OwnData))
             {
-                Console.WriteLine($"{player.Uuid,-10}{player.Name,-26}{player.Maps,6}{player.Backups,9}  {player.Address}");
+                Console.WriteLine($"{player.Uuid,-10}{player.Maps,6}{player.Backups,9}  {player.Address,-17}{player.Name}");
             }
             return 0;
         }
