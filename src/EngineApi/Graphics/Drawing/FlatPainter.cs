@@ -26,8 +26,10 @@ internal sealed class FlatPainter : IDisposable
         gl.BindVertexArray(0);
     }
 
-    /// <summary>Draws all runs; <paramref name="area"/> is the part of the picture that is painted, in pixels.</summary>
-    public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area)
+    /// <summary>Draws all runs.</summary>
+    /// <param name="area">The part of the picture that is painted, in pixels.</param>
+    /// <param name="canBeHidden">Whether there are solid things that may stand before them.</param>
+    public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area, bool canBeHidden)
     {
         if (list.runs.IsEmpty)
         {
@@ -51,7 +53,7 @@ internal sealed class FlatPainter : IDisposable
         var marked = false;
         foreach (ref readonly var run in list.runs)
         {
-            var next = ShaderLibrary.Get(run.Material, run.Texture, ShaderVariant.Flat);
+            var next = ShaderLibrary.Get(run.Material, run.Texture, run.Material is null ? ShaderVariant.BARE : ShaderVariant.Flat);
             if (!ReferenceEquals(next, program) || !ReferenceEquals(run.Material, material))
             {
                 if (run.Material?.stencil is { } marks)
@@ -81,7 +83,7 @@ internal sealed class FlatPainter : IDisposable
                 Gl.Bind(0, run.Texture);
             }
             Clip(run.Clip is { } clip ? Cut(clip, area) : area);
-            if (run.IsDepthTested)
+            if (run.IsDepthTested && canBeHidden)
             {
                 gl.Enable(EnableCap.DepthTest);
             }

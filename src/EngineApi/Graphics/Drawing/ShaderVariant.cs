@@ -15,4 +15,7 @@ internal enum ShaderVariant
 
     /// <summary>With soft edges of shadows.</summary>
     SOFT = 4,
+
+    /// <summary>Loose triangles without a material: a picture times a colour, the least that a pixel can cost.</summary>
+    BARE = 8,
 }

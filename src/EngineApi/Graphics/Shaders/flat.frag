@@ -17,7 +17,11 @@ const vec3 worldNormal = vec3(-1.0, 0.0, 0.0);
 void main()
 {
     // Pictures hold colours already multiplied by their opacity; so must the result.
+#ifdef BARE
+    result = paint(pixelUv, pixelColor);
+#else
     vec4 tint = vec4(pixelColor.rgb * pixelColor.a, pixelColor.a);
     vec4 color = paint(pixelUv * mainTexturePlace.xy + mainTexturePlace.zw, tint);
     result = vec4(color.rgb, color.a * (1.0 - additive));
+#endif
 }

@@ -13,7 +13,11 @@ out vec3 worldPosition;
 void main()
 {
     pixelUv = vertexUv;
+#ifdef BARE
+    pixelColor = vec4(vertexColor.rgb * vertexColor.a, vertexColor.a);
+#else
     pixelColor = vertexColor;
+#endif
     worldPosition = vertexPosition;
     gl_Position = toClip * vec4(vertexPosition, 1.0);
 }
