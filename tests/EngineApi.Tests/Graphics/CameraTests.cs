@@ -44,6 +44,34 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(viewport.y * 2 - 1, inPicture.y, 0.001f);
     }
 
+    /// <summary>Edges are smoothed there, and nowhere else.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TilesAreTouchedByWhatIsSeenOverThem(bool orthographic)
+    {
+        var camera = SideCamera(orthographic);
+        var box = new Bounds(new Vector3(0, 9, -4), new Vector3(12, 3, 2));
+        var view = new CameraView(camera);
+        Assert.True(view.Sees(0, box, out var depth));
+        var tiles = new TouchedTiles();
+        tiles.Clear(Screen.width, Screen.height);
+        tiles.Touch(view.Cover(box, depth));
+        tiles.Touch(new Rect(1e6f, -1e6f, 10, 2e6f));
+        var rows = new List<Rect>();
+        for (var next = 0; tiles.TryTake(ref next, out var row);)
+        {
+            rows.Add(new Rect(row.X, row.Y, row.Width, TouchedTiles.Side));
+        }
+        for (var corner = 0; corner < 8; corner++)
+        {
+            var side = new Vector3((corner & 1) - 0.5f, (corner >> 1 & 1) - 0.5f, (corner >> 2) - 0.5f);
+            var pixel = camera.WorldToScreenPoint(box.center + Vector3.Scale(side, box.size));
+            Assert.Contains(rows, row => row.Contains((Vector2)pixel));
+        }
+        Assert.DoesNotContain(rows, static row => row.xMin < 800 || row.yMin < 450);
+    }
+
     [Fact]
     public void OnlyWhatLiesInThePictureOnAShownLayerIsVisible()
     {

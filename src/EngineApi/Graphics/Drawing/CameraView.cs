@@ -58,6 +58,22 @@ internal readonly struct CameraView
             && MathF.Abs(Vector3.Dot(center, _up)) - Reach(bounds.extents, _up) < half.y + Margin;
     }
 
+    /// <summary>The part of the picture in which a box may be seen, in pixels; it may reach beyond.</summary>
+    public Rect Cover(in Bounds bounds, (float Near, float Far) depth)
+    {
+        var center = bounds.center - Position;
+        var (x, y) = (Vector3.Dot(center, _right), Vector3.Dot(center, _up));
+        var (width, height) = (Reach(bounds.extents, _right), Reach(bounds.extents, _up));
+        var (near, far) = (HalfSize(MathF.Max(depth.Near, Camera.nearClipPlane)), HalfSize(MathF.Max(depth.Far, Camera.nearClipPlane)));
+        var area = Camera.pixelRect;
+        // Its sides stand nearer to the middle where they are farther away.
+        return Rect.MinMaxRect(
+            area.center.x + area.width / 2 * MathF.Min((x - width) / near.x, (x - width) / far.x),
+            area.center.y + area.height / 2 * MathF.Min((y - height) / near.y, (y - height) / far.y),
+            area.center.x + area.width / 2 * MathF.Max((x + width) / near.x, (x + width) / far.x),
+            area.center.y + area.height / 2 * MathF.Max((y + height) / near.y, (y + height) / far.y));
+    }
+
     /// <summary>
     /// World to picture, for what lies between two depths. Without perspective the eye may come closer, and then large distances cost no
     /// precision.

@@ -79,7 +79,7 @@ internal sealed class Painter : IDisposable
         {
             Add(item.Drawn!, false);
         }
-        _flat.Draw(_list, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area);
+        _flat.Draw(_list, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false);
     }
 
     public void Dispose()
@@ -167,7 +167,7 @@ internal sealed class Painter : IDisposable
             if (withShadows && camera.targetTexture == null && !_hasSmoothedEdges)
             {
                 _hasSmoothedEdges = true;
-                _smoother.Smooth(_nothing);
+                _smoother.Smooth(_seen.solids, view, _nothing);
                 BeginTarget(camera);
             }
         }
@@ -188,7 +188,7 @@ internal sealed class Painter : IDisposable
                 Add(item.Drawn!, true);
             }
         }
-        _flat.Draw(_list, toClip, camera.pixelRect);
+        _flat.Draw(_list, toClip, camera.pixelRect, _solids.groups.Count > 0);
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.DepthMask(true);
         // Only solid things write depths.

@@ -30,17 +30,26 @@ void main()
     float darkest = min(middle, min(min(a, b), min(c, d)));
     float lightest = max(middle, max(max(a, b), max(c, d)));
     result = vec4(here, 1.0);
-    if (lightest - darkest < FAINTEST)
-    {
-        return;
-    }
     // Across it the lightness changes most, so the edge runs at a right angle to that.
     vec2 edge = vec2(c + d - a - b, b + d - a - c);
     float flatness = min(abs(edge.x), abs(edge.y)) + max(0.03 * (a + b + c + d), 0.008);
     edge = clamp(edge / flatness, -FARTHEST, FARTHEST) * pixel.xy;
     vec2 place = gl_FragCoord.xy * pixel.xy;
-    vec3 near = 0.5 * (look(place - edge / 6.0) + look(place + edge / 6.0));
-    vec3 far = 0.5 * near + 0.25 * (look(place - edge / 2.0) + look(place + edge / 2.0));
+    // A processor that draws takes both ways of an "if" and throws one away; only a loop that none of its pixels enters is left out.
+    vec3 near = vec3(0.0);
+    vec3 far = vec3(0.0);
+    bool isEdge = lightest - darkest >= FAINTEST;
+    for (int i = isEdge ? 0 : 2; i < 2; i++)
+    {
+        vec2 side = i == 0 ? -edge : edge;
+        near += 0.5 * look(place + side / 6.0);
+        far += 0.25 * look(place + side / 2.0);
+    }
+    if (!isEdge)
+    {
+        return;
+    }
+    far += 0.5 * near;
     float blended = lightness(far);
     // So far along there may be something else.
     result.rgb = blended < darkest || blended > lightest ? near : far;

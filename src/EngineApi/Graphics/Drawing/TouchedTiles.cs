@@ -1,0 +1,57 @@
+namespace EngineApi;
+
+/// <summary>The window cut into squares, of which some are touched.</summary>
+internal sealed class TouchedTiles
+{
+    public const int Side = 32;
+
+    private bool[] _touched = [];
+    private (int Columns, int Rows) _count;
+
+    /// <summary>Forgets all and takes the window's size.</summary>
+    public void Clear(int width, int height)
+    {
+        _count = ((width + Side - 1) / Side, (height + Side - 1) / Side);
+        if (_touched.Length == _count.Columns * _count.Rows)
+        {
+            Array.Clear(_touched);
+        }
+        else
+        {
+            _touched = new bool[_count.Columns * _count.Rows];
+        }
+    }
+
+    /// <summary>Touches all squares below an area, in pixels; it may reach beyond the window.</summary>
+    public void Touch(Rect area)
+    {
+        var (left, right) = (Tile(area.xMin, _count.Columns), Tile(area.xMax, _count.Columns));
+        var (bottom, top) = (Tile(area.yMin, _count.Rows), Tile(area.yMax, _count.Rows));
+        if (area.xMax < 0 || area.yMax < 0 || area.xMin >= _count.Columns * Side || area.yMin >= _count.Rows * Side)
+        {
+            return;
+        }
+        for (var row = bottom; row <= top; row++)
+        {
+            _touched.AsSpan(row * _count.Columns + left, right - left + 1).Fill(true);
+        }
+    }
+
+    /// <summary>The next touched squares that lie side by side, from the square <paramref name="next"/> on, which moves behind them.</summary>
+    public bool TryTake(ref int next, out (int X, int Y, int Width) row)
+    {
+        row = default;
+        var start = next >= _touched.Length ? -1 : _touched.AsSpan(next).IndexOf(true);
+        if (start < 0)
+        {
+            return false;
+        }
+        start += next;
+        var length = _touched.AsSpan(start, _count.Columns - start % _count.Columns).IndexOf(false);
+        next = start + (length < 0 ? _count.Columns - start % _count.Columns : length);
+        row = (start % _count.Columns * Side, start / _count.Columns * Side, (next - start) * Side);
+        return true;
+    }
+
+    private static int Tile(float pixel, int count) => (int)Math.Clamp(pixel / Side, 0, count - 1);
+}
