@@ -16,17 +16,8 @@ public sealed class RoomMembers
     /// <summary>Real seconds. Nobody changes clothes more often.</summary>
     private const float PauseOfLooks = 1;
 
-    private readonly List<LazyCreatePlayerInfo> _waiting = [];
-    private readonly Dictionary<int, PlayerProfile> _profiles = [];
-
-    /// <summary>Seats whose fighters are still to be dressed as their players have told last.</summary>
-    private readonly List<int> _news = [];
-
-    /// <summary>When that is possible again, by their seats.</summary>
-    private readonly Dictionary<int, float> _nextLooks = [];
-
-    /// <summary>Their names are still to be told to the scripts.</summary>
-    private readonly HashSet<int> _newcomers = [];
+    /// <summary>In the order in which they came.</summary>
+    private readonly List<Member> _all = [];
 
     /// <summary>The player here has come too late for the present level.</summary>
     public bool IsWatching { get; private set; }
@@ -35,7 +26,7 @@ public sealed class RoomMembers
     public int OwnSeat { get; private set; }
 
     /// <summary>Somebody gets a fighter with the next level.</summary>
-    public bool AreSomeWaiting => _waiting.Count > 0;
+    public bool AreSomeWaiting => _all.Exists(static member => member.Awaited is not null);
 
     /// <summary>The fighter of the player here is a bot: the player only wants to watch.</summary>
     public bool IsSelfBot { get; set; }
@@ -79,7 +70,7 @@ public sealed class RoomMembers
         var isNew = Registry.GetSyncPlayer(who.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
         if (isNew && MatchTicket.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
-            _newcomers.Add(who.Id);
+            In(who.Id).IsNewcomer = true;
         }
         if (isInLobby)
         {
@@ -99,12 +90,13 @@ public sealed class RoomMembers
         if (seat == OwnSeat)
         {
             // The player was here before. Until the next level the host goes on playing their fighter.
-            _profiles[seat] = Profiles.Own(seat);
+            In(seat).Profile = Profiles.Own(seat);
             Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
             PlayFor(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
             return;
         }
-        _waiting.RemoveAll(who => who.id == seat);
+        var left = In(seat);
+        _all.Remove(left);
         if (Match is not { has_run_game_round_over: false } match)
         {
             return;
@@ -114,7 +106,9 @@ public sealed class RoomMembers
         {
             if (!match.IsInLobby && MatchTicket.Played.LeaversStay)
             {
-                // In the words of other scripts nobody has left then.
+                // The fighter stays, and so does what is known of it. In the words of other scripts nobody has left then.
+                (left.Awaited, left.IsNewcomer) = (null, false);
+                _all.Add(left);
                 TellLeaver("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
                 PlayFor(fighter);
                 return;
@@ -126,11 +120,10 @@ public sealed class RoomMembers
             match.CreatedRoom.MembersChanged(false);
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
         }
-        else if (_profiles.GetValueOrDefault(seat) is { } profile)
+        else if (left.Profile is { } profile)
         {
             TellLeaver("uib", "PlayerLeaveRoom", profile.Name.Value);
         }
-        _profiles.Remove(seat);
     }
 
     /// <summary>What players say of themselves. They repeat it to each newcomer.</summary>
@@ -140,13 +133,12 @@ public sealed class RoomMembers
         {
             return;
         }
-        if (!Profiles.AreSame(_profiles.GetValueOrDefault(profile.Id), profile) && !_news.Contains(profile.Id))
+        var member = In(profile.Id);
+        member.HasNews |= !Profiles.AreSame(member.Profile, profile);
+        member.Profile = profile;
+        if (member.IsNewcomer)
         {
-            _news.Add(profile.Id);
-        }
-        _profiles[profile.Id] = profile;
-        if (_newcomers.Remove(profile.Id))
-        {
+            member.IsNewcomer = false;
             Base.Events.ins.FireLua("uib", "PlayerEnterRoom", profile.Name.Value);
         }
     }
@@ -154,16 +146,14 @@ public sealed class RoomMembers
     /// <summary>Once a frame. To dress a fighter takes long, so it is one at a time, and only the newest look of each counts.</summary>
     public void ShowNews()
     {
-        if (_news.Count == 0 || _news.FindIndex(seat => Time.unscaledTime >= _nextLooks.GetValueOrDefault(seat)) is not (>= 0 and var next))
+        if (_all.Find(static member => member.HasNews && Time.unscaledTime >= member.NextLook) is not { } member)
         {
             return;
         }
-        var seat = _news[next];
-        _news.RemoveAt(next);
-        if (_profiles.GetValueOrDefault(seat) is { } profile && Registry.GetSyncPlayer(seat) is { } player
-            && player.GetComponent<PlayerRootScript>() is { } fighter)
+        member.HasNews = false;
+        if (member.Profile is { } profile && Registry.GetSyncPlayer(member.Seat) is { } player && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
-            _nextLooks[seat] = Time.unscaledTime + PauseOfLooks;
+            member.NextLook = Time.unscaledTime + PauseOfLooks;
             Profiles.Apply(profile, fighter);
             Profiles.TellScripts(fighter.info, profile);
             Match?.Players.ShareColours();
@@ -174,24 +164,32 @@ public sealed class RoomMembers
     /// <summary>Makes the fighters that are still missing.</summary>
     public void CreateAll(Predicate<LazyCreatePlayerInfo>? which = null)
     {
-        foreach (var who in _waiting.ToArray())
+        foreach (var member in _all.ToArray())
         {
-            if (which is null || which(who))
+            if (member.Awaited is { } who && which?.Invoke(who) != false)
             {
-                _waiting.Remove(who);
+                member.Awaited = null;
                 Create(who);
             }
         }
     }
 
+    private Member In(int seat)
+    {
+        if (_all.Find(member => member.Seat == seat) is not { } member)
+        {
+            _all.Add(member = new(seat));
+        }
+        return member;
+    }
+
     private void Expect(int seat, long uuid, byte colour)
     {
-        _waiting.RemoveAll(who => who.id == seat);
         var isLocal = seat == OwnSeat;
-        _waiting.Add(new()
+        In(seat).Awaited = new()
         {
             id = seat, uuid = uuid, colorId = colour, isLocal = isLocal, isAIRebot = !isLocal && StaticData.GetAIData(seat) is not null,
-        });
+        };
     }
 
     private void Create(LazyCreatePlayerInfo who)
@@ -218,7 +216,7 @@ public sealed class RoomMembers
         {
             fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.OfSeat(who.id);
         }
-        var info = fighter.info;
+        var (member, info) = (In(who.id), fighter.info);
         info.SetAccount(who.uuid);
         info.color_id = info.base_info_colorId = who.colorId;
         if (who.isLocal)
@@ -257,13 +255,13 @@ public sealed class RoomMembers
             }
             PlayFor(fighter);
         }
-        else if (_profiles.GetValueOrDefault(who.id) is { } profile)
+        else if (member.Profile is { } profile)
         {
-            _news.Remove(who.id);
+            member.HasNews = false;
             Profiles.Apply(profile, fighter);
         }
         match.Ranks.Sync();
-        Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : _profiles.GetValueOrDefault(who.id));
+        Profiles.TellScripts(info, who.isLocal ? Profiles.Own(who.id) : member.Profile);
         if (!who.isLocal)
         {
             match.CreatedRoom.TellMember("GameMgr_PlayerIn", fighter);
@@ -305,5 +303,26 @@ public sealed class RoomMembers
         {
             IBattleLink.Live.Send(Profiles.Own(OwnSeat));
         }
+    }
+
+    /// <summary>All that is known of whoever has a seat.</summary>
+    private sealed class Member(int seat)
+    {
+        public int Seat => seat;
+
+        /// <summary>Their fighter, as long as it is still to be made.</summary>
+        public LazyCreatePlayerInfo? Awaited { get; set; }
+
+        /// <summary>What they have told last of themselves.</summary>
+        public PlayerProfile? Profile { get; set; }
+
+        /// <summary>Their fighter is still to be dressed like that.</summary>
+        public bool HasNews { get; set; }
+
+        /// <summary>When that is possible again.</summary>
+        public float NextLook { get; set; }
+
+        /// <summary>Their name is still to be told to the scripts.</summary>
+        public bool IsNewcomer { get; set; }
     }
 }
