@@ -25,17 +25,15 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     private const float HeightBelow = 74;
 
     private readonly WeaponWaves _waves = new();
-    private readonly Deaths _deaths;
     private readonly Settlement _settlement;
 
-    private bool _gameHasStartForMap;
     private Vector2? _textPlace;
 
     public GameMgr()
     {
         Levels = new LevelSequence(this);
         Rules = new LastStanding(this);
-        _deaths = new Deaths(this);
+        Deaths = new Deaths(this);
         _settlement = new Settlement(this);
         BlackHoles = new BlackHoles(this);
         Clock = new MatchClock(this);
@@ -66,7 +64,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>With so many left alive a level ends.</summary>
     [NotCopied] public int LeftPlayerToStartNextGame { get; set; } = 1;
 
-    /// <summary>Raised with the new value of <see cref="GameHasStartForMap"/>, which still has the old one then.</summary>
+    /// <summary>A level begins, or makes way for another. Raised with the new value of <see cref="GameHasStartForMap"/>, which still has the old one then.</summary>
     public static event Action<bool>? GameHasStartEvent;
 
     /// <summary>Who gives the orders. Without a room every death is only the end of a try.</summary>
@@ -109,16 +107,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     public PlayerRootScript? BossController => characterAllList.Find(static fighter => fighter != null && fighter.flyAble);
 
     /// <summary>The level runs: whoever waits may move, and weapons come.</summary>
-    [NotCopied]
-    public bool GameHasStartForMap
-    {
-        get => _gameHasStartForMap;
-        set
-        {
-            GameHasStartEvent?.Invoke(value);
-            _gameHasStartForMap = value;
-        }
-    }
+    public bool GameHasStartForMap => Levels.Stage == LevelStage.Running;
 
     /// <summary>The level runs, and nobody has won it yet.</summary>
     public bool IsContested => GameHasStartForMap && Levels.Wish is null && !has_run_game_round_over;
@@ -148,10 +137,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     [NotCopied] public bool has_run_game_round_over { get; set; }
 
     /// <summary>A level change is under way; who dies meanwhile has bad luck, but no consequences.</summary>
-    [NotCopied] public bool KillLocking { get; set; }
+    public bool KillLocking => Levels.Stage is LevelStage.Ending or LevelStage.Coming or LevelStage.Ready;
 
     /// <summary>The players gather; no level has come yet.</summary>
-    public bool IsInLobby => Levels.IsInLobby;
+    public bool IsInLobby => Levels.Stage == LevelStage.Lobby;
 
     bool IMatch.IsGathering => IsInLobby && Room is not null;
 
@@ -165,6 +154,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     internal LevelSequence Levels { get; }
 
     public RoomMembers Members { get; } = new();
+
+    internal Deaths Deaths { get; }
 
     internal MatchClock Clock { get; }
 
@@ -194,6 +185,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Forgets those whose characters are gone.</summary>
     public void CheckAllPlayer() => Players.ForgetGone();
 
+    internal void LevelChanges(bool begins) => GameHasStartEvent?.Invoke(begins);
+
     // The room's orders.
 
     /// <summary>The present level ends in slow motion, then this one comes.</summary>
@@ -218,7 +211,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         GameSpeed.Renew();
         Base.Events.ins.FireLua("uib", "BossSpecialLevelWillCome");
         ShowText(Language.Say("首领来了！"));
-        if (Levels.IsReady)
+        if (Levels.Stage == LevelStage.Ready)
         {
             Room?.ReportLoaded(Levels.Current);
         }
@@ -262,9 +255,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     // Deaths and returns.
 
     /// <param name="force">The player has left the match.</param>
-    public void KillPlayer(PlayerRootScript playerToKill, bool force) => _deaths.Judge(playerToKill, force);
+    public void KillPlayer(PlayerRootScript playerToKill, bool force) => Deaths.Judge(playerToKill, force);
 
-    public void KingOfNormalBattle(PlayerRootScript? ctrl) => _deaths.Cheer(ctrl);
+    public void KingOfNormalBattle(PlayerRootScript? ctrl) => Deaths.Cheer(ctrl);
 
     public IEnumerator CoParkourRevivePlayer(PlayerRootScript fighter) => Comeback.Later(this, fighter);
 

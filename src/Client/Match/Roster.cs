@@ -89,7 +89,6 @@ public sealed class Roster : IPicturePart
         }
     }
 
-    /// <summary>They fell before one's time: nobody gets anything for it.</summary>
     void IPicturePart.Learn(MMStream from)
     {
         var match = GameMgr.ins!;
@@ -99,8 +98,12 @@ public sealed class Roster : IPicturePart
             ChangeToBossTicker.Crown(boss);
             All.FindAll(fighter => fighter != null && fighter != boss).ForEach(static other => other.ChangeToBossNormal());
         }
-        var isLocked = match.KillLocking;
-        match.KillLocking = true;
+        match.Deaths.LookBack(() => TakePoints(from));
+        Alive.RemoveAll(static fighter => fighter == null || fighter.info.isNotAlive);
+    }
+
+    private void TakePoints(MMStream from)
+    {
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (fighter, points) = (InSeat(from.ReadByte()), from.ReadInt32());
@@ -109,8 +112,6 @@ public sealed class Roster : IPicturePart
                 fighter.health.TakeDamageNet(0, points);
             }
         }
-        match.KillLocking = isLocked;
-        Alive.RemoveAll(static fighter => fighter == null || fighter.info.isNotAlive);
     }
 
     /// <summary>Forgets those whose characters are gone.</summary>

@@ -282,7 +282,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Enter(room);
         other.Say(new SelfCreated());
         Enter(room);
-        WaitFor(() => GameMgr.ins is { Levels.IsReady: true });
+        WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         Assert.Equal(1, other.Hear<LoadLevel>().Map);
         other.Say(new LoadLevelRequest(LevelWish.InsteadOfDamaged, 0, 0));
         Assert.Equal(2, other.Hear<LoadLevel>().Map);
@@ -306,7 +306,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             Enter(room);
             early.Enter(room);
-            WaitFor(() => GameMgr.ins is { Levels.IsReady: true });
+            WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
             early.SayLoaded();
             WaitFor(() => GameMgr.ins!.GameHasStartForMap);
             _other = null;

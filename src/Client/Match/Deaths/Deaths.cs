@@ -9,10 +9,20 @@ namespace Client.Match;
 /// <summary>Who gets the credit for a death. What follows from it is the mode's affair.</summary>
 internal sealed class Deaths(GameMgr match)
 {
+    private bool _areOld;
+
+    /// <summary>What happens there happened before one's time: nobody gets anything for it.</summary>
+    public void LookBack(Action past)
+    {
+        _areOld = true;
+        past();
+        _areOld = false;
+    }
+
     /// <param name="force">The player has left and doesn't come back.</param>
     public void Judge(PlayerRootScript victim, bool force)
     {
-        if (match.has_run_game_round_over || match.KillLocking)
+        if (match.has_run_game_round_over || match.KillLocking || _areOld)
         {
             return;
         }

@@ -31,19 +31,21 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The level being played or loaded.</summary>
     public LoadMapInfo Current { get; private set; } = LoadMapInfo.None;
 
-    /// <summary>No level has come yet.</summary>
-    public bool IsInLobby { get; private set; } = true;
-
-    /// <summary>It is built, and everybody is in place.</summary>
-    public bool IsReady { get; private set; }
-
-    /// <summary>Its scene is being read and filled.</summary>
-    public bool IsLoading { get; private set; }
+    public LevelStage Stage
+    {
+        get;
+        private set
+        {
+            if (value is LevelStage.Ending or LevelStage.Coming or LevelStage.Running)
+            {
+                match.LevelChanges(value == LevelStage.Running);
+            }
+            field = value;
+        }
+    }
 
     /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>
     public LoadMapInfo? Wish { get; private set; }
-
-    private bool IsUnderWay => match.KillLocking && !IsReady;
 
     /// <summary>The level is decided. Once for each, whoever falls afterwards.</summary>
     public void AskForNext(int kingId)
@@ -59,20 +61,18 @@ internal sealed class LevelSequence(GameMgr match)
     public void ChangeTo(LoadMapInfo info)
     {
         match.mapStatistic?.Upload(match);
-        if (IsUnderWay)
+        if (Stage is LevelStage.Ending or LevelStage.Coming)
         {
             _next = info;
             return;
         }
-        if (IsInLobby || match.KillLocking)
+        if (Stage != LevelStage.Running)
         {
             // Nobody plays yet who could see an end.
             Load(info);
             return;
         }
-        IsReady = false;
-        match.KillLocking = true;
-        match.GameHasStartForMap = false;
+        Stage = LevelStage.Ending;
         FinalMoment.Show(match);
         // Whoever is cheered hides the stage until the next level stands there.
         CloseUp.ins?.Prolong();
@@ -82,8 +82,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>Others play it already: it runs here too, but nobody is moved.</summary>
     public void Join(LoadMapInfo info)
     {
-        IsInLobby = false;
-        match.KillLocking = true;
+        Stage = LevelStage.Coming;
         MultiPlayerMgr.ins?.Past.Begin();
         match.StartCoroutine(Enter(info));
     }
@@ -95,7 +94,7 @@ internal sealed class LevelSequence(GameMgr match)
         {
             return;
         }
-        IsReady = false;
+        Stage = LevelStage.Coming;
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
         MultiPlayerMgr.ins?.Past.Begin();
         match.Players.Freeze();
@@ -107,14 +106,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The program was put aside and has missed what happened.</summary>
     public void ComeBackTo(LoadMapInfo info)
     {
-        if ((info.mapIndex, info.customsId, info.number) == (Current.mapIndex, Current.customsId, Current.number))
-        {
-            if (!match.GameHasStartForMap && !match.KillLocking)
-            {
-                match.GameHasStartForMap = true;
-            }
-        }
-        else if (!match.KillLocking)
+        if (!match.KillLocking && (info.mapIndex, info.customsId, info.number) != (Current.mapIndex, Current.customsId, Current.number))
         {
             Load(info);
         }
@@ -125,9 +117,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.mapStatistic?.Upload(match);
         Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
         Wish = null;
-        IsInLobby = IsReady = false;
-        match.KillLocking = true;
-        match.GameHasStartForMap = false;
+        Stage = LevelStage.Coming;
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
         MultiPlayerMgr.ins?.ClearSpawnObjects();
         MultiPlayerMgr.ClearWhenLoadScene();
@@ -170,9 +160,8 @@ internal sealed class LevelSequence(GameMgr match)
         match.Announcer.LevelBegins();
         match.BlackHoles.LevelBegins();
         match.topSceneLevelInfo?.OpenPhysicsColliderEnable();
-        match.KillLocking = false;
         match.Players.Release();
-        match.GameHasStartForMap = true;
+        Stage = LevelStage.Running;
         match.topSceneLevelInfo?.RaiseGameStart();
     }
 
@@ -242,7 +231,7 @@ internal sealed class LevelSequence(GameMgr match)
         {
             yield break;
         }
-        IsReady = true;
+        Stage = LevelStage.Ready;
         match.Room?.ReportLoaded(info);
     }
 
@@ -265,9 +254,13 @@ internal sealed class LevelSequence(GameMgr match)
     private IEnumerator CatchUp(SceneLevelInfo? level, Action? watch = null)
     {
         yield return MultiPlayerMgr.ins?.Past.Listen();
-        match.KillLocking = false;
-        if (FollowOthers() || level == null)
+        if (FollowOthers())
         {
+            yield break;
+        }
+        if (level == null)
+        {
+            Stage = LevelStage.Missing;
             yield break;
         }
         if (watch is not null)
@@ -303,9 +296,7 @@ internal sealed class LevelSequence(GameMgr match)
             // Most maps are there already, since the room has named them before.
             yield return MapHttpTask.AddDownloadTask(info.customsId.ToString(CultureInfo.InvariantCulture));
         }
-        IsLoading = true;
         yield return entrance.Open(match.edgebox_gaming);
-        IsLoading = false;
         Current = info;
     }
 
@@ -321,7 +312,7 @@ internal sealed class LevelSequence(GameMgr match)
         if (!FollowOthers())
         {
             Debug.LogError($"Level {info.mapIndex} can't be played and is skipped.");
-            match.KillLocking = false;
+            Stage = LevelStage.Missing;
             match.Room?.RequestLevel(LoadMapInfo.InsteadOf(info));
         }
     }
