@@ -84,6 +84,7 @@ public sealed partial class MultiPlayerMgr
             live.ClearSyncMapObjects();
             live.ClearSyncObjects();
             live.ClearDestroyPiece();
+            live.Births.Clear();
             live.Past.Leave();
         }
     }

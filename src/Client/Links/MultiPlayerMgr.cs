@@ -22,6 +22,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
     public MultiPlayerMgr()
     {
         Past = new LevelPast(this);
+        Births = new LevelBirths(this);
         _poses = new PoseBatch(this);
     }
 
@@ -29,6 +30,8 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
     public static MessageRouter<MultiPlayerMgr> Messages { get; } = new(hasAll: true);
 
     public LevelPast Past { get; }
+
+    public LevelBirths Births { get; }
 
     protected override void Update()
     {

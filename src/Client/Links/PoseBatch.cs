@@ -40,6 +40,8 @@ internal sealed class PoseBatch(MultiPlayerMgr room)
                 Add(loose.SpawnId, weapon.transform.position, weapon.transform.up);
             }
         }
+        // Also when there is nothing: latecomers take away what isn't told.
+        _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
         Send();
     }
 

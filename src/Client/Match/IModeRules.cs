@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Links;
 using Client.Player;
 
 namespace Client.Match;

@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Links;
 using Client.MapObjects;
 using Client.Player;
 

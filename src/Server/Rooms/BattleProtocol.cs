@@ -7,9 +7,6 @@ internal static class BattleProtocol
 {
     private const int BodiesOfAFighter = 14;
     private const int LongestScriptMessage = 1000;
-
-    /// <summary>How a match with the most that can be told of it stands takes half of that.</summary>
-    private const int LongestPicture = 1000;
     private const byte Acceleration = 5;
     private const byte VelocityChange = 2;
 
@@ -123,7 +120,6 @@ internal static class BattleProtocol
         });
         Host<PlayerToBoss>();
         Host<PlayerToPlainBoss>();
-        Host<MapTakeDamage>();
         Host<SnakeTarget>();
         Host<SpawnSnake>();
         Host<SpawnObject>();
@@ -141,7 +137,7 @@ internal static class BattleProtocol
         Host<BotThrows>();
         OnHost<Statistics>(static (from, picture) =>
         {
-            if (picture.Records.Length <= LongestPicture)
+            if (picture.Records.Length <= Statistics.Longest)
             {
                 from.Relay();
             }
@@ -156,6 +152,11 @@ internal static class BattleProtocol
         OnHost<DestroyPiece>(static (from, piece) =>
         {
             from.Match.Changes.Note(piece);
+            from.Relay();
+        });
+        OnHost<MapTakeDamage>(static (from, hit) =>
+        {
+            from.Match.Changes.Note(hit);
             from.Relay();
         });
         OnHost<MapCommand>(static (from, command) =>

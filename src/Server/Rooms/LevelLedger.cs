@@ -12,16 +12,20 @@ internal sealed class LevelLedger
 
     /// <summary>The last one for each thing: it says how the thing is now.</summary>
     private readonly Dictionary<int, MapCommand> _commands = [];
+    private readonly Dictionary<int, MapTakeDamage> _hits = [];
 
     public void Clear()
     {
         _broken.Clear();
         _commands.Clear();
+        _hits.Clear();
     }
 
     public void Note(DestroyPiece piece) => Note(_broken, piece.SpawnId, piece);
 
     public void Note(MapCommand command) => Note(_commands, command.Id, command);
+
+    public void Note(MapTakeDamage hit) => Note(_hits, hit.Id, hit);
 
     public void Tell(PlayerLink link)
     {
@@ -32,6 +36,10 @@ internal sealed class LevelLedger
         foreach (var command in _commands.Values)
         {
             link.Send(command);
+        }
+        foreach (var hit in _hits.Values)
+        {
+            link.Send(hit);
         }
     }
 

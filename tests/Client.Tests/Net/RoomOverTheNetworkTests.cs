@@ -30,6 +30,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
     private const int Walls = 3;
     private const int Wide = 25;
 
+    /// <summary>A level where they fall from above.</summary>
+    private const int Boulders = 2;
+
     private readonly GameClock _clock = new();
     private readonly GameServer _server;
     private ScriptedPlayer? _other;
@@ -302,30 +305,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         var plan = new RoomPlan(mode, [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] };
         var room = _server.Rooms.Reserve(plan)!;
-        using (var early = _other = new ScriptedPlayer(_server, Other))
-        {
-            Enter(room);
-            early.Enter(room);
-            WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
-            early.SayLoaded();
-            WaitFor(() => GameMgr.ins!.GameHasStartForMap);
-            _other = null;
-        }
-        PassFirstMoment();
+        BeginAsHost(room);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.GetComponent<SimpleAI2>()?.SetAIState(false));
         ChangeToBossTicker.Crown(Fighter(1));
         Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
         Fighter(4).health.TakeDamage(null, 30);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Shelter.Hold(fighter));
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
-        Statistics picture;
-        using (var late = new ScriptedPlayer(_server, Other))
-        {
-            late.Join(seat!);
-            var hears = Task.Run(late.Hear<Statistics>);
-            WaitFor(() => hears.IsCompleted);
-            picture = await hears;
-        }
+        var picture = await TellLatecomer(room);
         // A bot may have hit, too, before it was stopped.
         var expected = Known();
         Assert.InRange(expected.Health, 1, 70);
@@ -335,9 +321,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using var host = _other = isSlow ? BeginEarlierThan(room) : BeginWithout(room);
         if (!isSlow)
         {
-            Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
-            Enter(seat!);
-            WaitFor(() => GameMgr.ins is { IsInLobby: false });
+            ComeLate(room);
         }
         host.Say(picture);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
@@ -349,6 +333,38 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
         static (int? Boss, float Health, int Score, int Deaths) Known() =>
             (GameMgr.ins!.BossController?.info.id_in_room, Fighter(4).health.hp, Fighter(1).info.score, Fighter(3).info.death_num);
+    }
+
+    [Fact]
+    public async Task WhoComesLateSeesWhatHasComeIntoTheLevel()
+    {
+        var plan = new RoomPlan(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Boulders, 1] };
+        var room = _server.Rooms.Reserve(plan)!;
+        BeginAsHost(room);
+        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Shelter.Hold(fighter));
+        Snakes.Request(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
+        WaitFor(() => Boulder() is not null);
+        GameMgr.ins!.BlackHoles.Hurry(0);
+        WaitFor(() => DarkCricleObject.ins is not null);
+        var number = Boulder()!.id;
+        var picture = await TellLatecomer(room);
+
+        room = _server.Rooms.Reserve(plan)!;
+        using var host = _other = BeginWithout(room);
+        ComeLate(room);
+        host.Say(picture);
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        for (var i = 0; i < 60; i++)
+        {
+            host.Say(new Poses([new Pose((short)number, default, new(Vector3.up))]));
+            Step();
+        }
+        Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
+        Assert.NotNull(DarkCricleObject.ins);
+        Assert.Equal(number, Boulder()?.id);
+        Assert.Empty(Errors);
+
+        static SyncableObject? Boulder() => Array.Find(Object.FindObjectsOfType<SyncableObject>(), static thing => thing.name.StartsWith("Boulder", StringComparison.Ordinal));
     }
 
     [Fact]
@@ -703,6 +719,38 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         other.Hear<PlayerLeft>();
         return other;
+    }
+
+    private void BeginAsHost(ReservedRoom room)
+    {
+        using (var early = _other = new ScriptedPlayer(_server, Other))
+        {
+            Enter(room);
+            early.Enter(room);
+            WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
+            early.SayLoaded();
+            WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+            _other = null;
+        }
+        PassFirstMoment();
+    }
+
+    /// <summary>What the game here, as the host, says to somebody who comes into its level.</summary>
+    private async Task<Statistics> TellLatecomer(ReservedRoom room)
+    {
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
+        using var late = new ScriptedPlayer(_server, Other);
+        late.Join(seat!);
+        var hears = Task.Run(late.Hear<Statistics>);
+        WaitFor(() => hears.IsCompleted);
+        return await hears;
+    }
+
+    private void ComeLate(ReservedRoom room)
+    {
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Enter(seat!);
+        WaitFor(() => GameMgr.ins is { IsInLobby: false });
     }
 
     /// <summary>The other player is the host of a running level, and the machine here has needed too long for it.</summary>

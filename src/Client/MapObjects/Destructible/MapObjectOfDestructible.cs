@@ -54,6 +54,16 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         SendMapCustomCmd(damage);
     }
 
+    /// <summary>What still hangs has no poses. A latecomer hasn't seen all the hits that broke it.</summary>
+    public override void SyncNewTransform(Vector3 position, Vector3 up)
+    {
+        if (!IsHost && !IsLedByPose && !_isDestroyed)
+        {
+            Break();
+        }
+        base.SyncNewTransform(position, up);
+    }
+
     protected override void OnAwake()
     {
         mSyncMapObjectType = (SyncMapObjectType)mSyncMapObjectTypeValue;
@@ -68,13 +78,18 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         }
         if (isPerfectMatch ? Array.TrueForAll(mCalculateDatas, IsMet) : Array.Exists(mCalculateDatas, IsMet))
         {
-            _isDestroyed = true;
-            destroyEvent?.Invoke(this);
+            Break();
         }
         else
         {
             calculateEvent?.Invoke(this);
         }
+    }
+
+    private void Break()
+    {
+        _isDestroyed = true;
+        destroyEvent?.Invoke(this);
     }
 
     private static bool IsMet(CalculateData criterion) => criterion.value < 1;

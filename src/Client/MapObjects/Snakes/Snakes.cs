@@ -34,21 +34,29 @@ public static class Snakes
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<SpawnSnake>(static (room, snake) =>
-        {
-            room.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
-            Add(snake, room.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
-        });
+        on.OnLevel<SpawnSnake>(Follow);
+        LevelBirths.Words.On<SpawnSnake>(Follow);
         on.On<SnakeTarget>(static (_, hunt) =>
         {
             if (IMatch.Live?.characterWhoIsNotDeath.Find(fighter => fighter != null && fighter.syncPlayer.id == hunt.Target) is { } prey)
             {
-                Array.Find(Object.FindObjectsOfType<SnakeRobotController>(), snake => snake.id == hunt.Id)?.Hunt(prey);
+                Find(hunt.Id)?.Hunt(prey);
             }
         });
     }
 
-    private static void Add(in SpawnSnake snake, PlayerRootScript? owner)
+    private static void Follow(MultiPlayerMgr room, SpawnSnake snake)
+    {
+        if (!room.Past.IsOld && Find(snake.Id) is null)
+        {
+            room.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
+            Add(snake, room.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
+        }
+    }
+
+    private static SnakeRobotController? Find(int id) => Array.Find(Object.FindObjectsOfType<SnakeRobotController>(), snake => snake.id == id);
+
+    private static void Add(SpawnSnake snake, PlayerRootScript? owner)
     {
         var name = (SnakeSpawnType)snake.Kind switch
         {
@@ -67,6 +75,8 @@ public static class Snakes
         var made = Object.Instantiate(template, snake.Position.Value, turn);
         made.SetActive(true);
         made.FetchComponent<DestroyWhenSceneChanged>();
-        made.GetComponent<SnakeRobotController>()!.Begin(snake.Id, owner);
+        var controller = made.GetComponent<SnakeRobotController>()!;
+        controller.Begin(snake.Id, owner);
+        MultiPlayerMgr.ins?.Births.Note(made, () => snake with { Position = new(controller.head.position with { x = 0 }) });
     }
 }

@@ -1,5 +1,6 @@
 using Client.Links;
 using Client.Player;
+using Wire.Battle;
 
 namespace Client.MapObjects;
 
@@ -22,6 +23,7 @@ public class MapObjectSpawn : SyncableMapObject
     public float[] determineBoundaryValues = [1.5f, 1.5f, 1.5f, 1.5f];
 
     private MapSceneRoot? _maps;
+    private int _order;
 
     public enum SpawnObjectType
     {
@@ -76,6 +78,7 @@ public class MapObjectSpawn : SyncableMapObject
         {
             maps.SpawnId = number;
         }
+        _order = cmd;
         Make(index);
     }
 
@@ -129,6 +132,8 @@ public class MapObjectSpawn : SyncableMapObject
         made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(
             detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
         GetMaps()?.Keep(made);
+        var order = new MapCommand(id, _order);
+        MultiPlayerMgr.ins?.Births.Note(made, () => order);
         if (entry.spawnForce > NoForce)
         {
             Push(entry, made);

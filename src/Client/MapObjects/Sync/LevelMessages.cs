@@ -30,39 +30,43 @@ internal static class LevelMessages
                 }
             }
         });
-        On<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
-        On<MapCommand>(static (room, m) =>
-        {
-            if (room.Past.IsMissing)
-            {
-                room.Past.Keep(m);
-            }
-            else
-            {
-                Find(room, m.Id)?.SyncMapCustomCmd(m.Command);
-            }
-        });
-        On<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
-        On<DestroyPiece>(static (room, m) =>
-        {
-            if (room.Past.IsMissing)
-            {
-                room.Past.Keep(m);
-            }
-            else
-            {
-                room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier);
-            }
-        });
-        On<SpawnObject>(static (room, m) => room.SyncSpawnObject(m.Id, m.AssetId, m.Position.Value, m.Direction.Value));
-
-        void On<T>(Action<MultiPlayerMgr, T> handler) => on.On<T>((room, message) =>
+        on.OnLevel<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
+        on.OnLevel<MapCommand>(Obey);
+        LevelBirths.Words.On<MapCommand>(Obey);
+        on.OnLevel<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
+        on.OnLevel<DestroyPiece>(static (room, m) => room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
+        // A shot has hit something before anybody could hear of it later.
+        on.On<SpawnObject>(static (room, m) =>
         {
             if (!room.Past.IsBetweenLevels)
             {
-                handler(room, message);
+                room.SyncSpawnObject(m.Id, m.AssetId, m.Position.Value, m.Direction.Value);
             }
         });
+    }
+
+    /// <summary>For what needs the level: it waits until that stands here.</summary>
+    public static void OnLevel<T>(this MessageRouter<MultiPlayerMgr> on, Action<MultiPlayerMgr, T> handler) => on.On<T>((room, message) =>
+    {
+        if (room.Past.IsMissing)
+        {
+            Wait(room, message, handler);
+        }
+        else if (!room.Past.IsBetweenLevels)
+        {
+            handler(room, message);
+        }
+    });
+
+    // On its own, so that nothing is kept for messages that needn't wait.
+    private static void Wait<T>(MultiPlayerMgr room, T message, Action<MultiPlayerMgr, T> handler) => room.Past.WhenThere(_ => handler(room, message));
+
+    private static void Obey(MultiPlayerMgr room, MapCommand order)
+    {
+        if (Find(room, order.Id) is { } thing && (thing.CanCatchUp || !room.Past.IsOld))
+        {
+            thing.SyncMapCustomCmd(order.Command);
+        }
     }
 
     private static SyncableMapObject? Find(MultiPlayerMgr room, int id)

@@ -1,12 +1,11 @@
 using System.Collections;
 using Client.Links;
-using Wire.Battle;
 
 namespace Client.MapObjects;
 
 /// <summary>
-/// Brings a level up to date for a player who comes while it is running. The host repeats what has been broken. Things that the host moves are taken
-/// away if it sends no poses for them any more.
+/// Brings a level up to date for a player who comes while it is running. What is heard before it stands here happens then, in its order. Things that the
+/// host moves are taken away if it sends no poses for them any more.
 /// </summary>
 public sealed class LevelPast(MultiPlayerMgr room)
 {
@@ -16,9 +15,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
     /// <summary>With fewer messages than this, a missing pose may just be a lost one.</summary>
     private const int EnoughPoses = 3;
 
-    private readonly List<DestroyPiece> _broken = [];
-    private readonly Dictionary<int, MapCommand> _commands = [];
-    private readonly List<(Action<float> Learn, float Heard)> _waiting = [];
+    private readonly List<(Action<float> Learn, float Heard, bool IsOld)> _waiting = [];
     private int _poses;
 
     /// <summary>The level isn't built yet, so messages about it have to wait.</summary>
@@ -31,6 +28,9 @@ public sealed class LevelPast(MultiPlayerMgr room)
 
     /// <summary>The host hasn't told yet how the match stands.</summary>
     public bool IsUnknown { get; set; }
+
+    /// <summary>What happens just now was heard before the host told how the match stands: what it has made may be gone, and otherwise is told again.</summary>
+    public bool IsOld { get; private set; }
 
     public void Begin()
     {
@@ -49,8 +49,6 @@ public sealed class LevelPast(MultiPlayerMgr room)
 
     public void Forget()
     {
-        _broken.Clear();
-        _commands.Clear();
         _waiting.Clear();
         IsMissing = false;
     }
@@ -60,7 +58,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
     {
         if (IsMissing)
         {
-            _waiting.Add((learn, Time.unscaledTime));
+            _waiting.Add((learn, Time.unscaledTime, IsUnknown));
         }
         else
         {
@@ -68,22 +66,20 @@ public sealed class LevelPast(MultiPlayerMgr room)
         }
     }
 
-    public void Keep(in DestroyPiece piece) => _broken.Add(piece);
-
-    public void Keep(in MapCommand command) => _commands[command.Id] = command;
-
     public void NotePoses() => _poses++;
 
     /// <summary>A task, as soon as the level is built: takes away what is gone.</summary>
     public IEnumerator Listen()
     {
         _poses = 0;
+        // Of what comes only now there may be no pose yet.
+        var things = room.LooseObjects.Concat<SyncableObjectBase>(room.MapObjects).ToArray();
         yield return new WaitForSecondsRealtime(ListeningTime);
         if (_poses < EnoughPoses || IBattleLink.Live.IsHost)
         {
             yield break;
         }
-        foreach (var thing in room.LooseObjects.Concat<SyncableObjectBase>(room.MapObjects).ToArray())
+        foreach (var thing in things)
         {
             if (thing != null && thing.IsLedByPose && !thing.HasPose)
             {
@@ -97,21 +93,12 @@ public sealed class LevelPast(MultiPlayerMgr room)
     public void CatchUp()
     {
         IsMissing = false;
-        foreach (var piece in _broken)
+        foreach (var (learn, heard, isOld) in _waiting)
         {
-            room.SyncGameDestroyPiece(piece.SpawnId, piece.Force.Value, piece.Multiplier);
-        }
-        foreach (var command in _commands.Values)
-        {
-            if (room.GetSyncMapObject(command.Id).Alive() is { CanCatchUp: true } thing)
-            {
-                thing.SyncMapCustomCmd(command.Command);
-            }
-        }
-        foreach (var (learn, heard) in _waiting)
-        {
+            IsOld = isOld;
             learn(Time.unscaledTime - heard);
         }
+        IsOld = false;
         Forget();
     }
 }

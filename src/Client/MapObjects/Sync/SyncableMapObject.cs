@@ -23,7 +23,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 
-    /// <summary>Whoever comes late carries out its last command too. Not where each makes something new.</summary>
+    /// <summary>Whoever comes late carries out its last command too. Where each makes something new, <see cref="LevelBirths"/> know what is there.</summary>
     protected internal virtual bool CanCatchUp => true;
 
     /// <summary>Null for what can't be hurt.</summary>

@@ -1,8 +1,10 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
+using Client.MapObjects;
 using Client.Maps;
 using Client.Presentation;
+using Client.Weapons;
 using Wire.Battle;
 
 namespace Client.Match;
@@ -36,13 +38,18 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         Hole,
         Warning,
         Swirl,
+
+        /// <summary>A hole is there, and at the end of a match one is enough.</summary>
         None,
+
+        /// <summary>A hole is there, and another one comes in its time.</summary>
+        AnotherHole,
     }
 
     private static float Period => DevConfig.GameMgrBlackHoleGenerateAfterSeconds;
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) =>
-        on.On<SpawnBlackHole>(static (_, hole) => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value));
+        on.OnLevel<SpawnBlackHole>(static (_, hole) => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value));
 
     public void LevelBegins()
     {
@@ -67,7 +74,14 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         var (next, left, place) = ((Stage)from.ReadByte(), from.ReadFloat(), new Vector3(0, from.ReadFloat(), from.ReadFloat()));
         if (Enum.IsDefined(next) && !float.IsNaN(left) && place.IsVaild())
         {
-            MultiPlayerMgr.ins!.Past.WhenThere(ago => (_next, _timeLeft, _blockHolePosition) = (next, left - ago, place));
+            MultiPlayerMgr.ins!.Past.WhenThere(ago =>
+            {
+                (_next, _timeLeft, _blockHolePosition) = (next, left - ago, place);
+                if (next is Stage.None or Stage.AnotherHole && DarkCricleObject.ins is null)
+                {
+                    Show(Stage.Hole, place);
+                }
+            });
         }
     }
 
@@ -97,7 +111,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         {
             Send(Stage.Swirl);
         }
-        else if (_next == Stage.Hole && _timeLeft < (match.Rules.BlackHoleTime is null ? 0 : LastBefore))
+        else if (_next is Stage.Hole or Stage.AnotherHole && _timeLeft < (match.Rules.BlackHoleTime is null ? 0 : LastBefore))
         {
             Send(Stage.Hole);
         }
@@ -122,8 +136,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         {
             Stage.Warning => Stage.Swirl,
             Stage.Swirl => Stage.Hole,
-            // At the end of a match one is enough.
-            _ => match.Rules.BlackHoleTime is null ? Stage.Hole : Stage.None,
+            _ => match.Rules.BlackHoleTime is null ? Stage.AnotherHole : Stage.None,
         };
         _timeLeft = stage == Stage.Hole ? Period : _timeLeft;
         Show(stage, place);

@@ -273,7 +273,12 @@ internal sealed class LevelSequence(GameMgr match)
             match.Players.ReviveAll();
         }
         LetRun();
-        MultiPlayerMgr.ins?.Past.CatchUp();
+        if (MultiPlayerMgr.ins is { } room)
+        {
+            room.Past.CatchUp();
+            // What has been made again may be gone by now.
+            match.StartCoroutine(room.Past.Listen());
+        }
         watch?.Invoke();
     }
 

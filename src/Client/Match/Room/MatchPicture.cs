@@ -91,5 +91,5 @@ internal static class MatchPicture
         }
     }
 
-    private static IPicturePart[] PartsOf(GameMgr match) => [match.Players, match.BlackHoles, match.Rules];
+    private static IPicturePart[] PartsOf(GameMgr match) => [match.Players, match.BlackHoles, match.Rules, MultiPlayerMgr.ins!.Births];
 }

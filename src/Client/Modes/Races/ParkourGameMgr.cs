@@ -257,6 +257,13 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         to.WriteByte((byte)(IsRunning && _isClosed ? RoundNum - 1 : RoundNum));
         to.WriteFloat(RaceTime);
         _book.Describe(to);
+        var onTheirWay = Players.FindAll(static fighter => fighter != null && fighter.info.parkour_revive_point_id > 0);
+        to.WriteByte((byte)onTheirWay.Count);
+        foreach (var fighter in onTheirWay)
+        {
+            to.WriteByte((byte)fighter.info.id_in_room);
+            to.WriteInt32(fighter.info.parkour_revive_point_id);
+        }
     }
 
     void IPicturePart.Learn(MMStream from)
@@ -267,6 +274,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             _clock.Begin(time);
         }
         _book.Learn(from, Players);
+        for (var count = from.ReadByte(); count > 0; count--)
+        {
+            var (seat, checkpoint) = (from.ReadByte(), from.ReadInt32());
+            MultiPlayerMgr.ins!.Past.WhenThere(_ => GameMgr.ins?.Players.InSeat(seat)?.info.parkour_revive_point_id = checkpoint);
+        }
         MultiPlayerMgr.ins!.Past.WhenThere(_ =>
         {
             var place = 0;

@@ -137,7 +137,11 @@ public readonly record struct PreloadMaps([Count(1)] long[] Customs);
 
 /// <summary>The host's tally. Its records are the client's own affair: the server only passes them on.</summary>
 [Message(MsgType.GAME_STATISTICS_SYNC, SubjectBytes = 0)]
-public readonly record struct Statistics(byte[] Records);
+public readonly record struct Statistics(byte[] Records)
+{
+    /// <summary>How a match with the most that can be told of its players stands takes half of that.</summary>
+    public const int Longest = 1000;
+}
 
 [Message(MsgType.GAME_PLAYER_OVER_REWARD)]
 public readonly record struct PlayerReward(long Uuid, int Coin, int Exp, int ExpMulti, int Score, int ScoreGain, float CoinExtra);

@@ -1,8 +1,8 @@
-namespace Client.Match;
+namespace Client.Links;
 
 /// <summary>
-/// What only those know who have seen the level so far. The host describes it to whoever comes into a running match, with all else in
-/// <see cref="MatchPicture"/>.
+/// What only those know who have seen the level so far. The host describes it to whoever comes into a running match, with all else in its picture of
+/// the match.
 /// </summary>
 public interface IPicturePart
 {
