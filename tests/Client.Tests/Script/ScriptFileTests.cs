@@ -1,4 +1,6 @@
 using System.Text;
+using Client.Core;
+using Client.Maps;
 using Client.Script;
 
 namespace Client.Tests.Script;
@@ -30,6 +32,7 @@ public sealed class ScriptFileTests : IDisposable
         Directory.CreateDirectory(Path.Combine(plain, "ui", "Shop"));
         File.WriteAllText(Path.Combine(plain, "Main.lua"), "return 1");
         File.WriteAllText(Path.Combine(plain, "ui", "Shop", "Door.lua"), "return '你好'");
+        WholeFile.Write(Path.Combine(plain, "tables", "things.lua"), "TBX = { things = { ['7'] = { name = 'crate' } } }");
         ScriptBundle.PackAll(plain, packed, LuaScriptLoader.ABC);
         Assert.DoesNotContain("return", Encoding.Latin1.GetString(File.ReadAllBytes(Path.Combine(packed, "lua.ab"))));
 
@@ -39,6 +42,8 @@ public sealed class ScriptFileTests : IDisposable
         Assert.Equal("return 1", Encoding.UTF8.GetString(reader.ReadFile("Main.lua")!));
         Assert.Equal("return '你好'", Encoding.UTF8.GetString(reader.ReadFile("ui/Shop/Door")!));
         Assert.Null(reader.ReadFile("ui/Shop/Window"));
+        // The start screen's ground is built from such tables before the scripts run.
+        ScriptTables.ReadFiles(static table => Assert.Equal("7", Assert.Single(table("TBX.things")!).Key));
         Assert.Equal("\n\tno file 'c.lua' in lua_A_B.ab", reader.FindFileError("A/B/c.lua"));
         loader.Destroy();
         Assert.False(ScriptFileReader.Instance.beZip);

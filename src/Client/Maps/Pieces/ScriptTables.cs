@@ -1,3 +1,4 @@
+using Client.Script;
 using EngineApi.Lua;
 
 namespace Client.Maps;
@@ -15,12 +16,12 @@ public static class ScriptTables
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game));
         take(name =>
         {
-            var file = $"lua/tables/{name.Split('.')[^1]}.lua";
-            if (!ContentFiles.Exists(file))
+            var script = $"tables/{name.Split('.')[^1]}";
+            if (ScriptFileReader.Instance.ReadFile(script) is not { } text)
             {
                 return null;
             }
-            lua.Run(ContentFiles.ReadBytes(file), file);
+            lua.Run(text, script);
             return Rows(lua, name);
         });
     }
