@@ -108,6 +108,18 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
+    public void ACellThatClosesAHoleInTheGroundIsSeen()
+    {
+        Draw(Ground, (2, 0.3f), (0.2f, 0.3f), (-0.4f, 0.3f));
+        Draw(Ground, (2, 2.3f), (0.2f, 2.3f), (-0.4f, 2.3f));
+        Draw(Ground, (1.5f, 1.3f));
+        Draw(Ground, (-0.5f, 1.3f));
+        Draw(Ground, (0.5f, 1.3f));
+        Assert.Equal(9, Root.Pieces.Count());
+        Assert.All(Root.Pieces, static cell => Assert.NotNull(cell.GetComponentInChildren<ShapeRenderer>()));
+    }
+
+    [Fact]
     public void PlayersNeedGroundBelowThem()
     {
         Draw(Crate, (0, 0));

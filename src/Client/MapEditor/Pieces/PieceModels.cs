@@ -27,6 +27,8 @@ internal sealed class PieceModels(Transform shelf)
         made.name = id.ToString(CultureInfo.InvariantCulture);
         var piece = made.GetComponent<MapObjectBase>()!;
         piece.Shape = known.Shape;
+        // Of a cell within the ground nobody has anything else to say.
+        made.GetComponent<GridCell>()?.Show(0);
         return piece;
     }
 
