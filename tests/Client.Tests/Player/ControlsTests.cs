@@ -100,6 +100,15 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
+    public void AStickThatWasPutElsewhereStaysThereWhenItIsHidden()
+    {
+        var stick = MakeStick();
+        var place = stick.transform.position += new Vector3(0, 30, 40);
+        stick.ResetJoyStick();
+        Assert.Equal(place, stick.transform.position);
+    }
+
+    [Fact]
     public void WhoHoldsTheStickDownWhileHeLeavesTheGroundIsntPulledDown()
     {
         var stick = MakeStick();

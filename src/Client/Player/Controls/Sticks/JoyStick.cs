@@ -31,7 +31,6 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>A jump that something else than the stick asks for.</summary>
     [NotCopied] public bool PCJumpPressed;
 
-    private Vector3 _posOriginal;
     private float _stickX;
     private float _stickY;
 
@@ -95,7 +94,6 @@ public sealed class JoyStick : TouchStick<JoyStick>
         }
         OnJoyStickStartDelegate?.Invoke();
         ComeTo(eventData);
-        _posOriginal = transform.position;
         mIsDown = true;
         OnDrag(eventData);
     }
@@ -139,7 +137,6 @@ public sealed class JoyStick : TouchStick<JoyStick>
         Glow(0, 0);
         _stickX = 0;
         _stickY = Math.Max(0, _stickY);
-        transform.position = _posOriginal;
         mIsDown = false;
         Light(default);
     }
@@ -147,7 +144,6 @@ public sealed class JoyStick : TouchStick<JoyStick>
     protected override void Awake()
     {
         base.Awake();
-        _posOriginal = transform.position;
         setMode(Preferences.GetInt("OperationSetting") == CrossLook ? CrossLook : StickLook);
         DevConfig.EnableJump = Preferences.GetInt("EnableJump") == 1;
     }
@@ -155,7 +151,6 @@ public sealed class JoyStick : TouchStick<JoyStick>
     protected override void Start()
     {
         base.Start();
-        _posOriginal = transform.position;
         SyncDropMode();
     }
 
