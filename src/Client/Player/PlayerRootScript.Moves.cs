@@ -74,7 +74,10 @@ public sealed partial class PlayerRootScript
         physics.move.flyNormal += dir * (10 * speed * Time.deltaTime);
         info.stepStatus = 1;
         physics.animator.PlayOneShot();
-        isLookRightNow = dir.z < 0;
+        if (dir.z != 0)
+        {
+            isLookRightNow = dir.z < 0;
+        }
     }
 
     public void AssignMotivationStatus(byte s) => motivationStatus = (MotivationStatus)s;

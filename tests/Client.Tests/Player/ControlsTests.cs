@@ -108,6 +108,19 @@ public sealed class ControlsTests : FighterTest
         Assert.Equal(place, stick.transform.position);
     }
 
+    [Theory]
+    [InlineData(-1, 0, true)]
+    [InlineData(1, 0, false)]
+    [InlineData(1, 1, true)]
+    public void WhoeverFliesFacesWhereTheyAimUnlessTheyFlyAnotherWay(float aim, int stickX, bool isLookingRight)
+    {
+        _me.flyAble = true;
+        _me.playerOpt.aim = Quaternion.LookRotation(new Vector3(0, 0, aim));
+        _me.playerOpt.input = new MoveInput(stickX, 1, false);
+        Seconds(0.1f);
+        Assert.Equal(isLookingRight, _me.isLookRightNow);
+    }
+
     [Fact]
     public void WhoHoldsTheStickDownWhileHeLeavesTheGroundIsntPulledDown()
     {

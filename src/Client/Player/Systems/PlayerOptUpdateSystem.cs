@@ -75,6 +75,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             var up = (fighter.motivationStatus & (MotivationStatus.VerticalTerrainJump | MotivationStatus.TerrainJump)) != 0;
             var along = Has(fighter, MotivationStatus.GoRSide) ? -1 : Has(fighter, MotivationStatus.GoLSide) ? 1 : 0;
+            fighter.FaceAim();
             fighter.Fly(new Vector3(0, up ? 1 : 0, along), 0.5f);
             return;
         }
