@@ -5,8 +5,10 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
 {
     /// <summary>Accounts of people have higher ones.</summary>
     private const int LastUuid = 999_999;
-    private const int Heads = 12;
     public const int Colors = 7;
+
+    /// <summary>Then they have the one in their colour.</summary>
+    private const int NoPicture = 0;
 
     public IEnumerable<long> NewUuids(int count) => Enumerable.Range(0, count).Select(_ => (long)random.Next(1, LastUuid + 1));
 
@@ -21,7 +23,7 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
             var name = free.Length > 0 ? free[i % free.Length] : $"Bot {seat.Id}";
             return new object[]
             {
-                seat.Id, seat.Uuid, order.Next(1, Heads + 1), name, name, order.Next(1, 3), 1 + order.Next(score / 100 + 3),
+                seat.Id, seat.Uuid, NoPicture, name, name, order.Next(1, 3), 1 + order.Next(score / 100 + 3),
                 Math.Max(0, score + order.Next(-50, 51)),
                 "", order.Next(1, Colors + 1), false, "", 1 + order.Next(kinds),
             };

@@ -14,6 +14,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     private const int ShowsNames = 1;
 
     private const float AboveCrown = 0.5f;
+    private const float AboveSign = 1;
     private const float IntroductionSeconds = 2;
 
     public GameObject? HeadKing;
@@ -27,6 +28,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 
     private PlayerRootScript _selfController = null!;
     private bool _isIntroduced;
+    private float _offset = SkinPartHead.UsualOffset;
 
     /// <summary>Whoever waits together wants to know who is who, too.</summary>
     private bool IsIntroduced => _isIntroduced || IMatch.Live is { IsGathering: true };
@@ -59,6 +61,9 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public void RefreshMiscSetting()
     {
         SetTriangle();
+        // The others' signs in a team stand below their names.
+        var hasSign = _selfController.teamHolder is not null && !_selfController.IsLocal;
+        Follow(HeadName.Alive()?.gameObject, _offset + (hasSign ? AboveSign : AboveCrown));
         HeadName.Alive()?.Show(!IsSilent && IMatch.Live is not null && (IsIntroduced || Mode == ShowsNames));
     }
 
@@ -83,10 +88,11 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     /// <summary>Makes room for a head that is higher than the usual one.</summary>
     public void SetOffset(float off)
     {
+        _offset = off;
         Follow(HeadKing, off - SkinPartHead.UsualOffset);
         Follow(HeadTeam, off + AboveCrown);
         Follow(HeadTriangle, off + AboveCrown);
-        Follow(HeadName.Alive()?.gameObject, off + AboveCrown);
+        RefreshMiscSetting();
     }
 
     /// <summary>A task that shows the name for a moment, whatever the player has chosen.</summary>
@@ -101,11 +107,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 
     protected override void Awake() => _selfController = GetComponentInParent<PlayerRootScript>(true)!;
 
-    protected override void Start()
-    {
-        SetOffset(SkinPartHead.UsualOffset);
-        RefreshMiscSetting();
-    }
+    protected override void Start() => SetOffset(SkinPartHead.UsualOffset);
 
     private void Follow(GameObject? thing, float height)
     {

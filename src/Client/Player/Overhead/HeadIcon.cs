@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>A character's name above them, in their colour. Where names would cover each other, the later one rises.</summary>
+/// <summary>A character's name above them, in their colour, with a picture beside it. Where names would cover each other, the later one rises.</summary>
 public sealed class HeadIcon : ScriptBehaviour
 {
     /// <summary>In units. Names that are wider are drawn smaller, so that they don't cover the neighbours'.</summary>
@@ -21,7 +21,11 @@ public sealed class HeadIcon : ScriptBehaviour
 
     public TextMesh? myTextName;
 
+    /// <summary>Moves with the text.</summary>
+    public SpriteRenderer? HeadSprite;
+
     private float _usualSize;
+    private float _width;
 
     /// <summary>Above its usual place; null while it isn't shown.</summary>
     private float? _height;
@@ -37,12 +41,19 @@ public sealed class HeadIcon : ScriptBehaviour
             _usualSize = _usualSize == 0 ? myTextName.characterSize : _usualSize;
             myTextName.characterSize = PlayerRootScript.IsSelf(fighter) ? OwnSize : _usualSize;
             myTextName.text = WordFilter.GetFilterWord(info.base_info_name) ?? "";
-            SetColor(info.myColor);
             myTextName.characterSize *= Math.Min(1, Widest / Math.Max(1, myTextName.Measure().width));
+            SetColor(info.myColor);
         }
     }
 
-    public void SetColor(Color colour) => myTextName.Alive()?.color = Letters.Lighten(colour);
+    public void SetColor(Color colour)
+    {
+        if (myTextName != null)
+        {
+            myTextName.color = Letters.Lighten(colour);
+            ShowPicture(GetComponentInParent<PlayerRootScript>(true)!.info);
+        }
+    }
 
     protected override void OnEnable() => s_shown.Add(this);
 
@@ -66,6 +77,25 @@ public sealed class HeadIcon : ScriptBehaviour
         myTextName.transform.localPosition = place;
     }
 
+    private void ShowPicture(PlayerInfo info)
+    {
+        _width = myTextName!.Measure().width;
+        // Whoever has chosen none has the one in their colour.
+        var file = $"UI/Common/ImgHeads/team_{(info.base_info_head_type > 0 ? info.base_info_head_type : info.base_info_colorId)}.png";
+        if (HeadSprite != null && ContentFiles.Exists(file))
+        {
+            HeadSprite.sprite = Assets.Load<Sprite>(file);
+            var size = myTextName.Measure().height;
+            HeadSprite.transform.localScale = Vector3.one * (size / HeadSprite.sprite!.bounds.size.y);
+            // With the outlines of both.
+            var room = size * 1.1f;
+            // Left is +z, and both together stand over the head.
+            HeadSprite.transform.localPosition = new Vector3(0, 0, (_width + room) / 2);
+            myTextName.transform.localPosition = myTextName.transform.localPosition with { z = -room / 2 };
+            _width += room;
+        }
+    }
+
     /// <summary>How far the name must rise above those that were there before.</summary>
     private float FreeHeight()
     {
@@ -85,9 +115,8 @@ public sealed class HeadIcon : ScriptBehaviour
     /// <summary>What is missing for the name to lie above another one; 0 when they don't meet.</summary>
     private float Covers(HeadIcon other, float height, float taken)
     {
-        var (own, theirs) = (myTextName!.Measure().size, other.myTextName!.Measure().size);
+        var needed = (myTextName!.Measure().height + other.myTextName!.Measure().height) / 2;
         var up = transform.position.y + height - other.transform.position.y - taken;
-        var needed = (own.y + theirs.y) / 2;
-        return Math.Abs(transform.position.z - other.transform.position.z) < (own.x + theirs.x) / 2 + Gap && Math.Abs(up) < needed - Tolerance ? needed - up : 0;
+        return Math.Abs(transform.position.z - other.transform.position.z) < (_width + other._width) / 2 + Gap && Math.Abs(up) < needed - Tolerance ? needed - up : 0;
     }
 }
