@@ -150,6 +150,41 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
+    public void WhoeverFindsNoServerHearsItOnce()
+    {
+        using var confused = Listen();
+        var calls = 0;
+        _ = Task.Run(async () =>
+        {
+            while (true)
+            {
+                (await confused.AcceptTcpClientAsync()).Dispose();
+                calls++;
+            }
+        });
+        ServerAddress.Chosen = $"127.0.0.1:{PortOf(confused)}";
+        LuaMgr.ins!.Eval("times = 0 Events.add('Net', 'GATEWAY_NET_ERROR', function() times = times + 1 end)");
+        GatewayServer.ins!.CheckStatus();
+        Wait(() => calls > 20, 0.1f);
+        Assert.Equal(1, LuaMgr.ins.luaState!.Get<double>("times"));
+    }
+
+    [Fact]
+    public void ScriptsCanEndTheSearchAtAnyMoment()
+    {
+        GatewayServer.ins!.CheckStatus();
+        Host.Step();
+        LuaMgr.ins!.Eval("CS.LuaCodeBridge.GatewayServerDisable()");
+        Wait(() => !Patcher.ins!.IsChecking);
+        for (var i = 0; i < 100; i++)
+        {
+            Host.Step();
+            Thread.Sleep(1);
+        }
+        Assert.False(RpcClient.ins.IsConnected());
+    }
+
+    [Fact]
     public void OneKeyLeadsFromAServerThatIsGoneToTheOwnAndBackAgain()
     {
         var gone = Listen();

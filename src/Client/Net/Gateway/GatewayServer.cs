@@ -20,7 +20,21 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private float _lastTick;
 
     /// <summary>The player was told why, and it stays so until the next restart, or until they name another server.</summary>
-    [NotCopied] public bool Disable { get; set; }
+    [NotCopied]
+    public bool Disable
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value && _road is { isDone: false } road)
+            {
+                // Whatever it waits for just now.
+                road.Stop();
+                Base.Events.ins.FireLua("ui", "hide_wait");
+            }
+        }
+    }
 
     private bool IsWanted => !Disable && !HomeScenes.IsStart && ServerAddress.IsKnown;
 
@@ -128,7 +142,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             }
 
             failures = version == CheckResult.Unknown && !ServerAddress.IsOwn ? 0 : failures + 1;
-            if (gateways.Count == 0 || failures >= MAX_AUTO_RETRY_TIMES)
+            if (!isQuiet && (gateways.Count == 0 || failures >= MAX_AUTO_RETRY_TIMES))
             {
                 isQuiet = true;
                 Base.Events.ins.FireLua("Net", "GATEWAY_NET_ERROR");
@@ -149,7 +163,6 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private void Refuse(ServerList servers)
     {
         Disable = true;
-        Base.Events.ins.FireLua("ui", "hide_wait");
         if (servers.status == ServerList.Unable)
         {
             Base.Events.ins.FireLua("Net", "GATEWAY_UNABLE", servers.msg is { Length: > 2 } why ? why : null);
