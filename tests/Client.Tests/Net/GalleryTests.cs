@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Client.Data;
 using Client.Maps;
 using Client.Match;
@@ -91,8 +93,18 @@ public sealed class GalleryTests : OnlineTest
             Assert.Equal(before, Fetch(id));
             RpcClient.ins.Disconnect(true);
         }
-        // Without a server it is what was there last.
+        // Without a server it is what was there last, also when something that stands before it answers in its place.
         Assert.Equal(before, Fetch(id));
+        using var proxy = new TcpListener(IPAddress.Loopback, 0);
+        proxy.Start();
+        _ = Task.Run(async () =>
+        {
+            using var caller = await proxy.AcceptTcpClientAsync();
+            await caller.GetStream().WriteAsync("HTTP/1.1 502 Bad Gateway\r\nContent-Length: 3\r\n\r\nbad"u8.ToArray());
+        });
+        DevConfig.MapDownloadUrl = $"http://{proxy.LocalEndpoint}/";
+        Assert.Equal(before, Fetch(id));
+        DevConfig.MapDownloadUrl = "";
     }
 
     private void WaitForMap(GameMgr? before)

@@ -96,11 +96,6 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             {
                 var request = isLast ? WebRequest.GetNews(url, MapState.Tag(state)) : WebRequest.Get(url);
                 yield return request;
-                if (isLast && (request.isKnown || request.code == 0))
-                {
-                    Map = kept;
-                    yield break;
-                }
                 var text = request.text;
                 if (Serializable.Map.IsMapJson(text))
                 {
@@ -110,6 +105,11 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
                 if (text.Length < LongestRefusal && text.IndexOf(Missing, StringComparison.Ordinal) > 0)
                 {
                     Debug.LogError($"MapHttpTask Fatal error:This Map HasNot exist in web server {id} url={url}");
+                    yield break;
+                }
+                if (isLast)
+                {
+                    Map = kept;
                     yield break;
                 }
             }

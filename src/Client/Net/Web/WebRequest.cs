@@ -40,8 +40,6 @@ public sealed class WebRequest : CustomYieldInstruction
     /// <summary>Also false for a text that says what went wrong.</summary>
     public bool isOk => code == 200;
 
-    public bool isKnown => code == 304;
-
     public byte[] bytes => isDone ? _answer.Result.Bytes : [];
 
     /// <summary>The whole answer, whatever the code; empty without one.</summary>
@@ -55,7 +53,7 @@ public sealed class WebRequest : CustomYieldInstruction
 
     public static WebRequest Get(string url, float seconds = TimeOut) => new(url, null, seconds);
 
-    /// <param name="known">The tag of what one has already: if that is still all, the answer is <see cref="isKnown"/>.</param>
+    /// <param name="known">The tag of what one has already: if that is still all, the answer is empty.</param>
     public static WebRequest GetNews(string url, string known) => new(url, null, TimeOut, known: known);
 
     public static WebRequest PostForm(string url, string field, string value, float seconds = TimeOut) =>
