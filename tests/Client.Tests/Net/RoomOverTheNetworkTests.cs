@@ -117,7 +117,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         others.ForEach(other => other.Enter(room));
         Enter(mine!);
         using var scripts = new ScriptHostStandIn();
-        WaitFor(() => scripts.Calls.Contains("Battle.NO_SEAT_LEFT()"));
+        WaitFor(() => scripts.Calls.Exists(static call => call.Contains("That room is full.")));
         Assert.False(IBattleLink.Live.IsNetwork);
         others.ForEach(static other => other.Dispose());
     }

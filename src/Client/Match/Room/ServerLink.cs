@@ -38,6 +38,13 @@ public sealed class ServerLink : IBattleLink
         MapHttpTask.Failed += TellMissingMap;
     }
 
+    /// <summary>Somebody else was faster. Without a room there is nothing here but the way back, whatever the scripts know.</summary>
+    public static void TellNoSeat()
+    {
+        BattleServer.TryDisconnected(true);
+        OfferWayBack("That room is full.", title: "Somebody else was faster");
+    }
+
     public void Send<T>(in T message) => _server.Send(message);
 
     public void Broadcast(MsgStream message) => _server.Broadcast(message);
@@ -84,9 +91,9 @@ public sealed class ServerLink : IBattleLink
         }
     }
 
-    private static void OfferWayBack(string why, Action? next = null)
+    private static void OfferWayBack(string why, Action? next = null, string title = "提示")
     {
-        UICommonDialog.ins?.ShowOnlyWay("回到小镇", why, Leave, "提示");
+        UICommonDialog.ins?.ShowOnlyWay("回到小镇", why, Leave, title);
 
         void Leave()
         {
