@@ -11,6 +11,10 @@ public sealed class LuaNameAttribute(string name) : Attribute
 [AttributeUsage(AttributeTargets.All, Inherited = false)]
 public sealed class LuaHideAttribute : Attribute;
 
+/// <summary>A question that destroyed objects answer, too.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class LuaAfterEndAttribute : Attribute;
+
 /// <summary>Forms of one member are tried in this order, then in that of the source.</summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Constructor, Inherited = false)]
 public sealed class LuaOrderAttribute(int order) : Attribute

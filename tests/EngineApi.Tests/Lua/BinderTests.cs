@@ -257,12 +257,14 @@ public sealed class BinderTests : IDisposable
     {
         using var host = new HeadlessHost();
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game)
-            .Add<Object>("Object").Add<GameObject>("GameObject").Add<Transform>("Transform").Add<Component>("Component"));
+            .Add<Object>("Object").Add<GameObject>("GameObject").Add<Transform>("Transform").Add<Component>("Component").Add<EngineApi.UI.Image>("Image"));
         lua.Run("o = GameObject.New('x') t = o.transform n = o.name Object.DestroyImmediate(o)");
         Assert.Equal("x", lua.Get<string>("n"));
         Assert.Contains("script:1: this Transform is destroyed", Assert.Throws<LuaException>(() => lua.Run("t.position = nil")).Message);
         lua.Run("gone = GameObject.Find('x') == nil");
         Assert.True(lua.Get<bool>("gone"));
+        lua.Run("image = GameObject.New('y'):AddComponent('Image') before = image:IsDestroyed() Object.DestroyImmediate(image) after = image:IsDestroyed()");
+        Assert.Equal((false, true), (lua.Get<bool>("before"), lua.Get<bool>("after")));
     }
 
     [Fact]

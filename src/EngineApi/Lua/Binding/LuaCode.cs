@@ -37,8 +37,9 @@ internal sealed class LuaCode
         Expression.Call(typeof(LuaCode), nameof(ReadRest), [arrayType.GetElementType()!], _lua, Expression.Constant(slot), _count);
 
     /// <summary>The object that the member is called on, from slot 1; a copy if it is a value.</summary>
-    public ParameterExpression Self(Type type) =>
-        Local(type, type.IsValueType ? Read(type, 1) : Expression.Call(typeof(LuaCode), nameof(ReadSelf), [type], _lua));
+    /// <param name="mayBeGone">Destroyed ones count, too.</param>
+    public ParameterExpression Self(Type type, bool mayBeGone = false) =>
+        Local(type, type.IsValueType ? Read(type, 1) : Expression.Call(typeof(LuaCode), nameof(ReadSelf), [type], _lua, Expression.Constant(mayBeGone)));
 
     /// <summary>Adds a result.</summary>
     public void Push(Expression value) => _results.Add(Local(value.Type, value));
@@ -89,8 +90,8 @@ internal sealed class LuaCode
         return rest;
     }
 
-    private static T ReadSelf<T>(LuaState lua) where T : class =>
-        lua.Objects.Get(1) is T self and not Object { isDestroyed: true } ? self : throw NoSelf(lua, typeof(T));
+    private static T ReadSelf<T>(LuaState lua, bool mayBeGone) where T : class =>
+        lua.Objects.Get(1) is T self && (mayBeGone || self is not Object { isDestroyed: true }) ? self : throw NoSelf(lua, typeof(T));
 
     private static LuaArgumentException NoSelf(LuaState lua, Type expected) => new(lua.Objects.Get(1) switch
     {

@@ -171,7 +171,7 @@ internal sealed class LuaForm
                 code.Push(Expression.New(constructor, arguments));
                 break;
             case MethodInfo method:
-                var self = _first == 1 ? null : code.Self(_owner);
+                var self = _first == 1 ? null : code.Self(_owner, mayBeGone: method.IsDefined(typeof(LuaAfterEndAttribute)));
                 var call = Expression.Call(method.IsStatic ? null : self, method, arguments);
                 if (method.ReturnType == typeof(void))
                 {

@@ -1,3 +1,5 @@
+using EngineApi.Lua;
+
 namespace EngineApi.EventSystems;
 
 /// <summary>The base of everything that belongs to a user interface.</summary>
@@ -6,6 +8,7 @@ public abstract class UIBehaviour : ScriptBehaviour
     /// <summary>Whether it takes part; some elements need more than to be active and enabled.</summary>
     public virtual bool IsActive() => isActiveAndEnabled;
 
+    [LuaAfterEnd]
     public bool IsDestroyed() => this == null;
 
     /// <summary>The rectangle has another size or pivot.</summary>
