@@ -22,8 +22,6 @@ internal sealed class TaskRunner
         public bool Cancelled { get; set; }
     }
 
-    public int count => _tasks.Count;
-
     public Coroutine Start(ScriptBehaviour owner, IEnumerator routine, string? methodName)
     {
         ArgumentNullException.ThrowIfNull(routine);

@@ -4,8 +4,6 @@ namespace Client.Data;
 public sealed class ConfigSkins : ConfigBase
 {
     public SkinItem[] items = [];
-
-    public SkinItem? Find(int id) => Array.Find(items, item => item.id == id);
 }
 
 /// <summary>Something to wear: a piece of its name for each place that it covers.</summary>

@@ -24,13 +24,6 @@ public abstract class LayerMgr
     /// <summary>What all layers lie below.</summary>
     protected abstract Transform? parent { get; }
 
-    /// <summary>Forgets all layers; their objects belong to the scene.</summary>
-    public void Clear()
-    {
-        Array.Clear(layers);
-        Array.Clear(layerdatas);
-    }
-
     public void CreateLayer(int layerIndex, float moveFactorX, float moveFactorY) =>
         CreateLayer(new MapEditorStroageData.MapLayerData { layerIndex = layerIndex, moveFactorX = moveFactorX, moveFactorY = moveFactorY });
 

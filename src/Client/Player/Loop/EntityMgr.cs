@@ -15,15 +15,9 @@ public sealed class EntityMgr : Singleton<EntityMgr>
     /// <summary>All characters.</summary>
     public IReadOnlyList<Entity> list => _list;
 
-    public Entity? Create(GameObject? owner)
+    public Entity CreateEntity()
     {
-        if (owner == null)
-        {
-            return null;
-        }
         var entity = Entity.Alloc();
-        entity.gameObject = owner;
-        entity.type = Entity.Type.Player;
         _created.Enqueue(entity);
         return entity;
     }

@@ -31,7 +31,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
     {
         info = GetComponent<PlayerInfo>()!;
         controller = GetComponent<PlayerRootScript>()!;
-        entity = EntityMgr.ins.Create(gameObject)!;
+        entity = EntityMgr.ins.CreateEntity();
         entity.misc = this;
         entity.controller = controller;
         foreach (var part in Parts)

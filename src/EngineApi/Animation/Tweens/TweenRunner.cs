@@ -6,8 +6,6 @@ internal sealed class TweenRunner
     private readonly List<Tween> _tweens = [];
     private int _seed;
 
-    public int count => _tweens.Count;
-
     public void Add(Tween tween) => _tweens.Add(tween);
 
     /// <summary>Chance of its own: what only looks good must not change the course of the game.</summary>

@@ -22,8 +22,6 @@ public sealed class UIModule : EngineModule
 
     internal List<Mask> masks { get; } = [];
 
-    internal IReadOnlyList<Canvas> canvases => _canvases;
-
     internal void Add(Canvas canvas)
     {
         _canvases.Add(canvas);
