@@ -135,22 +135,28 @@ public sealed class Patcher : SceneSingleton<Patcher>
     {
         StaticData.ClientVersionHotUpdateStatus = CheckResult.Unknown;
         var check = new VersionCheck();
-        yield return check.Run();
-        _newest = check.Answer ?? _newest;
-        var result = StaticData.ClientVersionHotUpdateStatus = check.Result;
-        yield return new WaitForEndOfFrame();
-        IsChecking = false;
+        try
+        {
+            yield return check.Run();
+            _newest = check.Answer ?? _newest;
+            StaticData.ClientVersionHotUpdateStatus = check.Result;
+            yield return new WaitForEndOfFrame();
+        }
+        finally
+        {
+            IsChecking = false;
+        }
         if (check.Server != ServerAddress.Web)
         {
             // Another server was found at the last moment, and nobody else will ask it.
             CheckVersion(true);
             yield break;
         }
-        GatewayServer.ins?.OnCheckVersionResult(result);
+        GatewayServer.ins?.OnCheckVersionResult(check.Result);
         // Whoever hears of it may begin the next check at once, so this one goes by its own.
-        object?[] size = result == CheckResult.NeedForceUpdate ? [ToFileSizeString(check.Answer!.Record.FileSize)] : [];
-        Tell("PATCHER_CHECK_VERSION_RESULT", [(int)result, check.Answer?.Record, .. size]);
-        if (result == CheckResult.NeedHotUpdate)
+        object?[] size = check.Result == CheckResult.NeedForceUpdate ? [ToFileSizeString(check.Answer!.Record.FileSize)] : [];
+        Tell("PATCHER_CHECK_VERSION_RESULT", [(int)check.Result, check.Answer?.Record, .. size]);
+        if (check.Result == CheckResult.NeedHotUpdate)
         {
             CheckFileVersionList(true);
         }
