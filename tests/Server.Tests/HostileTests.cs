@@ -410,7 +410,7 @@ public sealed class HostileTests : RoomTest
             Assert.True(honest.IsOpen);
             honest.Dispose();
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
-            Pass(12);
+            Pass(121);
             Assert.Empty(Server.Rooms.All);
         }
         EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));

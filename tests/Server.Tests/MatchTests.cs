@@ -162,6 +162,47 @@ public sealed class MatchTests : RoomTest
         }
     }
 
+    [Theory]
+    [InlineData(BattleEntryMode.T1Melee)]
+    [InlineData(BattleEntryMode.T1Parkour)]
+    [InlineData(BattleEntryMode.T1MeleePK)]
+    [InlineData(BattleEntryMode.T2V2)]
+    [InlineData(BattleEntryMode.CreateRoom)]
+    public void WhenTheServersOwnLineBreaksAllComeBackToANewMatch(BattleEntryMode mode)
+    {
+        var room = Reserve(mode, people: 2);
+        var players = mode == BattleEntryMode.CreateRoom ? EnterAll(room) : Begin(room);
+        LeaveAll();
+        Pass(100);
+        Assert.Equal([101, 102], Server.Rooms.All.Single().Missed);
+        players = [.. room.Seats.Select(seat =>
+        {
+            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, seat.Uuid, out var ticket));
+            var back = Connect(seat.Uuid);
+            Assert.Equal(seat.Uuid - 100, back.Enter(ticket!).Id);
+            back.Say(new StartLoading());
+            back.Say(Next);
+            // As machines do that see nobody of the other team.
+            back.Say(new RoundOverRequest());
+            Pass(20);
+            return back;
+        })];
+        Load(players);
+
+        // Whoever says goodbye leaves nothing to come back to.
+        Server.Rooms.Leave(101);
+        Server.Rooms.Leave(102);
+        LeaveAll();
+        Pass(11);
+        Assert.Empty(Server.Rooms.All);
+
+        void LeaveAll()
+        {
+            Array.ForEach(players, static player => player.Dispose());
+            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().Players.Count == 0, TimeSpan.FromSeconds(60)));
+        }
+    }
+
     [Fact]
     public void NobodyWaitsForWhoeverWantsToBeElsewhere()
     {

@@ -56,8 +56,6 @@ internal sealed class LevelCourse(MatchPlan plan, IReadOnlyList<ServerLevel> all
         return true;
     }
 
-    public void BackToLobby() => Level = default;
-
     /// <summary>Players' maps take turns in the scenes that are there for them, so that one can go while the next comes.</summary>
     private int IndexOf(LevelPick level)
     {

@@ -21,6 +21,9 @@ internal enum MatchPhase
 internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel> levels)
 {
     private static readonly TimeSpan LongestWaitForPlayers = TimeSpan.FromSeconds(15);
+
+    /// <summary>They are asked at home whether they want to come back.</summary>
+    private static readonly TimeSpan LongestWaitForLostPlayers = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan CountDown = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan LongestBossWait = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.5);
@@ -188,17 +191,6 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
-    /// <summary>Nobody is left who could go on with the level. Whoever comes back begins with a new one.</summary>
-    public void BackToLobby()
-    {
-        if (Phase < MatchPhase.LastMoment)
-        {
-            _course.BackToLobby();
-            _wished = null;
-            Enter(MatchPhase.Lobby);
-        }
-    }
-
     public void Tick()
     {
         HearPlayers();
@@ -226,11 +218,19 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         TellTime();
     }
 
+    /// <summary>Somebody is still to come.</summary>
+    private bool IsGathering => Phase == MatchPhase.Lobby && !room.Seats.IsComplete
+        && !HasPassed(room.InUseSince, room.Seats.Any(static seat => seat.IsMissed) ? LongestWaitForLostPlayers : LongestWaitForPlayers);
+
     /// <summary>Not about a level that was here before.</summary>
     private bool IsAbout(int level) => level == Level.Level || level == LevelWish.WhateverRuns;
 
     private void HearPlayers()
     {
+        if (IsGathering)
+        {
+            return;
+        }
         if (_ballot.HasAgreedOnEnd())
         {
             if (Mode.HasClock)
@@ -254,7 +254,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void TryBegin()
     {
-        if (_wished is not null && room.Now >= _notBefore && room.Seats.HasPeople && (room.Seats.IsComplete || HasPassed(room.FirstJoined, LongestWaitForPlayers)))
+        if (_wished is not null && room.Now >= _notBefore && room.Seats.HasPeople && !IsGathering)
         {
             LoadNext(king: 0);
         }
@@ -357,7 +357,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         (Phase, PhaseBegan) = (phase, room.Now);
         // It was about what ends here.
         _ballot.Forget();
-        if (phase is MatchPhase.Over or MatchPhase.Lobby)
+        if (phase == MatchPhase.Over)
         {
             room.NoteEnd();
         }

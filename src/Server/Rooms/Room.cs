@@ -9,11 +9,17 @@ internal sealed class Room : IHolder
 
     private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(7);
     private static readonly TimeSpan TimeWithoutPeople = TimeSpan.FromSeconds(10);
+
+    /// <summary>For a line to come back, for games to find the server again, and for people to read a question.</summary>
+    private static readonly TimeSpan TimeToComeBack = TimeSpan.FromMinutes(2);
     private static readonly TimeSpan TimeAfterMatch = TimeSpan.FromSeconds(10);
 
     private readonly BattleRooms _rooms;
     private readonly RoomPlan _plan;
     private readonly HostChoice _host;
+
+    /// <summary>Seats that are gone with their players.</summary>
+    private readonly List<Seat> _lost = [];
     private TimeSpan _emptySince;
     private TimeSpan _starts;
     private bool _hasGivenWay;
@@ -22,11 +28,7 @@ internal sealed class Room : IHolder
     {
         (_rooms, Rid, Vid, _plan, Banned, _emptySince) = (rooms, rid, vid, plan, banned, rooms.Now);
         _host = new HostChoice(Seats);
-        Match = new Match(this, match, rooms.Levels);
-        if (IsCreated)
-        {
-            Match.HoldUntil(TimeSpan.MaxValue);
-        }
+        Match = Prepare(match);
         foreach (var planned in plan.Seats)
         {
             if (!planned.IsBot)
@@ -75,6 +77,9 @@ internal sealed class Room : IHolder
 
     public TimeSpan? FirstJoined { get; private set; }
 
+    /// <summary>When the first of those came who are here now.</summary>
+    public TimeSpan? InUseSince { get; private set; }
+
     public bool IsOpen { get; set; }
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
@@ -83,17 +88,19 @@ internal sealed class Room : IHolder
     public Worth Worth => IsEmpty && Now - _emptySince >= Ticket.TimeToCome ? Worth.Unused : Match.Phase == MatchPhase.Lobby ? Opener.Worth : Worth.Playing;
 
     public bool IsFinished => _hasGivenWay || IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
-        || IsEmpty && (FirstJoined is null ? !Entrance.IsAnybodyOnTheWay(Now) : Now - _emptySince >= TimeWithoutPeople);
+        || IsEmpty && (FirstJoined is null ? !Entrance.IsAnybodyOnTheWay(Now) : Now - _emptySince >= Patience);
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
-        RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver, Match.Phase != MatchPhase.Lobby)
+        RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver && Seats.HasPeople, Match.Phase != MatchPhase.Lobby)
     {
         LetsIn = IsCreated && LetsLatecomersIn,
         Taken = Seats.Count,
-        Missed = [.. Seats.Where(static seat => seat.IsAbandoned && !seat.IsHere).Select(static seat => seat.Uuid).Where(uuid => Answer(uuid) == SeatAnswer.Given)],
+        Missed = [.. Seats.Where(static seat => seat.IsMissed).Select(static seat => seat.Uuid).Where(uuid => Answer(uuid) == SeatAnswer.Given)],
         Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !Seats.HasPeople ? []
             : [.. Players.Where(uuid => Seats.Of(uuid) is not { IsHere: true } && Answer(uuid) == SeatAnswer.Gone)],
     };
+
+    private TimeSpan Patience => Seats.Any(static seat => seat.IsMissed) ? TimeToComeBack : TimeWithoutPeople;
 
     private bool IsEmpty => !Seats.HasPeople && !Entrance.HasPeople;
 
@@ -162,21 +169,14 @@ internal sealed class Room : IHolder
         {
             Seats.Remove(seat);
             Created.Forget(seat.Uuid);
+            _lost.Add(seat);
         }
         Seats.SendAll(new PlayerLeft(seat.Id));
         _host.Leave(seat, Now);
         if (!Seats.HasPeople)
         {
-            _emptySince = Now;
-            if (IsCreated)
-            {
-                Seats.Clear();
-            }
-            foreach (var left in Seats)
-            {
-                left.IsAbandoned = false;
-            }
-            Match.BackToLobby();
+            (_emptySince, InUseSince) = (Now, null);
+            BeginAnew(wasCutOff: !seat.IsGivenUp);
         }
         Match.PlayersChanged();
     }
@@ -243,10 +243,45 @@ internal sealed class Room : IHolder
         if (Seats.Of(uuid) is { } seat && seat != Host)
         {
             Banned.Add(uuid);
+            seat.IsGivenUp = true;
             if (seat.Link is { } link)
             {
                 Entrance.SendAway(link, Now);
             }
+        }
+    }
+
+    private Match Prepare(MatchPlan plan)
+    {
+        var match = new Match(this, plan, _rooms.Levels);
+        if (IsCreated)
+        {
+            match.HoldUntil(TimeSpan.MaxValue);
+        }
+        return match;
+    }
+
+    /// <summary>Nobody is left who could go on with the match.</summary>
+    /// <param name="wasCutOff">Not even the last one has left on purpose. So it was the server's own line, and all who were lost may come back.</param>
+    private void BeginAnew(bool wasCutOff)
+    {
+        if (wasCutOff)
+        {
+            _lost.FindAll(lost => !lost.IsGivenUp && Seats.All(seat => seat.Id != lost.Id)).ForEach(Seats.Add);
+        }
+        else if (IsCreated)
+        {
+            Seats.Clear();
+        }
+        _lost.Clear();
+        foreach (var seat in Seats)
+        {
+            seat.Await(wasCutOff);
+        }
+        if (Match.Phase < MatchPhase.LastMoment && MatchPlan.Of(_plan, _rooms.Levels) is { } plan)
+        {
+            NoteEnd();
+            Match = Prepare(plan);
         }
     }
 
@@ -276,7 +311,9 @@ internal sealed class Room : IHolder
         }
         Seats.Add(seat);
         seat.Sit(link, request.Color);
+        _lost.RemoveAll(lost => lost.Uuid == seat.Uuid);
         FirstJoined ??= Now;
+        InUseSince ??= Now;
         var level = Match.Level;
         link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
             .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
@@ -312,7 +349,7 @@ internal sealed class Room : IHolder
         }
         foreach (var planned in _plan.Seats)
         {
-            if (planned.Guest is { } absent && Seats.Of(planned.Uuid) is null or { IsExpected: true } && !Entrance.IsWaiting(planned.Uuid))
+            if (planned.Guest is { } absent && Seats.Of(planned.Uuid) is null or { IsExpected: true, IsMissed: false } && !Entrance.IsWaiting(planned.Uuid))
             {
                 _rooms.Budget.Absences.TryTake(absent);
             }

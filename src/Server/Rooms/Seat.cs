@@ -5,14 +5,22 @@ namespace Server;
 /// <summary>A place in a room, and who has it.</summary>
 internal sealed class Seat(int id, long uuid, bool isBot)
 {
+    private bool _hasSat;
+
     public int Id => id;
 
     public long Uuid => uuid;
 
     public bool IsBot { get; } = isBot;
 
-    /// <summary>This player hasn't shown up yet, and the others wait.</summary>
+    /// <summary>This player hasn't shown up yet, or again, and the others wait.</summary>
     public bool IsExpected { get; private set; } = !isBot;
+
+    /// <summary>The player has said, while they were here, that they want to be elsewhere.</summary>
+    public bool IsGivenUp { get; set; }
+
+    /// <summary>The player was here and may come back.</summary>
+    public bool IsMissed => !IsHere && (IsAbandoned || IsExpected && _hasSat);
 
     public PlayerLink? Link { get; set; }
 
@@ -41,7 +49,11 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public void Sit(PlayerLink link, byte color)
     {
-        (Link, Color, IsExpected, HasFighter) = (link, color, false, IsAbandoned);
+        (Link, Color, IsExpected, HasFighter, IsGivenUp, _hasSat) = (link, color, false, IsAbandoned, false, true);
         link.Seat = this;
     }
+
+    /// <summary>All begins anew.</summary>
+    /// <param name="mayComeBack">Like whoever hasn't come yet.</param>
+    public void Await(bool mayComeBack) => (IsAbandoned, IsExpected) = (false, IsExpected || mayComeBack && !IsBot && !IsGivenUp);
 }

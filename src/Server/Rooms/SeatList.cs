@@ -44,8 +44,15 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     public void Remove(Seat seat) => _seats.Remove(seat);
 
-    /// <summary>The player wants to be elsewhere.</summary>
-    public void GiveUp(long uuid) => _seats.RemoveAll(seat => seat.Uuid == uuid && seat.IsExpected);
+    /// <summary>The player wants to be elsewhere. Who only got home because their line has broken may still come back.</summary>
+    public void GiveUp(long uuid)
+    {
+        _seats.RemoveAll(seat => seat.Uuid == uuid && seat is { IsExpected: true, IsMissed: false });
+        if (Of(uuid) is { IsHere: true } seat)
+        {
+            seat.IsGivenUp = true;
+        }
+    }
 
     public void Clear() => _seats.Clear();
 
