@@ -1,3 +1,5 @@
+using Client.Presentation;
+
 namespace Client.Tests.Weapons;
 
 public sealed class HoldingTests : WeaponTest
@@ -18,6 +20,23 @@ public sealed class HoldingTests : WeaponTest
             Assert.True(off < 5, $"{off} degrees off at {degrees}");
             Assert.True(HeadHeight(fighter) > 1.5f, $"fell over at {degrees}");
         }
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(10)]
+    public void AWeaponThatLeavesTheHandWhileItFiresFallsSilent(int weaponId)
+    {
+        new GameObject("Settings").AddComponent<Settings>();
+        var fighter = Player(Vector3.zero, 0, weaponId);
+        fighter.playerOpt.fire.Press(1);
+        Seconds(0.6f);
+        Assert.True(IsHumming());
+        fighter.aggress.ThrowWeapon();
+        Seconds(0.2f);
+        Assert.False(IsHumming());
+
+        bool IsHumming() => fighter.GetComponentsInChildren<AudioSource>().Any(static source => source is { loop: true, isPlaying: true });
     }
 
     [Theory]

@@ -14,6 +14,9 @@ public sealed class GunSoundSource : ScriptBehaviour
     /// <summary>A loop without an end is playing.</summary>
     private bool _needStop;
 
+    /// <summary>What makes the endless loop.</summary>
+    private Behaviour? _maker;
+
     private AudioMixerGroup? _outputAudioMixerGroup;
     private int _priority = 128;
     private float _maxDistance = 500;
@@ -80,12 +83,16 @@ public sealed class GunSoundSource : ScriptBehaviour
     public void Play() => Play(shot);
 
     /// <summary>So many shots; 0 goes on until it is stopped.</summary>
-    public void Play(int shot)
+    public void Play(int shot) => Play(shot, this);
+
+    /// <summary>The same, but a loop without an end lives no longer than what makes it is at work.</summary>
+    public void Play(int shot, Behaviour maker)
     {
         if (_needStop)
         {
             return;
         }
+        _maker = maker;
         Prepare();
         if (_lastSetting == null)
         {
@@ -134,7 +141,17 @@ public sealed class GunSoundSource : ScriptBehaviour
         }
     }
 
-    protected override void Update() => Listen();
+    protected override void Update()
+    {
+        if (_maker.Alive() is not { isActiveAndEnabled: true })
+        {
+            Stop();
+        }
+        Listen();
+    }
+
+    /// <summary>Its loops fall silent with it.</summary>
+    protected override void OnDisable() => _needStop = false;
 
     private static IEnumerator FadeOutTask(AudioSource tail, float seconds)
     {

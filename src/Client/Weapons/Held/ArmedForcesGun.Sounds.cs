@@ -40,19 +40,13 @@ public partial class ArmedForcesGun
         _loopGunSource = _loopGunSource.Alive() ?? controller.FetchComponent<GunSoundSource>();
         _loopGunSource.setting = loopGunClip;
         _loopGunSource.volume = settings.soundEffect;
-        _loopGunSource.Play(shotTime);
+        _loopGunSource.Play(shotTime, this);
     }
 
     public void PauseSoundMultiShot() => _loopGunSource.Alive()?.Stop();
 
-    /// <summary>It leaves the hand.</summary>
-    public void OnDisarm()
-    {
-        if (isGun && enableMultiShoot)
-        {
-            PauseSoundMultiShot();
-        }
-    }
+    /// <summary>It leaves the hand: nothing of it is at work any more, and its loop ends.</summary>
+    public void OnDisarm() => enabled = false;
 
     private void PlayShotSound()
     {
