@@ -1,5 +1,7 @@
 using Client.Cameras;
 using Client.Data;
+using Client.Presentation;
+using Client.Ui;
 using EngineApi.UI;
 
 namespace Client.Tests.Ui;
@@ -47,6 +49,22 @@ public sealed class PanelTests : ScreenTest
         Click(key);
         Assert.Equal((1, -1, ConstLayers.UI), (clicks, Screens.MainCameraCullingMask, key.gameObject.layer));
         Assert.False(Screens.DestroyPanel("Full"));
+    }
+
+    [Fact]
+    public void AKeyClicksAlsoWhenItClosesItsPanel()
+    {
+        new GameObject("Settings").AddComponent<Settings>();
+        WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound");
+        Screens.ShowOrCreatePanel("P", 0);
+        var key = Find<Button>("P", "Key");
+        key.GetComponent<PressSound>()!.hover = "";
+        key.onClick!.AddListener(() => Screens.DestroyPanel("P"));
+        var isHeard = false;
+        Host.engine.Get<AudioModule>().mixer.tap = samples => isHeard |= samples.ContainsAnyExcept(0);
+        Host.Step();
+        Click(key);
+        Assert.Equal((true, true), (key == null, isHeard));
     }
 
     [Fact]

@@ -5,26 +5,24 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>The sounds of a control: when it is used, and softly when the pointer or the keyboard reaches it.</summary>
-public sealed class PressSound : UIBehaviour, IPointerClickHandler, ISubmitHandler, IPointerEnterHandler, IMoveHandler
+public sealed class PressSound : UIBehaviour, IPointerEnterHandler, IMoveHandler
 {
     public string press { get; set; } = "ui_button_click_01";
 
     public string hover { get; set; } = "ui_hover";
 
-    public void OnPointerClick(PointerEventData eventData) => Play(press);
-
-    public void OnSubmit(BaseEventData eventData) => Play(press);
-
-    public void OnPointerEnter(PointerEventData eventData) => Play(hover);
+    public void OnPointerEnter(PointerEventData eventData) => PlayHover();
 
     /// <summary>The keyboard goes on from here.</summary>
-    public void OnMove(AxisEventData eventData) => Play(hover);
+    public void OnMove(AxisEventData eventData) => PlayHover();
 
-    private void Play(string sound)
+    protected override void Start() => GetComponent<Selectable>()?.used += () => UISounds.Play(press);
+
+    private void PlayHover()
     {
         if (GetComponent<Selectable>() is { } control && control.IsInteractable())
         {
-            UISounds.Play(sound);
+            UISounds.Play(hover);
         }
     }
 }

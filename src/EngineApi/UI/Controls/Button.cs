@@ -42,6 +42,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
         if (IsActive() && IsInteractable())
         {
             pressed?.Invoke(this);
+            TellUse();
             onClick?.Invoke();
         }
     }

@@ -36,6 +36,9 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     private bool _isPointerDown;
     private bool _hasSelection;
 
+    /// <summary>The player presses it. Whoever listens hears it before it does anything: that may be its end.</summary>
+    public event Action? used;
+
     /// <summary>All active controls that the caller can see.</summary>
     public static List<Selectable> allSelectables => s_all.FindAll(static control => scriptsAtWork.stranger?.Sees(control.gameObject) != false);
 
@@ -282,6 +285,8 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     }
 
     protected internal override void OnTransformParentChanged() => OnCanvasGroupChanged();
+
+    protected void TellUse() => used?.Invoke();
 
     /// <summary>Takes back everything that states have changed.</summary>
     protected virtual void InstantClearState()

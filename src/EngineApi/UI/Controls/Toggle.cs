@@ -143,6 +143,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
     {
         if (IsActive() && IsInteractable())
         {
+            TellUse();
             isOn = !_isOn;
         }
     }
