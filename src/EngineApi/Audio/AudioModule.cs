@@ -1,13 +1,14 @@
 namespace EngineApi;
 
 /// <summary>
-/// Everything that sounds. With loudspeakers they set the pace; without, the sound's clock follows the engine's time, so that a
-/// game without a device (or a test) runs the same.
+/// Everything that sounds. With loudspeakers they set the pace; without, or when they have stopped, the sound's clock follows the engine's
+/// time, so that a game in silence (or a test) runs the same.
 /// </summary>
 internal sealed class AudioModule : EngineModule
 {
     public const float HighestCutoff = 22000;
     private const int MostVoices = 48;
+    private static readonly TimeSpan s_timeBetweenTries = TimeSpan.FromSeconds(3);
 
     private readonly List<AudioSource> _sources = [];
     private readonly List<AudioSource> _byImportance = [];
@@ -19,11 +20,14 @@ internal sealed class AudioModule : EngineModule
 
     public AudioModule()
     {
-        Assets.Register(path => SoundFile.Load(path, isNeeded: _device is not null));
+        Assets.Register(path => SoundFile.Load(path, isHeard));
         TemplateValues.Register(AudioMixerGroup.Find);
     }
 
     public Mixer mixer { get; } = new();
+
+    /// <summary>Somebody listens, or may do so soon.</summary>
+    public bool isHeard => _device is not null || mixer.tap is not null;
 
     public float volume { get; set; } = 1;
 
@@ -32,14 +36,7 @@ internal sealed class AudioModule : EngineModule
     public AudioListener? listener => listeners.Count > 0 ? listeners[^1] : null;
 
     /// <summary>Looks for loudspeakers; a machine without them plays on in silence.</summary>
-    public void OpenDevice()
-    {
-        _device ??= SoundDevice.Open(mixer);
-        if (_device is null)
-        {
-            Debug.Log("There is no sound device: the game is silent.");
-        }
-    }
+    public void OpenDevice() => _device ??= new SoundDevice(mixer, s_timeBetweenTries, PulseCard.Open, AlsaCard.Open);
 
     public AudioMixerGroup FindGroup(string name)
     {
@@ -63,21 +60,14 @@ internal sealed class AudioModule : EngineModule
 
     protected internal override void BeginFrame()
     {
-        if (_device is not null)
+        if (_device is { isPlaying: true })
         {
             return;
         }
         _owed += Time.unscaledDeltaTime * (double)Mixer.Rate;
         var frames = (int)_owed;
         _owed -= frames;
-        if (mixer.tap is null)
-        {
-            mixer.Skip(frames);
-        }
-        else
-        {
-            mixer.Read(new float[frames * 2]);
-        }
+        mixer.Pass(frames);
     }
 
     protected internal override void BeforeDraw()

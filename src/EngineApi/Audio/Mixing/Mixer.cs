@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace EngineApi;
 
 /// <summary>
-/// Adds up all voices into stereo sound. Whoever needs sound asks for it, from one thread at a time; its clock is the number of
-/// frames that it gave, so starts and ends fall on exact frames.
+/// Adds up all voices into stereo sound. Whoever needs sound asks for it; its clock is the number of frames that it gave, so starts and ends
+/// fall on exact frames.
 /// </summary>
 internal sealed class Mixer
 {
@@ -14,6 +14,7 @@ internal sealed class Mixer
 
     private readonly ConcurrentQueue<Voice> _new = new();
     private readonly List<Voice> _voices = [];
+    private readonly Lock _gate = new();
     private long _clock;
 
     /// <summary>Frames since the beginning.</summary>
@@ -27,6 +28,7 @@ internal sealed class Mixer
     /// <summary>Fills a buffer with left and right samples in turn.</summary>
     public void Read(Span<float> output)
     {
+        using var turn = _gate.EnterScope();
         output.Clear();
         for (; output.Length > 0; output = output[Math.Min(output.Length, ChunkFrames * 2)..])
         {
@@ -45,8 +47,31 @@ internal sealed class Mixer
         }
     }
 
-    /// <summary>Lets time pass when nobody listens.</summary>
-    public void Skip(int frames)
+    /// <summary>Lets time pass while there are no loudspeakers. It waits for nobody who still reads.</summary>
+    public void Pass(int frames)
+    {
+        if (!_gate.TryEnter())
+        {
+            return;
+        }
+        try
+        {
+            if (tap is null)
+            {
+                Skip(frames);
+            }
+            else
+            {
+                Read(new float[frames * 2]);
+            }
+        }
+        finally
+        {
+            _gate.Exit();
+        }
+    }
+
+    private void Skip(int frames)
     {
         TakeNew();
         for (var i = _voices.Count - 1; i >= 0; i--)

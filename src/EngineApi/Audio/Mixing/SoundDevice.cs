@@ -1,70 +1,83 @@
-using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
-using Raylib_cs;
+using System.Diagnostics;
 
 namespace EngineApi;
 
-/// <summary>The loudspeakers: they pull the mixer from a thread of their own.</summary>
-internal sealed unsafe class SoundDevice : IDisposable
+/// <summary>
+/// The loudspeakers. A thread of its own opens them, gives them what the mixer has, and looks for others when they are gone. Only this thread
+/// ever waits for them: a sound server that has ended or stands still stops nothing else.
+/// </summary>
+internal sealed class SoundDevice : IDisposable
 {
-    private static Mixer? s_mixer;
+    private const int ChunkFrames = 512;
 
-    private readonly AudioStream _stream;
+    /// <summary>Loudspeakers that have taken nothing for so long play nothing.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
 
-    private SoundDevice(Mixer mixer)
+    private readonly Mixer _mixer;
+    private readonly TimeSpan _pause;
+    private readonly Func<ISoundCard?>[] _kinds;
+    private readonly ManualResetEventSlim _isOver = new();
+    private long _taken;
+
+    /// <param name="pause">The time between two looks for loudspeakers.</param>
+    /// <param name="kinds">The ways to loudspeakers, the best one first.</param>
+    public SoundDevice(Mixer mixer, TimeSpan pause, params Func<ISoundCard?>[] kinds)
     {
-        s_mixer = mixer;
-        _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
-        Raylib.SetAudioStreamCallback(_stream, &Fill);
-        // The library takes off some loudness on each side for a stream in the middle.
-        Raylib.SetAudioStreamVolume(_stream, 1 / 0.6875f);
-        Raylib.PlayAudioStream(_stream);
+        (_mixer, _pause, _kinds) = (mixer, pause, kinds);
+        new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.Highest }.Start();
     }
 
-    /// <summary>Null on a machine without sound.</summary>
-    public static SoundDevice? Open(Mixer mixer)
+    /// <summary>They take sound, and so they set the pace.</summary>
+    public bool isPlaying => Volatile.Read(ref _taken) is var last and > 0 && Stopwatch.GetElapsedTime(last) < s_patience;
+
+    public void Dispose() => _isOver.Set();
+
+    private void Run()
     {
-        SilenceDriver();
-        Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        Raylib.InitAudioDevice();
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        return Raylib.IsAudioDeviceReady() ? new SoundDevice(mixer) : null;
+        // Past a server that has played before, nothing goes straight to the card: the server couldn't have it back.
+        var kinds = _kinds;
+        for (var isFirst = true; !_isOver.IsSet; isFirst = false)
+        {
+            if (Array.Find(kinds, kind => TryPlay(kind)) is { } found)
+            {
+                kinds = [found];
+            }
+            else if (isFirst)
+            {
+                Debug.Log("There is no sound device: the game is silent.");
+            }
+            _isOver.Wait(_pause);
+        }
     }
 
-    public void Dispose()
+    /// <summary>False when there are no loudspeakers; true when they have played and are gone, or the game is over.</summary>
+    private bool TryPlay(Func<ISoundCard?> open)
     {
-        Raylib.UnloadAudioStream(_stream);
-        Raylib.CloseAudioDevice();
-        s_mixer = null;
+        using var card = open();
+        if (card is null)
+        {
+            return false;
+        }
+        var chunk = new float[ChunkFrames * 2];
+        do
+        {
+            Volatile.Write(ref _taken, Stopwatch.GetTimestamp());
+            Fill(chunk);
+        }
+        while (!_isOver.IsSet && card.Play(chunk));
+        return true;
     }
 
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Fill(void* buffer, uint frames)
+    private void Fill(float[] chunk)
     {
-        var output = new Span<float>(buffer, (int)frames * 2);
         try
         {
-            s_mixer?.Read(output);
+            _mixer.Read(chunk);
         }
         catch (Exception e)
         {
-            // Nothing may be thrown into the driver.
-            output.Clear();
+            Array.Clear(chunk);
             Debug.LogException(e);
         }
-    }
-
-    // Without a sound card the driver library writes dozens of lines about it; the game's one line is enough.
-    private static void SilenceDriver()
-    {
-        if (NativeLibrary.TryLoad("libasound.so.2", out var library) && NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setHandler))
-        {
-            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setHandler)(&Ignore);
-        }
-    }
-
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Ignore()
-    {
     }
 }
