@@ -3,7 +3,12 @@ namespace EngineApi;
 /// <summary>A recorded sound.</summary>
 public sealed class AudioClip : Object
 {
+    /// <summary>Seconds within which ears take equal sounds for one.</summary>
+    private const double OneSound = 0.04;
+
     private readonly Lazy<float[]> _data;
+    private Task? _unpacking;
+    private (double Began, float Heard, int Count) _lately;
 
     internal AudioClip(string name, Lazy<float[]> data, int samples, int channels, int frequency)
     {
@@ -25,8 +30,14 @@ public sealed class AudioClip : Object
     /// <summary>Seconds.</summary>
     public float length => (float)samples / frequency;
 
+    /// <summary>Whether it would be heard at once; music is unpacked on the side, and waits where it begins until then.</summary>
+    public bool isReady => _unpacking is null || _data.IsValueCreated;
+
     /// <summary>Waits until the file is read, should it still be on its way.</summary>
     internal float[] data => _data.Value;
+
+    /// <summary>Null while it is on its way.</summary>
+    internal float[]? readyData => _data.IsValueCreated ? _data.Value : null;
 
     /// <summary>From samples between -1 and 1, those of a frame side by side.</summary>
     public static AudioClip Create(string name, float[] data, int channels, int frequency)
@@ -40,6 +51,31 @@ public sealed class AudioClip : Object
 
     /// <summary>From a wav or ogg file of the content, read once. Null, and a line in the log, when it is missing or broken.</summary>
     public static AudioClip? Load(string path) => Assets.Load<AudioClip>(path);
+
+    /// <summary>On the side, once.</summary>
+    internal void Unpack()
+    {
+        if (_unpacking is null && !_data.IsValueCreated)
+        {
+            _unpacking = Task.Run(() => _data.Value);
+        }
+    }
+
+    /// <summary>
+    /// The part of its loudness that a sound adds when it begins now. Equal ones that begin together add up wave upon wave, so each further one only
+    /// brings what it is louder than the others, or a little: six pellets are one hit, not six.
+    /// </summary>
+    internal float PartOf(float loudness, double now)
+    {
+        if (Math.Abs(now - _lately.Began) > OneSound)
+        {
+            _lately = (now, 0, 0);
+        }
+        var count = _lately.Count + 1;
+        var added = Math.Max(loudness - _lately.Heard, loudness / (count * count));
+        _lately = (_lately.Began, _lately.Heard + added, count);
+        return loudness > 0 ? added / loudness : 1;
+    }
 
     /// <summary>Copies samples from a frame on; false when the clip has fewer.</summary>
     public bool GetData(float[] into, int offsetFrames)

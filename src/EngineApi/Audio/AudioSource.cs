@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>Plays sounds at its object's place.</summary>
 public sealed class AudioSource : Behaviour
 {
-    private readonly List<(Voice Voice, float Scale)> _oneShots = [];
+    private readonly List<Voice> _oneShots = [];
     private Voice? _voice;
     private double _startPosition;
 
@@ -45,6 +45,9 @@ public sealed class AudioSource : Behaviour
     public float maxDistance { get; set; } = 500;
 
     public AudioMixerGroup? outputAudioMixerGroup { get; set; }
+
+    /// <summary>Goes on with the clip when this one is switched off or ends with its scene.</summary>
+    [NotCopied] public AudioSource? heir { get; set; }
 
     /// <summary>The clip is playing, or waiting for its time; one-shots don't count.</summary>
     public bool isPlaying => _voice is { isFinished: false, isPaused: false };
@@ -118,15 +121,28 @@ public sealed class AudioSource : Behaviour
             return;
         }
         var voice = Module.Rent();
-        _oneShots.Add((voice, volumeScale));
+        _oneShots.Add(voice);
         voice.isLooping = false;
         Begin(voice, clip, 0, Module.mixer.clock, volumeScale);
+    }
+
+    /// <summary>Lets another source go on with the clip, without a seam and as loud as it is now.</summary>
+    public void GiveTo(AudioSource other)
+    {
+        if (other == this)
+        {
+            return;
+        }
+        other.StopClip();
+        (other.clip, other.loop, other.pitch) = (clip, loop, pitch);
+        other.volume = volume * (outputAudioMixerGroup?.volume ?? 1);
+        (other._voice, _voice) = (_voice, null);
     }
 
     public void Stop()
     {
         StopClip();
-        foreach (var (voice, _) in _oneShots)
+        foreach (var voice in _oneShots)
         {
             voice.Stop();
         }
@@ -161,12 +177,12 @@ public sealed class AudioSource : Behaviour
             else
             {
                 main.isLooping = loop;
-                Adjust(main, 1);
+                Adjust(main);
             }
         }
         for (var i = _oneShots.Count - 1; i >= 0; i--)
         {
-            var (voice, scale) = _oneShots[i];
+            var voice = _oneShots[i];
             if (voice.isFinished)
             {
                 Module.Return(voice);
@@ -174,7 +190,7 @@ public sealed class AudioSource : Behaviour
             }
             else
             {
-                Adjust(voice, scale);
+                Adjust(voice);
             }
         }
     }
@@ -196,9 +212,13 @@ public sealed class AudioSource : Behaviour
 
     private protected override void OnWorkingStopped()
     {
+        if (isPlaying && heir.Alive() is { isActiveAndEnabled: true } next)
+        {
+            GiveTo(next);
+        }
         Stop();
         Module.Remove(this);
-        foreach (var (voice, _) in _oneShots)
+        foreach (var voice in _oneShots)
         {
             Module.Abandon(voice);
         }
@@ -232,13 +252,23 @@ public sealed class AudioSource : Behaviour
     private void Begin(Voice voice, AudioClip clip, double from, long at, float scale)
     {
         voice.Begin(clip, from, at);
-        Adjust(voice, scale);
+        voice.scale = scale;
+        Adjust(voice);
+        if (!voice.isLooping)
+        {
+            voice.scale *= clip.PartOf(Math.Max(voice.goalLeft, voice.goalRight), Time.unscaledTime);
+            Adjust(voice);
+        }
         Module.mixer.Add(voice);
     }
 
-    private void Adjust(Voice voice, float scale)
+    private void Adjust(Voice voice)
     {
-        var loudness = mute || isCrowdedOut ? 0 : Mathf.Clamp01(volume) * scale * (outputAudioMixerGroup?.volume ?? 1) * Module.volume;
+        if (Module.isHeard)
+        {
+            voice.clip.Unpack();
+        }
+        var loudness = mute || isCrowdedOut ? 0 : Mathf.Clamp01(volume) * voice.scale * (outputAudioMixerGroup?.volume ?? 1) * Module.volume;
         var pan = panStereo;
         var distance = 0f;
         if (Module.listener is { } ears)

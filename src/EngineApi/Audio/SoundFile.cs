@@ -8,15 +8,15 @@ namespace EngineApi;
 internal static class SoundFile
 {
     /// <summary>Null, and one line in the log, when it is missing or broken.</summary>
-    /// <param name="isNeeded">Whether anybody will hear it; otherwise its samples are only read when they are asked for.</param>
-    public static AudioClip? Load(string path, bool isNeeded)
+    /// <param name="isHeard">Otherwise its samples are only read when they are asked for.</param>
+    public static AudioClip? Load(string path, bool isHeard)
     {
         if (ContentFiles.ReadBytes(path) is not { } bytes)
         {
             return null;
         }
         var name = Path.GetFileNameWithoutExtension(path);
-        var clip = bytes.AsSpan().StartsWith("OggS"u8) ? LoadOgg(name, bytes, isNeeded) : LoadWav(name, bytes);
+        var clip = bytes.AsSpan().StartsWith("OggS"u8) ? LoadOgg(name, bytes, isHeard) : LoadWav(name, bytes);
         if (clip is null)
         {
             Debug.LogError($"{path} is no sound that can be read: it stays silent.");
@@ -28,7 +28,7 @@ internal static class SoundFile
         bytes.AsSpan().StartsWith("RIFF"u8) && Decode(".wav", bytes) is { } sound ? AudioClip.Create(name, sound.Data, sound.Channels, sound.Frequency) : null;
 
     /// <summary>Music takes long to unpack, so that is done on the side while the rest of a scene is loading.</summary>
-    private static AudioClip? LoadOgg(string name, byte[] bytes, bool isNeeded)
+    private static AudioClip? LoadOgg(string name, byte[] bytes, bool isHeard)
     {
         if (MeasureOgg(bytes) is not var (samples, channels, frequency))
         {
@@ -41,11 +41,12 @@ internal static class SoundFile
             Array.Resize(ref found, samples * channels);
             return found;
         });
-        if (isNeeded)
+        var clip = new AudioClip(name, data, samples, channels, frequency);
+        if (isHeard)
         {
-            Task.Run(() => data.Value);
+            clip.Unpack();
         }
-        return new AudioClip(name, data, samples, channels, frequency);
+        return clip;
     }
 
     /// <summary>The first page has the format, the last one says how many samples there were up to it.</summary>

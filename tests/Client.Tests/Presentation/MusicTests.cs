@@ -43,6 +43,32 @@ public sealed class MusicTests : IDisposable
     }
 
     [Fact]
+    public void OnePieceGoesOnWhileTheNextPlaceIsLoadedAndItsMusicUnpacked()
+    {
+        using var isThere = new ManualResetEventSlim();
+        var arrives = new AudioClip("arrives", new Lazy<float[]>(() =>
+        {
+            isThere.Wait();
+            return new float[44100];
+        }), 44100, 1, 44100);
+        arrives.Unpack();
+        var hall = Enter(_home);
+        _host.Run(2);
+        Object.DestroyImmediate(hall.gameObject);
+        var (arena, staying) = (Enter(arrives), BattleBgAudio.ins!.GetComponent<AudioSource>()!);
+        _host.Step(1, 3);
+        _host.Run(2);
+        Assert.Equal((_home, true, 1f, false), (staying.clip, staying.isPlaying, staying.volume, arena.isPlaying));
+
+        isThere.Set();
+        SpinWait.SpinUntil(() => arrives.isReady);
+        _host.Step(2);
+        Assert.Equal((true, true), (staying.isPlaying, arena.isPlaying));
+        _host.Run(2);
+        Assert.Equal((false, true), (staying.isPlaying, arena.isPlaying));
+    }
+
+    [Fact]
     public void NothingPlaysWhileItIsStopped()
     {
         var source = Enter(_home);

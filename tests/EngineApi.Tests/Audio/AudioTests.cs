@@ -158,6 +158,47 @@ public sealed class AudioTests : IDisposable
         Assert.All(_left, sample => Assert.InRange(sample, -1, 1));
     }
 
+    /// <summary>Six pellets, or a quiet one and then a loud one.</summary>
+    [Theory]
+    [InlineData(0.1f, 0.1f, 6, 0.15f)]
+    [InlineData(0.02f, 0.1f, 1, 0.1f)]
+    public void EqualSoundsOfOneMomentAreOneThatIsALittleLouder(float first, float others, int count, float heard)
+    {
+        var hit = Steady(1, Rate);
+        var source = Source(hit);
+        source.PlayOneShot(hit, first);
+        for (var i = 1; i <= count; i++)
+        {
+            Source(hit).PlayOneShot(hit, others);
+        }
+        _host.Step(2);
+        Assert.Equal(heard, _left[^1], 0.01f);
+        _host.Run(0.1f);
+        source.PlayOneShot(hit, 0.1f);
+        _host.Step(2);
+        Assert.Equal(heard + 0.1f, _left[^1], 0.01f);
+    }
+
+    [Fact]
+    public void LoudspeakersThatStandStillOrGoStopNothing()
+    {
+        using var goes = new ManualResetEventSlim();
+        using var isBack = new ManualResetEventSlim();
+        var (opened, isPassedBy) = (0, false);
+        using (new SoundDevice(new Mixer(), TimeSpan.Zero, () => new Card(goes, ++opened == 2 ? isBack : null), PassBy))
+        {
+            goes.Set();
+            Assert.True(isBack.Wait(TimeSpan.FromSeconds(30)));
+            Assert.False(isPassedBy);
+        }
+
+        ISoundCard? PassBy()
+        {
+            isPassedBy = true;
+            return null;
+        }
+    }
+
     [Fact]
     public void ABrokenSoundFileGivesOneLineAndSilence()
     {
@@ -180,6 +221,21 @@ public sealed class AudioTests : IDisposable
             Assert.Contains(broken, Assert.Single(lines));
         }
         Directory.Delete(folder, true);
+    }
+
+    /// <summary>Takes one piece of sound, stands still for a while, and is gone.</summary>
+    private sealed class Card(ManualResetEventSlim goes, ManualResetEventSlim? heard) : ISoundCard
+    {
+        public bool Play(ReadOnlySpan<float> samples)
+        {
+            heard?.Set();
+            goes.Wait();
+            return false;
+        }
+
+        public void Dispose()
+        {
+        }
     }
 
     private static byte[] Wave(int rate, short[] samples)

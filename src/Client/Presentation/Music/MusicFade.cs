@@ -1,92 +1,90 @@
 namespace Client.Presentation;
 
-/// <summary>Lets one piece of music go over into the next, also when the camera that it came from is gone with its scene.</summary>
+/// <summary>Lets one piece of music go over into the next, also while scenes load and the camera that it came from is gone with its scene.</summary>
 internal sealed class MusicFade : ScriptBehaviour
 {
     private const float Seconds = 1.2f;
 
+    /// <summary>A frame in which a scene was loaded is long, but none of the fading was heard in it.</summary>
+    private const float LongestStep = 0.05f;
+
+    /// <summary>Plays what is leaving, and what has lost its camera.</summary>
     private AudioSource _leaving = null!;
 
-    /// <summary>Where the music comes from, and what was last heard there.</summary>
     private AudioSource? _source;
-    private AudioClip? _clip;
-    private int _place;
-    private float _volume;
 
-    /// <summary>The same piece goes on where it was.</summary>
+    /// <summary>What follows as soon as it can be heard. Until then the present piece goes on.</summary>
+    private (AudioClip? Clip, AudioSource Source)? _next;
+
+    /// <summary>The same piece goes on where it is.</summary>
     public void GoOverTo(AudioClip? clip, AudioSource source)
     {
-        var goesOn = clip == _clip;
-        if (goesOn && source == _source && source.isPlaying)
-        {
-            return;
-        }
-        if (!goesOn)
-        {
-            Leave();
-            AudioGroups.Music.volume = 0;
-        }
-        source.Stop();
-        source.playOnAwake = false;
-        source.loop = true;
-        source.outputAudioMixerGroup = AudioGroups.Music;
-        source.clip = clip;
-        source.timeSamples = goesOn ? _place : 0;
-        source.Play();
-        (_source, _clip) = (source, clip);
+        _next = (clip, source);
+        GoOver();
     }
 
     /// <summary>Silence, at once.</summary>
     public void End()
     {
-        if (_source != null)
-        {
-            _source.Stop();
-        }
-        _clip = null;
+        _source.Alive()?.Stop();
         _leaving.Stop();
+        _next = null;
     }
 
     protected override void Awake()
     {
         _leaving = gameObject.AddComponent<AudioSource>();
         _leaving.playOnAwake = false;
-        _leaving.loop = true;
     }
 
     /// <summary>After a new scene had its chance to go on with the same piece.</summary>
     protected override void LateUpdate()
     {
-        var step = Time.unscaledDeltaTime / Seconds;
+        GoOver();
+        var step = Math.Min(Time.unscaledDeltaTime, LongestStep) / Seconds;
         AudioGroups.Music.volume = Mathf.MoveTowards(AudioGroups.Music.volume, 1, step);
-        _leaving.volume = Mathf.MoveTowards(_leaving.volume, 0, step);
-        if (_leaving.volume <= 0 && _leaving.isPlaying)
+        if (_next is null || _source.Alive() is { isPlaying: true })
+        {
+            _leaving.volume = Mathf.MoveTowards(_leaving.volume, 0, step);
+        }
+        if (_leaving.volume <= 0)
         {
             _leaving.Stop();
         }
-        if (_clip == null)
+    }
+
+    private void GoOver()
+    {
+        if (_next is not var (clip, source) || clip is { isReady: false })
         {
             return;
         }
-        if (_source != null && _source.isPlaying)
+        _next = null;
+        if (source == null)
         {
-            (_place, _volume) = (_source.timeSamples, _source.volume * AudioGroups.Music.volume);
+            return;
+        }
+        var present = _source.Alive() is { isPlaying: true } playing ? playing : _leaving;
+        var wanted = source.volume;
+        if (present == source && present.clip == clip)
+        {
+            return;
+        }
+        if (present.isPlaying && present.clip == clip)
+        {
+            present.GiveTo(source);
+            AudioGroups.Music.volume = wanted > 0 ? Mathf.Clamp01(source.volume / wanted) : 1;
         }
         else
         {
-            Leave();
+            present.GiveTo(_leaving);
+            source.clip = clip;
+            source.timeSamples = 0;
+            source.Play();
+            AudioGroups.Music.volume = 0;
         }
-    }
-
-    private void Leave()
-    {
-        if (_clip == null)
-        {
-            return;
-        }
-        (_leaving.clip, _leaving.volume) = (_clip, _volume);
-        _leaving.timeSamples = _place;
-        _leaving.Play();
-        _clip = null;
+        source.volume = wanted;
+        (source.loop, source.playOnAwake, source.outputAudioMixerGroup, source.heir) = (true, false, AudioGroups.Music, _leaving);
+        _source = source;
     }
 }

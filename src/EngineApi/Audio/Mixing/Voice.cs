@@ -19,6 +19,9 @@ internal sealed class Voice
 
     public AudioClip clip { get; private set; } = null!;
 
+    /// <summary>Its own part of its source's loudness.</summary>
+    public float scale { get; set; } = 1;
+
     /// <summary>The loudness that it is on its way to, left and right.</summary>
     public float goalLeft { get; set; }
 
@@ -97,9 +100,14 @@ internal sealed class Voice
             (_gainLeft, _gainRight) = (left, right);
         }
         var isAudible = output.Length > 0 && _gainLeft + _gainRight + left + right > 0.00001f;
-        var alive = isAudible
-            ? Add(output[(first * 2)..(last * 2)], (left - _gainLeft) / frames, (right - _gainRight) / frames)
-            : Move(last - first);
+        var data = isAudible ? clip.readyData : null;
+        if (isAudible && data is null)
+        {
+            return !stopped || Finish();
+        }
+        var alive = data is null
+            ? Move(last - first)
+            : Add(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames, (right - _gainRight) / frames);
         (_gainLeft, _gainRight) = (left, right);
         // A stopped or paused voice has faded out by now, so that it ends without a click.
         _sounds = !silent && last > first;
@@ -121,9 +129,8 @@ internal sealed class Voice
         return !over || isLooping && end > 0;
     }
 
-    private bool Add(Span<float> output, float rampLeft, float rampRight)
+    private bool Add(float[] data, Span<float> output, float rampLeft, float rampRight)
     {
-        var data = clip.data;
         var channels = clip.channels;
         var second = channels > 1 ? 1 : 0;
         var end = clip.samples;
