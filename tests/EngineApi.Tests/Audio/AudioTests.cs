@@ -153,7 +153,7 @@ public sealed class AudioTests : IDisposable
         {
             crowd.PlayOneShot(crowd.clip);
         }
-        _host.Step(3);
+        _host.Run(2);
         Assert.Equal(0.1f, _left[^1], 0.001f);
         Assert.All(_left, sample => Assert.InRange(sample, -1, 1));
     }
@@ -182,8 +182,8 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void LoudspeakersThatStandStillOrGoStopNothing()
     {
-        using var goes = new ManualResetEventSlim();
-        using var isBack = new ManualResetEventSlim();
+        // The sound's thread may look at them once more after the test.
+        var (goes, isBack) = (new ManualResetEventSlim(), new ManualResetEventSlim());
         var (opened, isPassedBy) = (0, false);
         using (new SoundDevice(new Mixer(), TimeSpan.Zero, () => new Card(goes, ++opened == 2 ? isBack : null), PassBy))
         {

@@ -3,7 +3,10 @@ namespace Client.Presentation;
 /// <summary>Lets one piece of music go over into the next, also while scenes load and the camera that it came from is gone with its scene.</summary>
 internal sealed class MusicFade : ScriptBehaviour
 {
-    private const float Seconds = 1.2f;
+    private const float SecondsToLeave = 1.2f;
+
+    /// <summary>Two pieces that are both half gone would be a hole.</summary>
+    private const float SecondsToCome = 0.4f;
 
     /// <summary>A frame in which a scene was loaded is long, but none of the fading was heard in it.</summary>
     private const float LongestStep = 0.05f;
@@ -41,11 +44,11 @@ internal sealed class MusicFade : ScriptBehaviour
     protected override void LateUpdate()
     {
         GoOver();
-        var step = Math.Min(Time.unscaledDeltaTime, LongestStep) / Seconds;
-        AudioGroups.Music.volume = Mathf.MoveTowards(AudioGroups.Music.volume, 1, step);
+        var passed = Math.Min(Time.unscaledDeltaTime, LongestStep);
+        AudioGroups.Music.volume = Mathf.MoveTowards(AudioGroups.Music.volume, 1, passed / SecondsToCome);
         if (_next is null || _source.Alive() is { isPlaying: true })
         {
-            _leaving.volume = Mathf.MoveTowards(_leaving.volume, 0, step);
+            _leaving.volume = Mathf.MoveTowards(_leaving.volume, 0, passed / SecondsToLeave);
         }
         if (_leaving.volume <= 0)
         {

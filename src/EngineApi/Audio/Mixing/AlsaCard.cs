@@ -12,7 +12,7 @@ internal sealed unsafe partial class AlsaCard : ISoundCard
     private const int InTurn = 3;
 
     /// <summary>Microseconds from the mixer to the ear.</summary>
-    private const uint Delay = 50_000;
+    private const uint Delay = 100_000;
 
     private readonly nint _card;
 

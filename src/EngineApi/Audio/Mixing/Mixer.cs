@@ -10,11 +10,15 @@ internal sealed class Mixer
 {
     public const int Rate = 44100;
     private const int ChunkFrames = 256;
-    private const float Ceiling = 0.8f;
+    private const float Ceiling = 0.95f;
+
+    /// <summary>How much of the way back to its full loudness it goes with each frame: a quarter of a second for most of it.</summary>
+    private const float Recovery = 4f / Rate;
 
     private readonly ConcurrentQueue<Voice> _new = new();
     private readonly List<Voice> _voices = [];
     private readonly Lock _gate = new();
+    private float _gain = 1;
     private long _clock;
 
     /// <summary>Frames since the beginning.</summary>
@@ -41,7 +45,7 @@ internal sealed class Mixer
                     Drop(i);
                 }
             }
-            Soften(chunk);
+            Limit(chunk);
             tap?.Invoke(chunk);
             Volatile.Write(ref _clock, _clock + chunk.Length / 2);
         }
@@ -98,16 +102,19 @@ internal sealed class Mixer
         _voices.RemoveAt(_voices.Count - 1);
     }
 
-    // Many sounds at once bend the loudest parts instead of cutting them off.
-    private static void Soften(Span<float> samples)
+    /// <summary>What would be too loud turns everything down for a moment, music too: no peak is cut, and one hears what was loud.</summary>
+    private void Limit(Span<float> samples)
     {
-        foreach (ref var sample in samples)
+        for (var i = 0; i < samples.Length; i += 2)
         {
-            if (sample is > Ceiling or < -Ceiling)
+            _gain += (1 - _gain) * Recovery;
+            var peak = Math.Max(Math.Abs(samples[i]), Math.Abs(samples[i + 1]));
+            if (peak * _gain > Ceiling)
             {
-                var over = MathF.Abs(sample) - Ceiling;
-                sample = MathF.Sign(sample) * (Ceiling + (1 - Ceiling) * over / (over + 1 - Ceiling));
+                _gain = Ceiling / peak;
             }
+            samples[i] *= _gain;
+            samples[i + 1] *= _gain;
         }
     }
 }

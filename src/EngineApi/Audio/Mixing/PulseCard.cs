@@ -9,8 +9,8 @@ internal sealed partial class PulseCard : ISoundCard
     private const int Playback = 1;
     private const int Floats = 5;
 
-    /// <summary>Seconds from the mixer to the ear.</summary>
-    private const double Delay = 0.05;
+    /// <summary>Seconds from the mixer to the ear: short enough to belong to the picture, long enough for a moment in which the machine is busy.</summary>
+    private const double Delay = 0.1;
 
     private readonly nint _stream;
 

@@ -9,6 +9,7 @@ namespace EngineApi;
 internal sealed class SoundDevice : IDisposable
 {
     private const int ChunkFrames = 512;
+    private const int ChunksBetweenChecks = 25;
 
     /// <summary>Loudspeakers that have taken nothing for so long play nothing.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
@@ -17,6 +18,7 @@ internal sealed class SoundDevice : IDisposable
     private readonly TimeSpan _pause;
     private readonly Func<ISoundCard?>[] _kinds;
     private readonly ManualResetEventSlim _isOver = new();
+    private readonly Thread _thread;
     private long _taken;
 
     /// <param name="pause">The time between two looks for loudspeakers.</param>
@@ -24,13 +26,19 @@ internal sealed class SoundDevice : IDisposable
     public SoundDevice(Mixer mixer, TimeSpan pause, params Func<ISoundCard?>[] kinds)
     {
         (_mixer, _pause, _kinds) = (mixer, pause, kinds);
-        new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.Highest }.Start();
+        _thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.Highest };
+        _thread.Start();
     }
 
     /// <summary>They take sound, and so they set the pace.</summary>
     public bool isPlaying => Volatile.Read(ref _taken) is var last and > 0 && Stopwatch.GetElapsedTime(last) < s_patience;
 
-    public void Dispose() => _isOver.Set();
+    /// <summary>Loudspeakers that stand still are left behind.</summary>
+    public void Dispose()
+    {
+        _isOver.Set();
+        _thread.Join(s_patience);
+    }
 
     private void Run()
     {
@@ -53,19 +61,52 @@ internal sealed class SoundDevice : IDisposable
     /// <summary>False when there are no loudspeakers; true when they have played and are gone, or the game is over.</summary>
     private bool TryPlay(Func<ISoundCard?> open)
     {
+        try
+        {
+            return Play(open);
+        }
+        catch (Exception e)
+        {
+            // Nobody else would catch it, and a game without sound is better than none.
+            Debug.LogException(e);
+            return false;
+        }
+    }
+
+    private bool Play(Func<ISoundCard?> open)
+    {
         using var card = open();
         if (card is null)
         {
             return false;
         }
         var chunk = new float[ChunkFrames * 2];
-        do
+        var checkedAt = Stopwatch.GetTimestamp();
+        for (var count = 1; !_isOver.IsSet; count++)
         {
             Volatile.Write(ref _taken, Stopwatch.GetTimestamp());
             Fill(chunk);
+            if (!card.Play(chunk))
+            {
+                break;
+            }
+            if (count % ChunksBetweenChecks == 0)
+            {
+                KeepPace(checkedAt);
+                checkedAt = Stopwatch.GetTimestamp();
+            }
         }
-        while (!_isOver.IsSet && card.Play(chunk));
         return true;
+    }
+
+    /// <summary>A card that only pretends to play takes everything at once. The mixer's clock must not run away with it.</summary>
+    private void KeepPace(long since)
+    {
+        var length = TimeSpan.FromSeconds((double)ChunkFrames * ChunksBetweenChecks / Mixer.Rate);
+        if (Stopwatch.GetElapsedTime(since) is var passed && passed < length / 2)
+        {
+            _isOver.Wait(length - passed);
+        }
     }
 
     private void Fill(float[] chunk)
