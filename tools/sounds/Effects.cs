@@ -34,13 +34,11 @@ internal static class Effects
         ("hit_1", () => Bonk(420, 41)),
         ("hit_2", () => Bonk(340, 42)),
         ("hit_3", () => Bonk(510, 43)),
-        ("grab", () => Pop(700, 330, 0.08).Add(Dust(0.08, 1900, 24), 0, 0.6)),
         ("shield", Shield),
         ("shield_break", () => Shards(51, 0.5).Add(Shield().Shape(time => Exp(-time / 0.08)), 0, 0.5)),
         ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).Low(2600).Swell(0.01, 0.3).Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
 
         ("pistol", () => Shot(0.16, 3800, 190, 61).Room(0.5, 0.25)),
-        ("rifle", () => Shot(0.11, 4600, 170, 62).Room(0.45, 0.2)),
         ("rifle_loop", RifleLoop),
         ("rifle_tail", () => Shot(0.11, 4600, 170, 62).Room(0.9, 0.45)),
         ("shotgun", () => Shot(0.34, 2700, 120, 63).Add(Shot(0.2, 1800, 90, 64), 0.012).Drive(1.6).Room(0.7, 0.35)),
@@ -71,14 +69,12 @@ internal static class Effects
         ("announcer_leave", () => Jingle(Instruments.Marimba, 0.12, "G4 E4 C4")),
         ("announcer_hurry", () => Jingle((hertz, _) => Instruments.Block(hertz), 0.11, "C6 G5 C6 G5 C6 G5 C6 G5").Add(Beep(784, 0.3), 0.9)),
 
-        ("bounce", () => Sound.Tone(0.25, Wave.Sine, time => 150 + 260 * Sin(Min(1, time / 0.12) * PI * 0.5)).Drive(1.8).Pluck(0.08)),
         ("boing", () => Spring(0.75, 170, 0.28, 8)),
         ("spring", () => Spring(0.6, 320, 0.16, 15).Add(Pop(300, 900, 0.1), 0, 0.5)),
         ("whoosh", () => Air(0.36, 500, 2600)),
         // Quick, as a fist is, and over before it can hit.
         ("swing_1", () => Air(0.2, 380, 1900, 26, 0.6)),
         ("swing_2", () => Air(0.22, 340, 1600, 27, 0.6)),
-        ("splash", Splash),
         ("break", () => Shards(81, 0.45).Add(Smack(170, 900, 82), 0, 0.9)),
     ];
 
@@ -251,17 +247,5 @@ internal static class Effects
                 Pow(chance.NextDouble(), 1.8) * seconds, 0.12 + chance.NextDouble() * 0.25);
         }
         return shards;
-    }
-
-    private static Sound Splash()
-    {
-        var chance = new Random(91);
-        var splash = Sound.Noise(0.8, 91).Band(time => 700 + 1700 * Exp(-time / 0.12), 0.7).Shape(time => Min(1, time / 0.015) * (Exp(-time / 0.09) + 0.3 * Exp(-time / 0.3)));
-        for (var i = 0; i < 12; i++)
-        {
-            var hertz = 350 + chance.Next(700);
-            splash.Add(Sound.Tone(0.07, Wave.Sine, time => hertz * (1 + time * 12)).Pluck(0.018, 0.004), 0.08 + chance.NextDouble() * 0.5, 0.16);
-        }
-        return splash;
     }
 }

@@ -4,21 +4,25 @@ namespace Sounds;
 internal static class Loudness
 {
     /// <summary>What music reaches; it lies below everything else.</summary>
-    public const double Music = -16.5;
+    public const double Music = -20;
 
     /// <summary>In decibels. Ears add up what they hear within a short time, so a blow is louder than a hum that reaches as high.</summary>
     public static double Of(string sound) => sound switch
     {
         "ui_hover" => -35,
-        "footstep_1" or "footstep_2" => -29,
+        "footstep_1" or "footstep_2" => -28,
         "ui_show_complete_hook_01" => -20,
-        _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -26,
-        "jump" or "land" or "bomb_tick" or "whoosh" or "grab" => -23,
+        _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -25,
+        "jump" or "land" or "bomb_tick" or "whoosh" => -23,
+        "spring" => -21,
         // Heard with each punch, but less than a hit.
         "swing_1" or "swing_2" => -22,
-        "explosion_1" or "explosion_2" or "shotgun" or "sniper" => -12,
-        // Each of its shots is as loud as a single one.
-        "rifle_loop" => -12,
+        "explosion_1" or "explosion_2" => -13.5,
+        "shotgun" or "sniper" => -15,
+        // Long bursts, and there may be several at once.
+        "rifle_loop" or "rifle_tail" => -18.5,
+        // The boss shoots it all the time.
+        "laser" => -20,
         _ => -18,
     };
 

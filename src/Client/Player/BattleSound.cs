@@ -7,6 +7,9 @@ public static class BattleSound
 {
     private const float Silent = 0.001f;
 
+    /// <summary>There may be eight others.</summary>
+    private const float OfOthers = 0.5f;
+
     /// <summary>Plays on the local player's character, if there is one, as loud as the player wants effects.</summary>
     public static void Play(AudioClip? clip) => PlayOn(PlayerRootScript.self, clip);
 
@@ -16,6 +19,15 @@ public static class BattleSound
         if (clip != null && volume >= Silent && fighter != null && fighter.GetComponentInChildren<AudioSource>(true) is { } source)
         {
             source.PlayOneShot(clip, volume * loudness);
+        }
+    }
+
+    /// <summary>What a fighter does, such as a jump or a swing: one hears one's own better than the others'.</summary>
+    public static void PlayDeed(PlayerRootScript fighter, AudioClip[] clips, float loudness = 1)
+    {
+        if (clips.Length > 0)
+        {
+            PlayOn(fighter, clips[Time.frameCount % clips.Length], fighter.IsLocal ? loudness : loudness * OfOthers);
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Sounds;
 
 namespace Client.Tests.Presentation;
@@ -26,6 +27,18 @@ public sealed class SoundTests : IDisposable
     public void EachIsAsLoudAsItsLike() => Assert.Equal([], All()
         .Select(static sound => (sound.Name, Heard: Loudness.Measure(sound.Samples, sound.Rate), Wanted: sound.IsMusic ? Loudness.Music : Loudness.Of(sound.Name)))
         .Where(static sound => Math.Abs(sound.Heard - sound.Wanted) > 1.5).ToArray());
+
+    /// <summary>A template, a script or the game itself names it.</summary>
+    [Fact]
+    public void EachIsPlayedSomewhere()
+    {
+        var content = ContentFiles.FindBasePath();
+        var game = Path.Combine(content, "..", "src", "Client");
+        var texts = string.Join('\n', new[] { (content, "*.template"), (content, "*.scene"), (content, "*.lua"), (content, "*.controller"), (game, "*.cs") }
+            .SelectMany(static files => Directory.EnumerateFiles(files.Item1, files.Item2, SearchOption.AllDirectories)).Select(File.ReadAllText));
+        Assert.Equal([], Directory.EnumerateFiles(Path.Combine(content, "Audio"), "*.*", SearchOption.AllDirectories).Select(Path.GetFileNameWithoutExtension)
+            .Where(name => !Regex.IsMatch(texts, $"""(Sounds/|Music/|"|: |Say ){name}(\.wav|\.ogg)?("|;|\r?$)""", RegexOptions.Multiline)));
+    }
 
     private static IEnumerable<(string Name, bool IsMusic, float[] Samples, int Rate)> All()
     {

@@ -11,6 +11,9 @@ public sealed class Trampoline : ScriptBehaviour
     public float characterSpeed = 34;
     public float thingSpeed = 15;
 
+    /// <summary>Heard when a character is thrown up.</summary>
+    public AudioClip[] clips = [];
+
     /// <summary>What gives way under the feet.</summary>
     public Transform? cloth;
 
@@ -25,7 +28,8 @@ public sealed class Trampoline : ScriptBehaviour
     protected override void OnCollisionEnter(Collision collision)
     {
         var root = collision.transform.root;
-        var isCharacter = root.GetComponent<PlayerRootScript>() != null;
+        var character = root.GetComponent<PlayerRootScript>();
+        var isCharacter = character != null;
         var thing = isCharacter ? root : collision.transform;
         // The contact's normal points from the other body to this surface.
         if (collision.rigidbody == null || collision.contactCount == 0 || collision.GetContact(0).normal.y > -0.5f
@@ -42,6 +46,10 @@ public sealed class Trampoline : ScriptBehaviour
             body.velocity = new Vector3(speed.x, isCharacter ? characterSpeed : thingSpeed, speed.z);
         }
         s_bodies.Clear();
+        if (character != null)
+        {
+            BattleSound.PlayDeed(character, clips);
+        }
     }
 
     protected override void Update()

@@ -14,6 +14,9 @@ public sealed partial class PlayerAggress
     /// <summary>Played when a weapon is thrown.</summary>
     public AudioClip[] dropClips = [];
 
+    /// <summary>Played when a loose one is taken.</summary>
+    public AudioClip[] takeClips = [];
+
     private ArmedForcesGun? _attachedArmed;
     private Transform? _allArmer;
     private WeaponGrip? _grip;
@@ -131,6 +134,7 @@ public sealed partial class PlayerAggress
             Destroy(loose.gameObject);
         }
         AssignArmer(index);
+        BattleSound.PlayDeed(_fighter, takeClips);
     }
 
     public void SyncThrowWeapon(int object_id, int weaponIndex, Vector3 position, Vector3 direction)

@@ -10,9 +10,6 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private const float LongestInAir = 0.3f;
     private const float ShortestAfterJump = 0.4f;
 
-    /// <summary>How loud the fists of others fly: there may be eight of them.</summary>
-    private const float OthersSwing = 0.5f;
-
     /// <summary>Played when a fist flies.</summary>
     public AudioClip[] stampClips = [];
 
@@ -207,7 +204,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     internal void PunchBegins(PlayerStampingHit? fist)
     {
-        BattleSound.PlayAny(_fighter, stampClips, _fighter.IsLocal ? 1 : OthersSwing);
+        BattleSound.PlayDeed(_fighter, stampClips);
         timeStampRun = 0;
         stampUp = true;
         if (fist != null)

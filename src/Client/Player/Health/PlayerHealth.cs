@@ -31,6 +31,9 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public float fullHp = UsualPoints;
 
+    /// <summary>Played when the fighter is knocked out.</summary>
+    public AudioClip[] deathClips = [];
+
     /// <summary>How many bars show the hit points.</summary>
     public int curBloodBars = 1;
 
@@ -105,6 +108,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         }
         _fighter.info.isNotAlive = true;
         _fighter.MiscSet.Alive()?.SetTriangle();
+        BattleSound.PlayAny(_fighter, deathClips);
         if (_fighter.IsLocal || _fighter.lastTakeDamager is { IsLocal: true })
         {
             SlowMotion.Moment(0.25f, 0.6f);

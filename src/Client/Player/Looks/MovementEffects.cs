@@ -7,7 +7,6 @@ namespace Client.Player;
 public sealed class MovementEffects : ScriptBehaviour
 {
     private PlayerRootScript _owner = null!;
-    private AudioSource? _voice;
     private ParticleSystem? _jumpDust;
     private ParticleSystem? _landDust;
 
@@ -18,7 +17,6 @@ public sealed class MovementEffects : ScriptBehaviour
     protected override void Start()
     {
         _owner = GetComponent<PlayerRootScript>()!;
-        _voice = GetComponentInChildren<AudioSource>(true);
         if (!DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             _jumpDust = Find<TagPlayerJumpAshPartAni>();
@@ -51,9 +49,9 @@ public sealed class MovementEffects : ScriptBehaviour
 
     private void Play(AudioClip[] sounds, float volume)
     {
-        if (sounds.Length > 0 && _voice != null && Settings.ins is { soundEffect: > 0 } settings && !_owner.info.isNotAlive)
+        if (!_owner.info.isNotAlive)
         {
-            _voice.PlayOneShot(sounds[Time.frameCount % sounds.Length], settings.soundEffect * volume);
+            BattleSound.PlayDeed(_owner, sounds, volume);
         }
     }
 

@@ -12,6 +12,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     private const float Closing = 1.4f;
 
     public AudioClip[] soundsArray = [];
+    public AudioClip[] breakSounds = [];
     public int config_hp = 100;
     public float config_time = 4;
 
@@ -137,6 +138,10 @@ public sealed class PlayerDefence : ScriptBehaviour
         if (isDefence)
         {
             isDefence = false;
+            if (hp == 0)
+            {
+                BattleSound.PlayAny(_fighter, breakSounds);
+            }
             _ani2.Alive()?.EndAni();
             _ani2.Alive()?.PlayBroken();
         }
