@@ -152,9 +152,10 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         {
             return Begin(item) ? null : false;
         }
-        // Also of a file that came at once: whoever shows it wants to see the end.
+        // Asked first: what ends between two questions would never be shown whole.
+        var isDone = transfer.IsDone;
         item.Progress?.Invoke(transfer.Progress);
-        if (!transfer.IsDone)
+        if (!isDone)
         {
             item.Still = Config.AssetDownloadTimeOutState && transfer.Progress != item.LastProgress ? 0 : item.Still + LookEvery;
             item.LastProgress = transfer.Progress;
