@@ -92,16 +92,38 @@ public sealed class RouteTests
         Assert.Null(planner.Leave(5, 0));
     }
 
+    /// <summary>From below an island to above it: past its nearer end, however thick it is in the middle.</summary>
+    [Fact]
+    public void WhoFliesGoesAroundTheGround()
+    {
+        Add(-10, 6, 0);
+        Add(-4, 2, -1, thickness: 3);
+        ShowThings();
+        var (place, goal) = (new Vector3(0, -6, 0), new Vector3(0, 3, 0));
+        var turns = 0;
+        for (var airway = new Airway(); place != goal && turns < 10; turns++)
+        {
+            place = airway.Find(_chart, place, goal);
+            Assert.DoesNotContain(_chart[_chart.ColumnAt(place.z)].ToArray(), span => span.Bottom < place.y && span.Top > place.y);
+        }
+        Assert.InRange(turns, 2, 6);
+    }
+
     private void Add(float from, float to, float top, SpanKind kind = SpanKind.Ground, float thickness = Thickness) =>
         _things.Add((from, to, new Span(top - thickness, top, kind)));
 
-    private (float Left, List<Move> Way) Find(float fromZ, float fromY, float toZ, float toY)
+    private void ShowThings()
     {
         for (var column = 0; column < _chart.Columns; column++)
         {
             var z = _chart.PlaceOf(column);
             _chart.Set(column, _things.Where(thing => z >= thing.From && z <= thing.To).Select(thing => thing.Span).ToArray());
         }
+    }
+
+    private (float Left, List<Move> Way) Find(float fromZ, float fromY, float toZ, float toY)
+    {
+        ShowThings();
         for (var column = 0; column < _chart.Columns; column++)
         {
             _moves.Refresh(column);

@@ -14,6 +14,7 @@ public sealed class Pilot
     private readonly Guide _guide;
     private readonly Caution _caution;
     private readonly Hindrance _hindrance = new();
+    private readonly Airway _airway = new();
     private int _stick;
     private bool _jumps;
     private Vector2? _flight;
@@ -92,14 +93,14 @@ public sealed class Pilot
         return true;
     }
 
-    /// <summary>For those who fly: as far towards a place as a stick goes, but only where there is ground below.</summary>
+    /// <summary>For those who fly: as far towards a place as a stick goes, around the ground, but only where there is some below.</summary>
     public void Fly(Vector3 place)
     {
         if (Chart.NearestGround(Chart.ColumnAt(place.z), Math.Max(place.y, _stance.Feet)) is { } ground)
         {
             place = new Vector3(0, Math.Max(place.y, ground.Height + Stance.HipHeight), Chart.PlaceOf(ground.Column));
         }
-        var way = Vector3.ClampMagnitude(place - _stance.Hip, 1);
+        var way = Vector3.ClampMagnitude(_airway.Toward(Chart, _stance.Hip, place) - _stance.Hip, 1);
         _flight = new Vector2(-way.z, way.y);
     }
 
