@@ -56,21 +56,30 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
     }
 
-    /// <summary>No black hole comes over them: whoever wears the hat then has won. Who still fights it alone has a little more time.</summary>
+    /// <summary>
+    /// No black hole comes over them: whoever wears the hat then has won. Who still fights it alone has a little more time, and all there is while
+    /// only bots are out.
+    /// </summary>
     [Theory]
-    [InlineData(true, 8)]
-    [InlineData(false, 18)]
-    public void WhoIsOutNeedntWatchTheOthersForLong(bool isSelf, float seconds)
+    [InlineData(true, false, 8)]
+    [InlineData(false, true, 18)]
+    [InlineData(false, false, 40)]
+    public void WhoIsOutNeedntWatchTheOthersForLong(bool isSelf, bool hasFriend, float seconds)
     {
         Begin(Throne);
         Until(() => ChangeToBossTicker.ins!.IsFree);
         ChangeToBossTicker.Crown(Match.Players.InSeat(3)!);
         foreach (var victim in Match.characterAllList.FindAll(fighter => !fighter.flyAble && PlayerRootScript.IsSelf(fighter) == isSelf))
         {
+            victim.IsAI &= !hasFriend;
             victim.health.TakeDamage(null, PlayerHealth.Deadly);
         }
         Host.Run(seconds);
         Assert.False(Match.has_run_game_round_over);
+        if (!isSelf && !hasFriend)
+        {
+            return;
+        }
         Until(() => Match.has_run_game_round_over, 5);
         Assert.Empty(Object.FindObjectsOfType<DarkCricleObject>());
         Assert.Equal(1, Match.Players.InSeat(3)!.info.king_ids_num_total);

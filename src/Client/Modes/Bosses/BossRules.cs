@@ -12,7 +12,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     /// <summary>A level can be decided so early that the server doesn't believe it yet.</summary>
     private const float AskAgain = 1;
 
-    /// <summary>Seconds that the last one against a boss has, while all others only watch. Other levels are over by then.</summary>
+    /// <summary>Seconds that the last one against a boss has, while somebody else can only watch. Other levels are over by then.</summary>
     private const float LastChance = 20;
 
     private bool _isDecided;
@@ -44,7 +44,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     protected override void Update()
     {
-        if (!_hasLastChance && Match.IsContested && Match.Players.Alive.Count == LastOnes && Match.Players.All.Count > Match.Players.Alive.Count)
+        if (!_hasLastChance && Match.IsContested && Match.Players.Alive.Count == LastOnes && Match.Players.All.Exists(IsWaiting))
         {
             _hasLastChance = true;
             Match.Clock.Hurry(LastChance);
@@ -111,6 +111,9 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         Match.Players.Crown(king == null ? 0 : king.info.id_in_room);
         Match.Ranks.Sync();
     }
+
+    /// <summary>Bots have time.</summary>
+    private static bool IsWaiting(PlayerRootScript fighter) => fighter != null && !fighter.IsAI && fighter.info.isNotAlive;
 
     private static void Tell(string what, params object?[] values) => Base.Events.ins.FireLua("uib", what, values);
 }
