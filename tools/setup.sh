@@ -5,21 +5,38 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 [ -d "${HOME:-}" ] || { unset HOME; export HOME=~; }
 [ -w "$HOME" ] || { export DOTNET_CLI_HOME=${TMPDIR:-/tmp}/tumblecrown-home; mkdir -p "$DOTNET_CLI_HOME"; }
 
-packages=(libluajit-5.1-2 lua-cjson lua-lpeg lua-socket libgl1 libgl1-mesa-dri libasound2 bc)
-
-# Newer systems have some of them under a name with a suffix (libasound2t64).
-known=$(dpkg-query -W -f '<${Package} ${db:Status-Status}>' "${packages[@]}" "${packages[@]/%/t64}" 2>/dev/null || true)
+# What the game needs of the system, each with the package that has it on Debian, Ubuntu and the like.
+needs=(
+  libluajit-5.1.so.2=libluajit-5.1-2 libGL.so.1=libgl1 libasound.so.2=libasound2
+  cjson.so=lua-cjson lpeg.so=lua-lpeg socket/core.so=lua-socket
+)
+folders=(/usr/lib /usr/lib64 /lib /lib64 /usr/lib/*-linux-gnu /usr/local/lib ${LD_LIBRARY_PATH+${LD_LIBRARY_PATH//:/ }})
 missing=()
-for package in "${packages[@]}"; do
-  [[ $known = *"<$package installed>"* || $known = *"<${package}t64 installed>"* ]] || missing+=("$package")
+for need in "${needs[@]}"; do
+  found=
+  for folder in "${folders[@]}"; do
+    if [ -e "$folder/${need%=*}" ] || [ -e "$folder/lua/5.1/${need%=*}" ]; then found=1; break; fi
+  done
+  [ "$found" ] || missing+=("${need#*=}")
 done
 
-if [ ${#missing[@]} -gt 0 ]; then
+install() {
+  local as_root= package packages=()
+  command -v apt-get > /dev/null || return
+  [ "$(id -u)" = 0 ] || { as_root=sudo; command -v sudo > /dev/null || return; }
   echo "Installing: ${missing[*]}"
-  as_root=; [ "$(id -u)" = 0 ] || as_root=sudo
-  export DEBIAN_FRONTEND=noninteractive
-  $as_root apt-get update -qq
-  $as_root apt-get install -y -qq --no-install-recommends "${missing[@]}" > /dev/null
+  $as_root apt-get update -qq || return
+  for package in "${missing[@]}"; do
+    # Newer systems have some of them under a name with a suffix (libasound2t64).
+    if apt-cache show "${package}t64" > /dev/null 2>&1; then package+=t64; fi
+    packages+=("$package")
+  done
+  $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${packages[@]}" > /dev/null
+}
+
+# They may still be somewhere else, so the start goes on.
+if [ ${#missing[@]} -gt 0 ] && ! install; then
+  echo "Please install these, if your system doesn't have them under other names: ${missing[*]}" >&2
 fi
 
 command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' on the path." >&2; exit 1; }

@@ -3,14 +3,17 @@ namespace EngineApi.Lua;
 /// <summary>The modules that scripts may require besides their own: JSON, patterns, sockets, protocol buffers, packed bytes.</summary>
 internal static unsafe class LuaModules
 {
-    private static readonly (string Name, string Library, string Opener)[] s_native =
+    /// <summary>Each by the name that Debian gives its library, and by the file that other systems have.</summary>
+    private static readonly (string Name, string Library, string File, string Opener)[] s_native =
     [
-        ("cjson", "liblua5.1-cjson.so.0", "luaopen_cjson"),
-        ("cjson.safe", "liblua5.1-cjson.so.0", "luaopen_cjson_safe"),
-        ("lpeg", "liblua5.1-lpeg.so.2", "luaopen_lpeg"),
-        ("socket.core", "liblua5.1-socket.so.2", "luaopen_socket_core"),
-        ("mime.core", "liblua5.1-mime.so.2", "luaopen_mime_core"),
+        ("cjson", "liblua5.1-cjson.so.0", "cjson.so", "luaopen_cjson"),
+        ("cjson.safe", "liblua5.1-cjson.so.0", "cjson.so", "luaopen_cjson_safe"),
+        ("lpeg", "liblua5.1-lpeg.so.2", "lpeg.so", "luaopen_lpeg"),
+        ("socket.core", "liblua5.1-socket.so.2", "socket/core.so", "luaopen_socket_core"),
+        ("mime.core", "liblua5.1-mime.so.2", "mime/core.so", "luaopen_mime_core"),
     ];
+
+    private static readonly string[] s_folders = ["/usr/lib/lua/5.1", "/usr/lib64/lua/5.1", "/usr/local/lib/lua/5.1"];
 
     public static void AddTo(LuaState lua)
     {
@@ -22,9 +25,10 @@ internal static unsafe class LuaModules
         using var preload = lua.GetTable("package.preload")!;
         using var keepWhole = LuaJson.Start(lua);
         using var giveUp = lua.Runtime.Start<LuaFunction>("sockets")!;
-        foreach (var (name, library, opener) in s_native)
+        foreach (var (name, library, file, opener) in s_native)
         {
-            var address = LuaJitLoader.FindOpener(library, opener);
+            var address = s_folders.Select(folder => Path.Combine(folder, file)).Prepend(library)
+                .Select(place => LuaJitLoader.FindOpener(place, opener)).FirstOrDefault(static found => found != 0);
             if (address == 0)
             {
                 Debug.LogWarning($"Scripts have no module {name}: {library} isn't installed.");
