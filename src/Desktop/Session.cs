@@ -25,7 +25,13 @@ internal static class Session
             Startup.End();
             return;
         }
-        using var window = new WindowHost(new WindowOptions { width = options.Width, height = options.Height, meanwhile = Meanwhile }, seed);
+        using var window = new WindowHost(new WindowOptions
+        {
+            width = options.Width,
+            height = options.Height,
+            icon = Path.Combine(Application.dataPath, "UI", "Icon.png"),
+            meanwhile = Meanwhile,
+        }, seed);
         Begin(options, window.engine);
         // Loads the first scene; before that there is nothing to see.
         window.engine.Frame(0);

@@ -2,7 +2,7 @@
 #:package SkiaSharp.NativeAssets.Linux.NoDependencies
 #:property TreatWarningsAsErrors=false
 #:property PublishAot=false
-// Paints the faces that fighters can show, and the heads by which lists tell players apart: dotnet run tools/paint/emotes.cs
+// Paints the faces that fighters can show, the heads by which lists tell players apart, and the game's icon: dotnet run tools/paint/emotes.cs
 using SkiaSharp;
 
 const int Size = 160;
@@ -53,6 +53,13 @@ Face("Emotes/8", SKColor.Parse("#B9A6F0"), () => // sleeps
     Arc(-26, -16, 13, 20, 140); Arc(26, -16, 13, 20, 140);
     Fill("#6B4FA8", path => path.AddOval(new SKRect(-9, 20, 9, 36)));
     Zed(34, -52, 13); Zed(52, -70, 9);
+});
+
+Face("Icon", SKColor.Parse("#4DA3FF"), () => // the game itself, in a taskbar
+{
+    Arc(-24, 2, 13, 200, 140); Arc(24, 2, 13, 200, 140);
+    Open(0, 18, 30, 0, 180, "#8E2440"); Tongue(0, 38, 14);
+    Crown(0, -22, 50, 50);
 });
 
 string[] colours = ["B8AFC4", "FFC424", "23EAFF", "92ED0F", "FF3552", "4471FF", "FF7C14", "DC65FF", "2EC4B6", "FF8FBF", "FFF8EC", "B57F55", "8E6FD1"];
@@ -132,6 +139,19 @@ void Heart(float x, float y, float size) => Fill("#FF3552", path =>
     path.CubicTo(x + size * 0.7f, y - size * 1.2f, x + size * 1.7f, y - size * 0.1f, x, y + size);
     path.Close();
 });
+
+void Crown(float x, float y, float half, float height)
+{
+    using var path = new SKPath();
+    path.AddPoly([new(x - half + 6, y), new(x - half, y - height * 0.8f), new(x - half * 0.45f, y - height * 0.4f), new(x, y - height),
+        new(x + half * 0.45f, y - height * 0.4f), new(x + half, y - height * 0.8f), new(x + half - 6, y)]);
+    using var gold = new SKPaint { Color = yellow, IsAntialias = true };
+    canvas.DrawPath(path, gold);
+    using var pen = Pen();
+    canvas.DrawPath(path, pen);
+    Fill("#FF3552", path => path.AddCircle(x, y - 14, 6));
+    Fill("#2EC4B6", path => { path.AddCircle(x - 24, y - 13, 5); path.AddCircle(x + 24, y - 13, 5); });
+}
 
 void Zed(float x, float y, float size)
 {

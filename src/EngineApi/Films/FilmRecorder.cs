@@ -42,7 +42,11 @@ public sealed class FilmRecorder : IDisposable
         }
         _writing = Task.Run(Write);
         _mixer.tap = Hear;
+        isFilming = true;
     }
+
+    /// <summary>Pictures are needed though nobody may look.</summary>
+    internal static bool isFilming { get; private set; }
 
     public static bool isSupported => Screen.hasWindow && FilmTool.isThere;
 
@@ -167,6 +171,7 @@ public sealed class FilmRecorder : IDisposable
 
     private void StopHearing()
     {
+        isFilming = false;
         _mixer.tap = null;
         lock (_soundGate)
         {

@@ -10,10 +10,21 @@ public sealed partial class WindowHost : IDisposable
 {
     private const int RateWithoutPictures = 60;
 
+    /// <summary>Seconds between two pictures while another window has the keyboard: nobody plays there, but somebody may watch.</summary>
+    private const double SparePause = 1 / 15.0;
+
+    /// <summary>Seconds between two looks at the monitor, which cost a question to the system each.</summary>
+    private const double MonitorPause = 0.5;
+
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private double _frameBegan;
     private double _nextFrame;
+    private double _nextPicture;
+    private double _nextLook;
     private bool _hidden;
+
+    /// <summary>The monitor's place and size when the window last filled it.</summary>
+    private (System.Numerics.Vector2, Resolution) _filled;
 
     /// <summary>The system says it only once, perhaps while the game still opens.</summary>
     private bool _isClosed;
@@ -31,6 +42,12 @@ public sealed partial class WindowHost : IDisposable
         }
         HearScreenLost();
         meanwhile.GetAwaiter().GetResult();
+        if (options.icon is { } icon)
+        {
+            var picture = Raylib.LoadImage(icon);
+            Raylib.SetWindowIcon(picture);
+            Raylib.UnloadImage(picture);
+        }
         // The Escape key belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Gl.Load();
@@ -40,6 +57,7 @@ public sealed partial class WindowHost : IDisposable
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
         engine.Get<InputModule>().AddSource(new WindowInput());
+        Keyboard.layout = new WindowLayout().SignOn;
         engine.Get<AudioModule>().OpenDevice();
     }
 
@@ -93,9 +111,11 @@ public sealed partial class WindowHost : IDisposable
         {
             return true;
         }
-        engine.Frame(length, draw: !_hidden);
-        if (!_hidden)
+        var draws = !_hidden && (Application.isFocused || now >= _nextPicture || FilmRecorder.isFilming);
+        engine.Frame(length, draws);
+        if (draws)
         {
+            _nextPicture = now + SparePause;
             Raylib.SwapScreenBuffer();
         }
         return !engine.wantsToQuit;
@@ -118,6 +138,7 @@ public sealed partial class WindowHost : IDisposable
     public void Dispose()
     {
         engine.Dispose();
+        Keyboard.layout = null;
         Screen.Attach(null);
         Gl.Unload();
         Raylib.CloseWindow();
@@ -128,6 +149,7 @@ public sealed partial class WindowHost : IDisposable
         if (full != isFullScreen)
         {
             Raylib.ToggleBorderlessWindowed();
+            _filled = MonitorArea();
         }
     }
 
@@ -168,6 +190,11 @@ public sealed partial class WindowHost : IDisposable
     private void FollowFocus()
     {
         Application.SetFocus(Raylib.IsWindowFocused());
+        if (isFullScreen)
+        {
+            FollowMonitor();
+            KeepOnTop(Application.isFocused);
+        }
         var hidden = Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
         if (hidden != _hidden)
         {
@@ -176,11 +203,45 @@ public sealed partial class WindowHost : IDisposable
         }
     }
 
+    private (System.Numerics.Vector2, Resolution) MonitorArea() => (Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor()), monitor);
+
+    /// <summary>Its resolution may change, or it is unplugged.</summary>
+    private void FollowMonitor()
+    {
+        if (_frameBegan < _nextLook)
+        {
+            return;
+        }
+        _nextLook = _frameBegan + MonitorPause;
+        if (MonitorArea() != _filled)
+        {
+            SetFullScreen(false);
+            SetFullScreen(true);
+        }
+    }
+
+    /// <summary>The window library keeps a full screen above all windows, also above the one that somebody turns to.</summary>
+    private static void KeepOnTop(bool isUsed)
+    {
+        if (isUsed == Raylib.IsWindowState(ConfigFlags.TopmostWindow))
+        {
+            return;
+        }
+        if (isUsed)
+        {
+            Raylib.SetWindowState(ConfigFlags.TopmostWindow);
+        }
+        else
+        {
+            Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
+        }
+    }
+
     // Counting from frame to frame keeps the average exact though the system wakes us a little late each time.
     private void Wait()
     {
         // Without pictures no screen sets the pace.
-        var rate = _hidden && Application.targetFrameRate <= 0 ? RateWithoutPictures : Application.targetFrameRate;
+        var rate = (_hidden || !Application.isFocused) && Application.targetFrameRate <= 0 ? RateWithoutPictures : Application.targetFrameRate;
         if (rate <= 0)
         {
             return;

@@ -9,6 +9,9 @@ public sealed record WindowOptions
 
     public bool fullScreen { get; init; }
 
+    /// <summary>The PNG file of a picture for taskbars.</summary>
+    public string? icon { get; init; }
+
     public bool verticalSync { get; init; } = true;
 
     /// <summary>What the game can do on another thread while the system opens the window; done before the engine starts.</summary>
