@@ -180,6 +180,7 @@ return {
   ["Punch, swing, shoot"] = "出拳、挥舞、射击",
   ["Throw the weapon"] = "扔出武器",
   ["Raise the shield"] = "举起盾牌",
+  ["Space"] = "空格",
   ["🖱 Left"] = "🖱 左键",
   ["🖱 Right"] = "🖱 右键",
   ["🖱 Middle"] = "🖱 中键",

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>What keys are called on the screen.</summary>
+/// <summary>What keys are called on the screen: by what stands on them.</summary>
 public static class KeyNames
 {
     public static string Of(KeyCode key) => key switch
@@ -12,9 +12,29 @@ public static class KeyNames
         KeyCode.Mouse0 => "🖱 Left",
         KeyCode.Mouse1 => "🖱 Right",
         KeyCode.Mouse2 => "🖱 Middle",
+        > KeyCode.Mouse2 and <= KeyCode.Mouse6 => $"🖱 {key - KeyCode.Mouse0 + 1}",
         KeyCode.LeftShift or KeyCode.RightShift => "Shift",
         KeyCode.LeftControl or KeyCode.RightControl => "Ctrl",
+        KeyCode.LeftAlt => "Alt",
+        KeyCode.RightAlt => "Alt Gr",
+        KeyCode.LeftCommand or KeyCode.RightCommand => "❖",
         KeyCode.Escape => "Esc",
-        _ => key.ToString(),
+        KeyCode.Return => "Enter",
+        KeyCode.Backspace => "⌫",
+        KeyCode.Delete => "Del",
+        KeyCode.Insert => "Ins",
+        KeyCode.PageUp => "PgUp",
+        KeyCode.PageDown => "PgDn",
+        KeyCode.CapsLock => "Caps",
+        KeyCode.Numlock => "Num",
+        >= KeyCode.Keypad0 and <= KeyCode.Keypad9 => $"Num {key - KeyCode.Keypad0}",
+        KeyCode.KeypadPeriod => "Num .",
+        KeyCode.KeypadDivide => "Num /",
+        KeyCode.KeypadMultiply => "Num *",
+        KeyCode.KeypadMinus => "Num -",
+        KeyCode.KeypadPlus => "Num +",
+        KeyCode.KeypadEnter => "Num ↵",
+        KeyCode.KeypadEquals => "Num =",
+        _ => Keyboard.SignOn(key) is var sign and not '\0' ? sign.ToString() : key.ToString(),
     };
 }

@@ -219,6 +219,29 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal("2", field.text);
     }
 
+    /// <summary>On a French keyboard A is where others have Q.</summary>
+    [Fact]
+    public void ShortcutsGoByWhatStandsOnTheKeys()
+    {
+        Keyboard.layout = static key => key switch { KeyCode.Q => 'a', KeyCode.A => 'q', _ => '\0' };
+        try
+        {
+            Assert.Equal(('A', 'Q', 'Z'), (Keyboard.SignOn(KeyCode.Q), Keyboard.SignOn(KeyCode.A), Keyboard.SignOn(KeyCode.Z)));
+            field.text = "12";
+            _screen.Click("Field");
+            TapWith(KeyCode.LeftControl, KeyCode.A);
+            Type("3");
+            Assert.Equal("123", field.text);
+            TapWith(KeyCode.LeftControl, KeyCode.Q);
+            Type("4");
+            Assert.Equal("4", field.text);
+        }
+        finally
+        {
+            Keyboard.layout = null;
+        }
+    }
+
     [Fact]
     public void ALongTextScrollsWithItsCaret()
     {

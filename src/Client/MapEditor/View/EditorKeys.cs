@@ -73,12 +73,12 @@ public sealed class EditorKeys : ScriptBehaviour
     {
         foreach (var (key, tool) in s_tools)
         {
-            if (Input.GetKeyDown(key))
+            if (Input.GetKeyDown(Keyboard.With(key)))
             {
                 MapEditorInputMgr.ins.Take(tool);
             }
         }
-        if (Input.GetKeyDown(KeyCode.G))
+        if (Input.GetKeyDown(Keyboard.With(KeyCode.G)))
         {
             MapEditorMgr.ins.EnableAutoGrid = !MapEditorMgr.ins.EnableAutoGrid;
         }
@@ -86,19 +86,19 @@ public sealed class EditorKeys : ScriptBehaviour
 
     private void UseWithControl()
     {
-        if (_repeat.IsDue(KeyCode.Y) || IsShift && _repeat.IsDue(KeyCode.Z))
+        if (_repeat.IsDue(Keyboard.With(KeyCode.Y)) || IsShift && _repeat.IsDue(Keyboard.With(KeyCode.Z)))
         {
             EditorUndo.Redo();
         }
-        else if (!IsShift && _repeat.IsDue(KeyCode.Z))
+        else if (!IsShift && _repeat.IsDue(Keyboard.With(KeyCode.Z)))
         {
             EditorUndo.Undo();
         }
-        if (Input.GetKeyDown(KeyCode.S) && EditorDoor.Save())
+        if (Input.GetKeyDown(Keyboard.With(KeyCode.S)) && EditorDoor.Save())
         {
             UIPopMsg.Show("已保存");
         }
-        if (Input.GetKeyDown(KeyCode.D) && EditorSelection.activeGameObject is { } chosen)
+        if (Input.GetKeyDown(Keyboard.With(KeyCode.D)) && EditorSelection.activeGameObject is { } chosen)
         {
             MapEditorInputMgr.ins.Copy(chosen);
         }

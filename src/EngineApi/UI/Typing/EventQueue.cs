@@ -53,12 +53,13 @@ internal sealed class EventQueue
         }
         foreach (var key in s_editingKeys)
         {
-            if (Input.GetKeyDown(key))
+            var place = Keyboard.With(key);
+            if (Input.GetKeyDown(place))
             {
                 (_held, _nextRepeat) = (key, Time.unscaledTime + RepeatDelay);
                 AddKey(key, modifiers);
             }
-            else if (key == _held && Input.GetKey(key) && Time.unscaledTime >= _nextRepeat)
+            else if (key == _held && Input.GetKey(place) && Time.unscaledTime >= _nextRepeat)
             {
                 _nextRepeat = Time.unscaledTime + RepeatPause;
                 AddKey(key, modifiers);
