@@ -108,11 +108,10 @@ internal sealed class OwnServer : IDisposable
             end.Set();
         });
         var suffix = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
-        Console.WriteLine("Your friends enter this in their settings, under \"Server\":");
-        foreach (var address in OwnAddresses())
-        {
-            Console.WriteLine($"    {address}{suffix}");
-        }
+        var addresses = OwnAddresses();
+        Console.WriteLine(addresses.Count > 0 ? "Your friends enter this in their settings, under \"Server\":"
+            : "There is no address for friends: this machine has no IPv4 network. Once it has one, they get in by its address there.");
+        addresses.ForEach(address => Console.WriteLine($"    {address}{suffix}"));
         if (server.MovedPorts is { Count: > 0 } moved)
         {
             Console.WriteLine($"Other programs have some of its ports. A firewall has to let through: {string.Join(", ", moved)}.");
@@ -161,18 +160,15 @@ internal sealed class OwnServer : IDisposable
         }
     }
 
-    private static List<string> OwnAddresses()
-    {
-        var found = NetworkInterface.GetAllNetworkInterfaces()
+    /// <summary>By which others find this machine.</summary>
+    private static List<string> OwnAddresses() =>
+        [.. NetworkInterface.GetAllNetworkInterfaces()
             .Where(static card => card is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: not NetworkInterfaceType.Loopback })
             .OrderByDescending(static card => card.GetIPProperties().GatewayAddresses.Count)
             .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
             .Select(static entry => entry.Address)
             .Where(static address => address.AddressFamily == AddressFamily.InterNetwork)
-            .Select(static address => address.ToString())
-            .ToList();
-        return found.Count > 0 ? found : [IPAddress.Loopback.ToString()];
-    }
+            .Select(static address => address.ToString())];
 
     private static T Read<T>() where T : ConfigBase, new()
     {
