@@ -42,8 +42,6 @@ public sealed partial class ParkourGameMgr
 
     private static MatchTicket Ticket => MatchTicket.Running ?? MatchTicket.Roomless;
 
-    public static void SetOfflineModeEndTime(float endtime) => OfflineModeEndTime = endtime;
-
     /// <param name="cancount">0 stops the clock.</param>
     /// <param name="way">Unless it is 0, the whole game stands still with the clock.</param>
     public void SetOfflineEnableTimeCount(int cancount, int way)
@@ -69,8 +67,6 @@ public sealed partial class ParkourGameMgr
         OfflineTime -= time;
         Base.Events.ins.FireLua("ui", "ResetOfflineModeStar");
     }
-
-    public float GetOfflineTime() => OfflineTime;
 
     public void SetLastOfflineTime() => _lastOfflineTime = OfflineTime;
 

@@ -48,9 +48,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>The player here has arrived, or the round is over.</summary>
     [NotCopied] public bool self_reach_final { get; private set; }
 
-    /// <summary>When the player here arrived.</summary>
-    [NotCopied] public float currentRoundTime { get; private set; }
-
     /// <summary>From 1 on; above <see cref="DevConfig.ParkourRoundNum"/> after the last.</summary>
     [NotCopied] public int RoundNum { get; private set; } = 1;
 
@@ -109,7 +106,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             TellBook();
         }
-        (_isClosed, _sinceSync, currentRoundTime) = (false, 0, 0);
+        (_isClosed, _sinceSync) = (false, 0);
         _closing.Reset();
         self_reach_final = _hasCountDown10Start = false;
         RechangeCamera();
@@ -430,7 +427,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         _hooks.Take(fighter, place);
         if (isSelf)
         {
-            (self_reach_final, currentRoundTime) = (true, time);
+            self_reach_final = true;
             UIParkourMode.ins?.StopAt(time);
             _closing.HideNumbers();
             RaceTitle.Show(place == 1 && Players.Count > 1 ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");

@@ -41,6 +41,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         {
             ShowRow(++row, total);
         }
+        // Our panel reads the standings by itself. Others are told.
         Base.Events.ins.FireLua("uib", "SyncParkourRoundOverRewardBox", race.playerNum, score, ranking.Count(static total => total.totalScore == 0));
         Base.Events.ins.FireLua("battle", "_CheckFristBattle");
         if (PlayerRootScript.self is { info.gen_coin: > 0 and var coins })

@@ -14,8 +14,6 @@ public abstract class AGameMgr : ScriptBehaviour
     private const float SmokeBefore = 0.1f;
     private static readonly Vector3 s_dropHeight = new(0, 3, 0);
 
-    protected Coroutine? m_reliveTask { get; private set; }
-
     public static PlayerRootScript? GetPlayerByUUID(string? uuid) =>
         string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.Players.WithUuid(uuid);
 
@@ -26,7 +24,7 @@ public abstract class AGameMgr : ScriptBehaviour
     public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 
     /// <summary>Smoke rises, and out of it the fighter comes back.</summary>
-    public void RelivePlayer2(PlayerRootScript fighter, Vector3 bornPos) => m_reliveTask = StartCoroutine(Relive(fighter, bornPos));
+    public void RelivePlayer2(PlayerRootScript fighter, Vector3 bornPos) => StartCoroutine(Relive(fighter, bornPos));
 
     /// <summary>Drops the fighter in above the place.</summary>
     public void RelivePlayerHelper(PlayerRootScript? fighter, Vector3 bornPos)
@@ -55,6 +53,5 @@ public abstract class AGameMgr : ScriptBehaviour
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_Evil_Missing", false), fighter.rigTorso.position + Vector3.up, Quaternion.identity, SmokeTime);
         yield return new WaitForSeconds(SmokeBefore);
         RelivePlayerHelper(fighter, bornPos);
-        m_reliveTask = null;
     }
 }
