@@ -136,4 +136,19 @@ public sealed class BreakingTests : LevelThingTest
         Assert.Equal(breaks, thing.hasBeenDestroyed);
         Assert.Equal(breaks, !thing.GetComponent<Rigidbody>()!.isKinematic);
     }
+
+    [Fact]
+    public void WhoeverHasMissedTheFirstHitsSeesABlockFallAsItsHostDoes()
+    {
+        Connect(false);
+        var block = Make<MapObjectOfDestructible>(default, static block => block.mCalculateDatas = [new() { value = 10 }], static made =>
+        {
+            made.AddComponent<Rigidbody>().isKinematic = true;
+            made.AddComponent<MapObjectOfDestructibleOfSetSyncMapObjectType>();
+        });
+        block.SyncMapCustomCmd(4);
+        Assert.False(block.hasBeenDestroyed);
+        block.SyncNewTransform(Vector3.down, Vector3.up);
+        Assert.True(block.hasBeenDestroyed && block.IsLedByPose);
+    }
 }

@@ -48,6 +48,9 @@ public sealed class SnakeRobotController : ScriptBehaviour
 
     [NotCopied] public int id { get; private set; }
 
+    /// <summary>From its tail to its head.</summary>
+    public Vector3 Way => ((head.position - _bodies[^1].position) with { x = 0 }).normalized;
+
     /// <param name="owner">Who has thrown it; it neither bites them nor gets between their legs.</param>
     public void Begin(int number, PlayerRootScript? owner)
     {

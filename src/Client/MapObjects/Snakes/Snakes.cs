@@ -77,6 +77,6 @@ public static class Snakes
         made.FetchComponent<DestroyWhenSceneChanged>();
         var controller = made.GetComponent<SnakeRobotController>()!;
         controller.Begin(snake.Id, owner);
-        MultiPlayerMgr.ins?.Births.Note(made, () => snake with { Position = new(controller.head.position with { x = 0 }) });
+        MultiPlayerMgr.ins?.Births.Note(made, () => snake with { Position = new(controller.head.position with { x = 0 }), Rotation = new(controller.Way) });
     }
 }

@@ -49,7 +49,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     private static float Period => DevConfig.GameMgrBlackHoleGenerateAfterSeconds;
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) =>
-        on.OnLevel<SpawnBlackHole>(static (_, hole) => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value));
+        on.On<SpawnBlackHole>(static (room, hole) => room.Past.WhenThere(ago => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value, ago)));
 
     public void LevelBegins()
     {
@@ -129,7 +129,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         Follow(stage, _blockHolePosition);
     }
 
-    private void Follow(Stage stage, Vector3 place)
+    private void Follow(Stage stage, Vector3 place, float ago = 0)
     {
         _blockHolePosition = place;
         _next = stage switch
@@ -138,8 +138,11 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
             Stage.Swirl => Stage.Hole,
             _ => match.Rules.BlackHoleTime is null ? Stage.AnotherHole : Stage.None,
         };
-        _timeLeft = stage == Stage.Hole ? Period : _timeLeft;
-        Show(stage, place);
+        _timeLeft = stage == Stage.Hole ? Period - ago : _timeLeft;
+        if (stage != Stage.Warning || ago < WarningTime)
+        {
+            Show(stage, place);
+        }
     }
 
     private void Show(Stage stage, Vector3 place)
