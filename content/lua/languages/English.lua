@@ -184,6 +184,7 @@ return {
   ["首领来了！"] = "Here comes the boss!",
   ["首领获得胜利"] = "The boss wins",
   ["首领倒下了"] = "The boss is down",
+  ["比赛结束倒计时"] = "The match ends in",
   ["{0}打倒了首领"] = "{0} has brought the boss down",
   ["己方获得胜利"] = "Your team wins",
   ["敌方获得胜利"] = "The others win",

@@ -1,12 +1,13 @@
 using System.Globalization;
+using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>A big number in the upper part of the picture, however much of the world that shows.</summary>
+/// <summary>A big number at the foot of the picture, however much of the world that shows: further up there are fighters, or a boss.</summary>
 public sealed class CountDownTimer : ScriptBehaviour
 {
     private const float UsualView = 10;
-    private const float Height = 0.62f;
+    private const float Height = -0.84f;
 
     private TextMesh? _text;
     private AnimatorQueue? _ani;
@@ -28,6 +29,7 @@ public sealed class CountDownTimer : ScriptBehaviour
     protected override void Awake()
     {
         _text = GetComponentInChildren<TextMesh>(true);
+        transform.Find("Caption")?.GetComponent<TextMesh>()?.text = Language.Say("比赛结束倒计时");
         _ani = GetComponentInChildren<AnimatorQueue>(true);
     }
 
