@@ -61,6 +61,10 @@ on("ParkourGameMgr", "StoryModeFinished", function(seconds)
   local times, best = TIMES[level], Trial.Best()
   local stars = seconds <= times[1] and 3 or seconds <= times[2] and 2 or 1
   local is_best = best == 0 or seconds < best
+  -- The one that was running out is won whole.
+  for star = 1, 3 do
+    Bridge.SetOfflineStarFillamount(star, star <= stars and 1 or 0)
+  end
   if is_best then
     Preferences.SetFloat("best_run_" .. level, seconds)
     Preferences.Save()
