@@ -11,6 +11,15 @@ local function tell(kind, content)
   LuaInterface.LuaCallCSharp("game_dispatchEvent", json.encode { type = kind, content = content })
 end
 
+-- The same for the same news, so that nobody is called to them twice.
+local function mark_of(text)
+  local sum = 7
+  for i = 1, #text do
+    sum = (sum * 31 + text:byte(i)) % 2 ^ 31
+  end
+  return ("news %d"):format(sum)
+end
+
 local commands = {}
 
 function commands.command_setGameConfig(game)
@@ -24,7 +33,7 @@ function commands.command_login(player)
   link = ask_news(function(text)
     EngineApi.Object.Destroy(link)
     if text and text ~= "" then
-      tell("event_redPoint", { module = PANEL, redDot = "1" })
+      tell("event_redPoint", { module = PANEL, redDot = mark_of(text) })
     end
   end)
 end

@@ -4,8 +4,13 @@ local Door = Panel "UIPanelNimbra"
 
 local Bridge = CS.LuaCodeBridge
 
+local Preferences = EngineApi.Preferences
+
 -- From one key to the next.
 local STEP = 84
+
+-- A red dot with this mark comes back at each start; with any other, until the player has opened what it marks.
+local ALWAYS, SEEN = "1", "seen_of_"
 
 function Door:Awake()
   self:Clear()
@@ -14,7 +19,8 @@ function Door:Awake()
   self:Listen("ui", "UpdateNimbraRedPoint", function(_, module, value)
     local key = self.keys[module] or self.newest
     if key then
-      key:Find("New").gameObject:SetActive(value ~= "" and value ~= "0")
+      self.marks[key] = value
+      key:Find("New").gameObject:SetActive(value ~= "" and value ~= "0" and value ~= Preferences.GetString(SEEN .. module, ""))
     end
   end)
   self:Listen("Scene", "LOADED", self.Refresh)
@@ -41,6 +47,9 @@ function Door:AddKey(panel)
   key.anchoredPosition = first.transform.anchoredPosition - EngineApi.Vector2.New(STEP * self.count, 0)
   key:Find("Open"):GetComponent(EngineApi.UI.Button).onClick:AddListener(function()
     key:Find("New").gameObject:SetActive(false)
+    if self.marks[key] ~= ALWAYS then
+      Preferences.SetString(SEEN .. panel, self.marks[key] or "")
+    end
     Bridge.CallNimbraOpenPanel(panel)
   end)
   self.keys[panel], self.newest, self.count = key, key, self.count + 1
@@ -50,7 +59,7 @@ function Door:Clear()
   for _, key in pairs(self.keys or {}) do
     EngineApi.Object.Destroy(key.gameObject)
   end
-  self.keys, self.newest, self.count = {}, nil, 0
+  self.keys, self.marks, self.newest, self.count = {}, {}, nil, 0
 end
 
 -- Elsewhere there are better things to do than to read.
