@@ -142,7 +142,9 @@ public sealed class DesktopInputModule : BaseInputModule
         {
             isUsingKeys = true;
             _plain!.Reset();
-            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.submitHandler);
+            // What can't be pressed any more, like a vote that was given, leaves the key to the screen's first one.
+            var isPossible = selected.GetComponent<UI.Selectable>() is not { } control || control.IsInteractable();
+            ExecuteEvents.Execute(isPossible ? selected : FirstChoice(), _plain, ExecuteEvents.submitHandler);
         }
     }
 
