@@ -90,7 +90,8 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
                 yield break;
             }
             // As long as nobody says otherwise, a number leads to what was there last.
-            var isLast = state > 0 && MapState.NumberOf(wanted) == wanted;
+            var isNumber = MapState.NumberOf(wanted) == wanted;
+            var isLast = state > 0 && isNumber;
             var url = Serializable.GetDownloadWWWUrl(id);
             for (var left = Attempts; left > 0; left--)
             {
@@ -104,7 +105,16 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
                 }
                 if (text.Length < LongestRefusal && text.IndexOf(Missing, StringComparison.Ordinal) > 0)
                 {
-                    Debug.LogError($"MapHttpTask Fatal error:This Map HasNot exist in web server {id} url={url}");
+                    var report = $"MapHttpTask Fatal error:This Map HasNot exist in web server {id} url={url}";
+                    if (isNumber)
+                    {
+                        // People type numbers, and mistype them.
+                        Debug.Log(report);
+                    }
+                    else
+                    {
+                        Debug.LogError(report);
+                    }
                     yield break;
                 }
                 if (isLast)
