@@ -58,7 +58,11 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
             UIPopMsg.Show("数值不能超过1");
             return;
         }
-        EditorLayerMgr.ins.SetMoveFactor(x, y);
-        UIPopMsg.Show("保存成功!");
+        // Letters don't get into the fields, so there may be nothing new.
+        if ((x, y) != (_layer?.moveFactorX, _layer?.moveFactorY))
+        {
+            EditorLayerMgr.ins.SetMoveFactor(x, y);
+            UIPopMsg.Show("保存成功!");
+        }
     }
 }
