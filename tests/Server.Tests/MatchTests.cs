@@ -501,6 +501,23 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
+    public void FriendsWhoHaveMetStayTogetherHoweverManyRoomsOthersWant()
+    {
+        var friends = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 2, change: plan => plan with
+        {
+            Opener = From(0, Worth.Stranger), Seats = [.. plan.Seats.Select(static seat => seat with { Guest = new(IPAddress.Loopback, seat.Uuid) })],
+        }));
+        for (var i = 1; i < 50; i++)
+        {
+            Server.Rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(1000 + i)]) { Opener = From(i, Worth.Regular) });
+        }
+        Pass(1);
+        Assert.All(friends, static friend => Assert.True(friend.IsOpen));
+
+        static Asker From(int number, Worth worth) => new(IPAddress.Parse($"10.0.1.{number}"), 1000 + number, worth);
+    }
+
+    [Fact]
     public void WhoeverHasPlayedInAFriendsRoomIsARegularPlayerTomorrow()
     {
         using var database = new Database(null);

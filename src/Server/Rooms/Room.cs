@@ -84,8 +84,9 @@ internal sealed class Room : IHolder
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
-    /// <summary>Among all rooms: a match is nobody else's, and a lobby with people as good as whoever has made it.</summary>
-    public Worth Worth => IsEmpty && Now - _emptySince >= Ticket.TimeToCome ? Worth.Unused : Match.Phase == MatchPhase.Lobby ? Opener.Worth : Worth.Playing;
+    /// <summary>Among all rooms: one in which people play or have met is nobody else's, and a lobby for one as good as whoever has made it.</summary>
+    public Worth Worth => IsEmpty && Now - _emptySince >= Ticket.TimeToCome ? Worth.Unused
+        : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsHere) > 1 ? Worth.Playing : Opener.Worth;
 
     public bool IsFinished => _hasGivenWay || IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
         || IsEmpty && (FirstJoined is null ? !Entrance.IsAnybodyOnTheWay(Now) : Now - _emptySince >= Patience);
