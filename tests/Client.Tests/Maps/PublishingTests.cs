@@ -66,6 +66,15 @@ public sealed class PublishingTests : GameTest
         Assert.Equal(expected, answer);
     }
 
+    [Fact]
+    public void AllWindowsOfAMachineHaveTheSameKeysForItsMaps()
+    {
+        Preferences.Save();
+        File.WriteAllText(Path.Combine(Application.persistentDataPath, "preferences.json"), """{"map_secret":"made by another window"}""");
+        Publishing.KeyOf("5");
+        Assert.Equal("made by another window", Preferences.GetString("map_secret"));
+    }
+
     [Theory]
     [InlineData(null)]
     [InlineData("")]
