@@ -41,11 +41,11 @@ public sealed class GameServer : IDisposable
             token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key), updates).AddTo(methods);
         new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => link.Route.WebAt(_web!.Port)).AddTo(methods);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
-        var calls = new Calls(options.Clock);
+        var calls = new Calls();
         var wishes = new Wishes(players, people, Rooms, calls, bots, _battles.Port, options.Clock);
         new RoomMethods(people, texts, Rooms, calls, wishes).AddTo(methods);
         new ResultMethods(players, Rooms).AddTo(methods);
-        _gateway = new GatewayDoor(options, budget, methods, people, wishes.Matchmaker);
+        _gateway = new GatewayDoor(options, budget, methods, people, wishes);
         _plugins = new PluginDoor(options, budget);
         _pluginLog = new PluginLog(options);
         var asked = options;

@@ -94,7 +94,10 @@ public enum LevelKind
 
 /// <summary>A level of the game, by its number in the scene table.</summary>
 /// <param name="PlacedWeapons">What lies in it from the start.</param>
-public sealed record ServerLevel(int Index, LevelKind Kind = LevelKind.Normal, IReadOnlyList<PlacedWeapon>? PlacedWeapons = null);
+public sealed record ServerLevel(int Index, LevelKind Kind = LevelKind.Normal, IReadOnlyList<PlacedWeapon>? PlacedWeapons = null)
+{
+    public bool HasBoss => Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss;
+}
 
 /// <param name="ObjectId">Its number among the things of the level.</param>
 public readonly record struct PlacedWeapon(int ObjectId, short Weapon);

@@ -108,6 +108,15 @@ internal sealed class GatewayGuest : IDisposable
         return "";
     }
 
+    /// <summary>All that it has said by itself since; when an answer is there, so is what came before it.</summary>
+    public IEnumerable<(string Method, string Body)> TakeNews()
+    {
+        while (_news.TryTake(out var news))
+        {
+            yield return (news.Method, Protocol.Parser.ParseFrom(news.Content).Json);
+        }
+    }
+
     public void Send(byte[] package) => _socket.Send(package);
 
     public void Dispose() => _socket.Dispose();

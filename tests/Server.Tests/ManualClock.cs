@@ -1,8 +1,11 @@
+using System.Collections.Concurrent;
+
 namespace Server.Tests;
 
 /// <summary>Time passes when the test says so. Its timers never ring.</summary>
 public sealed class ManualClock : TimeProvider
 {
+    private readonly ConcurrentDictionary<Timer, byte> _timers = [];
     private long _now = 1;
 
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
@@ -13,16 +16,37 @@ public sealed class ManualClock : TimeProvider
 
     public void Advance(TimeSpan time) => Interlocked.Add(ref _now, time.Ticks);
 
-    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) => new Silent();
-
-    private sealed class Silent : ITimer
+    /// <summary>Only those that come again and again, and only by <see cref="Ring"/>.</summary>
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
+        var timer = new Timer(this, () => callback(state));
+        if (period != Timeout.InfiniteTimeSpan)
+        {
+            _timers.TryAdd(timer, default);
+        }
+        return timer;
+    }
+
+    public void Ring()
+    {
+        foreach (var timer in _timers.Keys)
+        {
+            timer.Ring();
+        }
+    }
+
+    private sealed class Timer(ManualClock clock, Action ring) : ITimer
+    {
+        public void Ring() => ring();
+
         public bool Change(TimeSpan dueTime, TimeSpan period) => true;
 
-        public void Dispose()
-        {
-        }
+        public void Dispose() => clock._timers.TryRemove(this, out _);
 
-        public ValueTask DisposeAsync() => default;
+        public ValueTask DisposeAsync()
+        {
+            Dispose();
+            return default;
+        }
     }
 }

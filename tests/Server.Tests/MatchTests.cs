@@ -269,6 +269,20 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
+    public void ARaceDoesntLetInWhomItCouldntWaitFor()
+    {
+        var room = Reserve(BattleEntryMode.T1Parkour, people: 2);
+        var first = Connect(101);
+        first.Enter(room);
+        first.Say(Next);
+        Pass(15.5);
+        Load(first);
+        var late = Connect(102);
+        late.Join(room);
+        Assert.True(late.Hear<EnterRoomError>().IsTooLate);
+    }
+
+    [Fact]
     public void ARaceGoesOnAsItsHostSaysAndHasNoClock()
     {
         var players = Begin(Reserve(BattleEntryMode.T1Parkour, people: 3));
@@ -373,6 +387,11 @@ public sealed class MatchTests : RoomTest
         // The last one standing wins a level, never the match.
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
         Assert.False(players[0].HasHeard<RaceResult>());
+        // A host who still runs may see a race out. One who is silent doesn't run.
+        Assert.Equal(mode != BattleEntryMode.T1MeleePK, Server.Rooms.RoomOf(102) is not null);
+        players[0].IsHung = true;
+        Pass(8);
+        Assert.Equal(mode == BattleEntryMode.T1Melee, Server.Rooms.RoomOf(102) is not null);
 
         bool HasEnded() => mode == BattleEntryMode.T1Parkour ? players[1].HasHeard<RaceResult>() : players[1].HasHeard<RoundOver>();
     }
@@ -479,7 +498,7 @@ public sealed class MatchTests : RoomTest
         ScriptedPlayer[] friends = [.. new[] { 108, 109, 110 }.Select(Enter)];
         var late = Connect(102);
         late.Join(tickets[102]);
-        late.Hear<EnterRoomError>();
+        Assert.False(late.Hear<EnterRoomError>().IsTooLate);
         Pass(1.1);
         Assert.True(late.WaitForEnd());
         Assert.Equal(SeatAnswer.Full, Ask(111, Worth.Regular, out _));

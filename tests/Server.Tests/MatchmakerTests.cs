@@ -4,11 +4,13 @@ public sealed class MatchmakerTests
 {
     private readonly ManualClock _clock = new();
     private readonly List<string> _matches = [];
-    private readonly HashSet<long> _reading = [];
+    private readonly Calls _calls = new();
+    private readonly HashSet<long> _gone = [];
     private readonly Matchmaker _matchmaker;
     private int _people = 9;
 
-    public MatchmakerTests() => _matchmaker = new(_clock, () => _people, _reading.Contains, (_, players) => _matches.Add(string.Join(' ', players)));
+    public MatchmakerTests() => _matchmaker = new(_clock, _calls, () => _people, uuid => !_gone.Contains(uuid),
+        (_, players, level) => _matches.Add(string.Join(' ', players) + (level > 0 ? $" in {level}" : "")));
 
     [Fact]
     public void FriendsGetIntoOneTeam()
@@ -42,22 +44,55 @@ public sealed class MatchmakerTests
     [Fact]
     public void NoMatchBeginsBehindAFriendsQuestion()
     {
+        var call = new FriendCall(3, 1, new(null, With: "ours"));
         Add(1);
         Add(2);
-        _reading.Add(1);
-        Pass(6);
+        Add(3, "ours");
+        _calls.Add(call);
+        Pass(300);
         Assert.Equal(["2"], _matches);
-        _reading.Clear();
+        _calls.Remove(call);
         Pass(0);
-        Assert.Equal(["2", "1"], _matches);
+        Assert.Equal(["2", "1 3"], _matches);
+    }
+
+    [Fact]
+    public void TwoFriendsDontWaitForAThirdWhoNeverAnswers()
+    {
+        _calls.Add(new(1, 3, new(null, With: "ours")));
+        Add(1, "ours");
+        Pass(60);
+        Add(2, "ours");
+        Pass(19);
+        Assert.Empty(_matches);
+        Pass(1);
+        Assert.Equal(["1 2"], _matches);
+    }
+
+    [Fact]
+    public void WhatSomebodyHasChosenIsPlayedWithWhoeverMindsNothing()
+    {
+        Add(1, "ours", 30);
+        Add(2, "theirs", 2);
+        Add(3);
+        Add(4, "ours", 30);
+        Add(5, "theirs", 2);
+        Pass(5);
+        Assert.Equal(["1 4 3 in 30", "2 5 in 2"], _matches);
+        // Those who play again stay there.
+        Add(1);
+        Add(3);
+        _matchmaker.Remove(4);
+        Pass(5);
+        Assert.Equal("1 3 in 30", _matches[^1]);
     }
 
     [Fact]
     public void WhoeverNeverComesOnlyMeetsTheirLike()
     {
-        _matchmaker.Add(1, BattleEntryMode.T2V2, "", comes: false);
+        _matchmaker.Add(1, new(null, BattleEntryMode.T2V2, ""), comes: false);
         Add(2);
-        _matchmaker.Add(3, BattleEntryMode.T2V2, "", comes: false);
+        _matchmaker.Add(3, new(null, BattleEntryMode.T2V2, ""), comes: false);
         Add(4);
         Pass(6);
         Assert.Equal(["1 3", "2 4"], _matches);
@@ -104,7 +139,27 @@ public sealed class MatchmakerTests
         Assert.Equal("2", _matches[^1]);
     }
 
-    private void Add(long uuid, string with = "") => _matchmaker.Add(uuid, BattleEntryMode.T2V2, with);
+    [Fact]
+    public void NobodyWaitsForALineThatIsDeadAndWhoeverTiresIsStillWelcome()
+    {
+        Add(1);
+        Add(2);
+        Add(3);
+        Add(4);
+        _gone.Add(1);
+        Add(2);
+        Pass(20);
+        _matchmaker.Remove(2);
+        Add(3);
+        Add(2);
+        Pass(6);
+        Assert.Single(_matches);
+        Add(4);
+        Pass(5);
+        Assert.Equal(["1 2 3 4", "2 3 4"], _matches);
+    }
+
+    private void Add(long uuid, string with = "", int level = 0) => _matchmaker.Add(uuid, new(null, BattleEntryMode.T2V2, with, level));
 
     private void Pass(double seconds)
     {

@@ -42,7 +42,7 @@ public sealed class WishTests : RoomTest
         Ann.Ask("match", $$"""{"mode":4,"with":"a","call":{{Cid.Uuid}},"wish":2}""");
         Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}}}""");
         // Somebody else may still come.
-        Assert.Equal("""{"name":"1"}""", Ann.Hear("no"));
+        Assert.Equal("""{"name":"1","why":"said"}""", Ann.Hear("no"));
         // That is an answer, too.
         Cid.Ask("create", "{}");
         Assert.Equal("""{"name":"2","wish":2}""", Ann.Hear("no"));
@@ -84,12 +84,13 @@ public sealed class WishTests : RoomTest
     }
 
     [Fact]
-    public void WhoeverFightsIsntTakenIntoAnotherMatch()
+    public void WhoeverSitsDownElsewhereLeavesAMatchThatStillRuns()
     {
-        var players = Begin(Reserve(BattleEntryMode.T1Melee, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
-        Assert.Contains("playing", Ann.Ask("match", """{"mode":1}"""));
-        players[0].Dispose();
-        Assert.True(SpinWait.SpinUntil(() => Ann.Ask("match", """{"mode":1}""") == "{}", TimeSpan.FromSeconds(20)));
+        ReservedRoom NewRoom() => Reserve(BattleEntryMode.T1Melee, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        var players = Begin(NewRoom());
+        Connect(Ann.Uuid).Enter(NewRoom());
+        players[1].Hear<PlayerLeft>();
+        Assert.True(players[0].WaitForEnd());
     }
 
     [Fact]
@@ -112,7 +113,7 @@ public sealed class WishTests : RoomTest
         // One who says no speaks for nobody else.
         Bob.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
         Ann.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
-        Assert.Equal("""{"name":"0","wish":5}""", Cid.Hear("no"));
+        Assert.Equal("""{"name":"0","wish":5,"why":"said"}""", Cid.Hear("no"));
     }
 
     [Theory]
@@ -159,7 +160,7 @@ public sealed class WishTests : RoomTest
         EnterAll(room);
         Cid.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":4}""");
         Ann.Ask("join", $$"""{"vid":"{{room.Vid}}"}""");
-        Assert.Equal("""{"name":"0","wish":4}""", Cid.Hear("no"));
+        Assert.Equal("""{"name":"0","wish":4,"why":"left"}""", Cid.Hear("no"));
     }
 
     [Fact]

@@ -11,8 +11,9 @@ local function say(text, name)
   Events.fire("ui", "pop_msg", Utils.GetLangWords(text, name))
 end
 
-local function refuse(from)
-  Rpc.ask("room.answer", { uuid = from, yes = false })
+-- is_busy: the game says no, and not its player.
+local function refuse(from, is_busy)
+  Rpc.ask("room.answer", { uuid = from, yes = false, busy = is_busy })
 end
 
 local show
@@ -52,22 +53,26 @@ local function ask(question)
     asked[#asked + 1] = question
     show()
   else
-    refuse(question.from)
+    refuse(question.from, true)
   end
 end
 
 Events.add("lobby", "invite", function(call)
   -- Nobody is called out of a fight.
   if not Questions.is_home() then
-    refuse(call.from)
+    refuse(call.from, true)
     return
   end
   local game = "Shall we play?"
   for _, mode in ipairs(Modes) do
     game = mode.id == call.mode and mode.name or game
   end
+  local level = Levels[call.level]
+  if level then
+    game = Utils.GetLangWords(game) .. ": " .. Utils.GetLangWords(level.name)
+  end
   ask {
-    from = call.from, name = call.name, is_call = true,
+    from = call.from, is_call = true,
     open = function(answer)
       local function no() answer(false) end
       return Panels.Open("UIPanelDialog", Layer.Dialog, {
@@ -81,7 +86,7 @@ end)
 
 Events.add("lobby", "knock", function(guest)
   ask {
-    from = guest.uuid, name = guest.name,
+    from = guest.uuid,
     open = function(answer) return Panels.Open("UIPanelKnock", Layer.Dialog, guest.name, answer) end,
     on_yes = function() Rpc.ask("room.answer", { uuid = guest.uuid, yes = true }) end,
   }
@@ -89,19 +94,19 @@ end)
 
 Events.add("lobby", "called", function(news) say("{0} has been called.", news.name) end)
 
--- Whoever has asked wants something else now.
+-- Their question is no question any more. Where somebody has waited for the player, it says who.
 Events.add("lobby", "gone", function(news)
-  local question = forget(news.uuid)
-  if question and question.is_call then
-    say("{0} plays without you now.", question.name)
+  forget(news.uuid)
+  if news.name then
+    say("{0} doesn't wait for you any more.", news.name)
   end
+  Rooms.lose(news)
 end)
 
+-- Only people say "not now". Others are somewhere else, or a room has no place.
 Events.add("lobby", "no", function(news)
-  say("{0} says: not now.", news.name)
-  if news.wish and Wish.take(news) then
-    Wish.go_home()
-  end
+  say(news.why == "said" and "{0} says: not now." or Rooms.refusals[news.why] or "{0} can't come.", news.name)
+  Rooms.lose(news)
 end)
 
 -- Nobody hears an answer any more.
@@ -117,7 +122,7 @@ Events.add("UI", "PlaceLeft", function()
     local from = asked[i].from
     if asked[i].is_call or Questions.is_home() then
       forget(from)
-      refuse(from)
+      refuse(from, true)
     end
   end
 end)

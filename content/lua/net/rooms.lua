@@ -12,7 +12,7 @@ local selectors = {
   "GameSelectorTeam1", "GameSelectorParkour", "GameSelectorJoinRoom", "GameSelectorTeam2V2Go", "GameSelectorWildMelee", "GameSelectorMeleePK",
 }
 
-local refusals = {
+Rooms.refusals = {
   full = "That room is full.",
   gone = "There is no such room.",
   banned = "You can't come back into that room.",
@@ -44,11 +44,30 @@ local function say(text, ...)
   Events.fire("ui", "pop_msg", Utils.GetLangWords(text, ...))
 end
 
+-- Whoever was to be there doesn't come.
+local is_lost = false
+
+-- What the player waits for, or already has a place in, is nothing without somebody who has gone.
+function Rooms.lose(news)
+  if news.wish and Wish.is_newest(news) then
+    -- On the way there is no way back.
+    is_lost = not Wish.take(news) and Rooms.current ~= nil
+    Wish.go_home()
+  end
+end
+
+Events.add("Scene", "LOADED", function()
+  if is_lost then
+    is_lost = false
+    Wish.go_home()
+  end
+end)
+
 local function enter_or_tell(entry, failure)
   if entry then
     Rooms.enter(entry)
   else
-    say(refusals[failure] or "That didn't work. Try again.")
+    say(Rooms.refusals[failure] or "That didn't work. Try again.")
     Wish.go_home()
   end
 end
@@ -105,10 +124,10 @@ function Rooms.knock(person)
   Wish.ask("room.knock", { uuid = person.uuid }, asked(person), enter_or_tell)
 end
 
--- Calls somebody to one's side, and waits for them. The two get into one match, and into one team where there are some. By what they meet, the server
+-- Calls somebody to one's side, and waits for them. Level is 0 for any. The two get into one match, and into one team where there are some. By what they meet, the server
 -- makes up; only earlier ones need a code from here.
-function Rooms.play_with(person, mode)
-  Wish.ask("room.match", { mode = mode, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
+function Rooms.play_with(person, mode, level)
+  Wish.ask("room.match", { mode = mode, level = level, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
     Utils.GetLangWords("Waiting for {0}…", person.name), enter_or_tell_call(person))
 end
 
@@ -158,15 +177,19 @@ function Rooms.offer_return()
   if not may_return or not Online.me or not Questions.is_home() then
     return
   end
-  may_return = false
   Rpc.ask("room.list", {}, function(answer)
-    local room = answer and answer.rooms[1]
+    -- Only an answer ends it, and the line may have gone before there was one. Two may have asked.
+    if not answer or not may_return then
+      return
+    end
+    may_return = false
+    local room = answer.rooms[1]
     if room and room.missed then
       offer = Questions.at_home {
         title = "Your match is still on", detail = "Your place in it is free.", yes = "Go back", no = "Not now", has_cross = true,
         on_yes = function() Rooms.join(room.vid) end,
       }
-    elseif answer and answer.lost then
+    elseif answer.lost then
       say("Your match goes on without you: races, brawls, duels and fights with a boss let nobody back in.")
     end
   end)

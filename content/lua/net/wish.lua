@@ -31,6 +31,11 @@ function Wish.take(news)
   return is_wanted
 end
 
+-- Whether something is about what the player has wanted last, also when they have a place by then.
+function Wish.is_newest(news)
+  return news.wish == number
+end
+
 -- Nobody needs to keep a place for the player any more.
 function Wish.drop()
   if waits then

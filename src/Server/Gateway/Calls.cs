@@ -1,36 +1,54 @@
 namespace Server;
 
 /// <summary>Where somebody plays or will play: a room, or a match that they look for with a code which friends share.</summary>
-internal readonly record struct Side(string? Vid, BattleEntryMode Mode = default, string With = "");
+/// <param name="Level">The one that they have chosen there; 0 for any.</param>
+internal readonly record struct Side(string? Vid, BattleEntryMode Mode = default, string With = "", int Level = 0);
 
-/// <summary>One player asks another to come to their side...</summary>
-/// <param name="IsKnock">...or to be let in there.</param>
-internal sealed record FriendCall(long From, long To, Side Side, bool IsKnock, long Since);
-
-/// <summary>What players ask each other, until it has an answer or one of the two wants something else.</summary>
-internal sealed class Calls(TimeProvider clock)
+/// <summary>
+/// One player asks another to come to their side. It lasts until both are there, or one of them wants something else, and then the other one hears it.
+/// </summary>
+/// <param name="isKnock">They ask to be let in there.</param>
+internal sealed class FriendCall(long from, long to, Side side, bool isKnock = false)
 {
-    /// <summary>Some take so long to read one. Until then they aren't taken into a match.</summary>
-    private static readonly TimeSpan s_timeToRead = TimeSpan.FromSeconds(20);
+    public long From => from;
 
-    private readonly List<FriendCall> _open = [];
+    public long To => to;
 
-    public FriendCall? Find(long from, long to) => _open.Find(call => call.From == from && call.To == to);
+    public bool IsKnock => isKnock;
+
+    public Side Side { get; set; } = side;
+
+    /// <summary>Who was asked is on the way.</summary>
+    public bool HasYes { get; set; }
+
+    public long OtherThan(long uuid) => uuid == from ? to : from;
+}
+
+/// <summary>What players ask each other.</summary>
+internal sealed class Calls
+{
+    private readonly List<FriendCall> _all = [];
+
+    public FriendCall[] Answered => [.. _all.Where(static call => call.HasYes)];
+
+    public FriendCall? Find(long from, long to) => _all.Find(call => call.From == from && call.To == to);
 
     /// <summary>Those that the player has something to do with.</summary>
-    public FriendCall[] Of(long uuid) => [.. _open.Where(call => call.From == uuid || call.To == uuid)];
+    public FriendCall[] Of(long uuid) => [.. _all.Where(call => call.From == uuid || call.To == uuid)];
 
     /// <summary>Somebody may still say yes.</summary>
-    public bool HasAsked(long uuid) => _open.Exists(call => call.From == uuid);
+    public bool HasAsked(long uuid) => _all.Exists(call => call.From == uuid && !call.HasYes);
 
-    public bool IsReading(long uuid) => _open.Exists(call => call.To == uuid && !call.IsKnock && clock.GetElapsedTime(call.Since) < s_timeToRead);
+    /// <summary>A friend's question is on the screen.</summary>
+    public bool IsReading(long uuid) => _all.Exists(call => call.To == uuid && call is { IsKnock: false, HasYes: false });
 
     /// <summary>In place of what the same player has asked before.</summary>
-    public void Add(long from, long to, Side side, bool isKnock = false)
+    public void Add(FriendCall call)
     {
-        _open.RemoveAll(call => call.From == from && call.To == to);
-        _open.Add(new(from, to, side, isKnock, clock.GetTimestamp()));
+        _all.RemoveAll(old => old.From == call.From && old.To == call.To);
+        _all.Add(call);
     }
 
-    public void Remove(FriendCall call) => _open.Remove(call);
+    /// <summary>False when it was over already.</summary>
+    public bool Remove(FriendCall call) => _all.Remove(call);
 }

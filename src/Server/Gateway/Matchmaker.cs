@@ -1,13 +1,15 @@
 namespace Server;
 
 /// <summary>Gathers those who want to play the same. A match begins when it is full or its first player has waited long enough; bots take what is free.</summary>
-/// <param name="isReading">Has a friend's question on the screen: behind it no match begins.</param>
-internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Func<long, bool> isReading, Action<BattleEntryMode, IReadOnlyList<long>> start)
+/// <param name="isThere">Whether somebody can still say that they want to go on.</param>
+/// <param name="start">Gets the players and the level that some of them have chosen, or 0.</param>
+internal sealed class Matchmaker(
+    TimeProvider clock, Calls calls, Func<int> people, Func<long, bool> isThere, Action<BattleEntryMode, IReadOnlyList<long>, int> start)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(1);
 
-    /// <summary>A friend who is called has to find the button first.</summary>
+    /// <summary>So long friends wait for another one. Who would be alone waits as long as it takes to read a question.</summary>
     private static readonly TimeSpan PatienceForFriend = TimeSpan.FromSeconds(20);
 
     /// <summary>Some look at the results for longer before they press "again".</summary>
@@ -15,98 +17,140 @@ internal sealed class Matchmaker(TimeProvider clock, Func<int> people, Func<long
 
     private readonly List<Searcher> _waiting = [];
 
-    /// <summary>Those who had a match together, by each who hasn't gone home since: they may want to go on.</summary>
-    private readonly Dictionary<long, long[]> _mates = [];
+    /// <summary>The last match of each player: those who had it together may want to go on.</summary>
+    private readonly Dictionary<long, Party> _parties = [];
 
-    private sealed record Searcher(long Uuid, BattleEntryMode Mode, string With, bool Comes, long Since);
+    private sealed record Searcher(long Uuid, Side Side, bool Comes, long Since);
 
-    /// <param name="with">Who has the same text plays in one team or at least in one match.</param>
-    /// <param name="comes">Whoever has let others wait in vain again and again only meets their like.</param>
-    public void Add(long uuid, BattleEntryMode mode, string with, bool comes = true)
+    /// <summary>Players of one match.</summary>
+    private sealed class Party(BattleEntryMode mode, long[] players, int level)
     {
-        _waiting.RemoveAll(searcher => searcher.Uuid == uuid);
-        _waiting.Add(new(uuid, mode, with, comes, clock.GetTimestamp()));
+        public BattleEntryMode Mode => mode;
+
+        public long[] Players => players;
+
+        public int Level => level;
+
+        /// <summary>Who hasn't gone home since. The others are welcome when they look for the same, but nobody waits for them.</summary>
+        public HashSet<long> Expected { get; } = [.. players];
+    }
+
+    /// <summary>Who has the same code plays in one team or at least in one match.</summary>
+    /// <param name="comes">Whoever has let others wait in vain again and again only meets their like.</param>
+    public void Add(long uuid, Side side, bool comes = true)
+    {
+        if (side.With.Length > 0)
+        {
+            Remove(uuid);
+            _parties.Remove(uuid);
+        }
+        Stop(uuid);
+        _waiting.Add(new(uuid, side, comes, clock.GetTimestamp()));
         Check();
     }
 
     /// <summary>The player wants something else, or nothing more.</summary>
     public void Remove(long uuid)
     {
-        _waiting.RemoveAll(searcher => searcher.Uuid == uuid);
-        _mates.Remove(uuid);
+        Stop(uuid);
+        _parties.GetValueOrDefault(uuid)?.Expected.Remove(uuid);
     }
 
-    /// <summary>Where others find the player; null for whoever looks for nobody.</summary>
-    public Side? SideOf(long uuid) => _waiting.Find(searcher => searcher.Uuid == uuid) is { } own ? new(null, own.Mode, own.With) : null;
+    /// <summary>The player can't hear of a match any more.</summary>
+    public void Stop(long uuid) => _waiting.RemoveAll(searcher => searcher.Uuid == uuid);
 
-    /// <summary>The player waits for friends, and none is there.</summary>
-    public bool IsLeftAlone(long uuid) => SideOf(uuid) is { With.Length: > 0 } own && !_waiting.Exists(searcher => searcher.Uuid != uuid && searcher.With == own.With);
+    /// <summary>Where others find the player; null for whoever looks for nobody.</summary>
+    public Side? SideOf(long uuid) => _waiting.Find(searcher => searcher.Uuid == uuid)?.Side;
 
     /// <summary>The player has left a match and is back in it: those who are there are mates again.</summary>
     public void Rejoin(long uuid, long[] seats)
     {
-        if (_mates.Values.FirstOrDefault(mates => mates.Contains(uuid) && mates.All(seats.Contains)) is { } mates)
+        if (_parties.GetValueOrDefault(uuid) is { } party && party.Players.All(seats.Contains))
         {
-            _mates[uuid] = mates;
+            party.Expected.Add(uuid);
         }
     }
 
     /// <summary>Starts what is due.</summary>
     public void Check()
     {
-        foreach (var (mode, comes) in _waiting.Select(static searcher => (searcher.Mode, searcher.Comes)).Distinct().ToArray())
+        foreach (var (mode, comes) in _waiting.Select(static searcher => (searcher.Side.Mode, searcher.Comes)).Distinct().ToArray())
         {
-            while (Next(mode, comes) is { } players)
+            while (Next(mode, comes) is { } party)
             {
-                _waiting.RemoveAll(searcher => players.Contains(searcher.Uuid));
-                foreach (var player in players)
-                {
-                    _mates[player] = players;
-                }
-                start(mode, players);
+                Begin(party);
+                start(mode, party.Players, party.Level);
             }
         }
     }
 
-    private long[]? Next(BattleEntryMode mode, bool comes)
+    private void Begin(Party party)
+    {
+        _waiting.RemoveAll(searcher => party.Players.Contains(searcher.Uuid));
+        // Those who never come back would be remembered for ever.
+        foreach (var uuid in _parties.Where(last => !last.Value.Players.Any(isThere)).Select(static last => last.Key).ToArray())
+        {
+            _parties.Remove(uuid);
+        }
+        foreach (var player in party.Players)
+        {
+            Remove(player);
+            _parties[player] = party;
+        }
+    }
+
+    private Party? Next(BattleEntryMode mode, bool comes)
     {
         var seats = GameModes.Of(mode)!.Seats;
-        var party = new List<Searcher[]>();
+        var (all, level) = (new List<Searcher[]>(), 0);
         // Whoever came first is sure of a place; later ones fill the room up as they fit.
-        foreach (var group in _waiting.Where(searcher => searcher.Mode == mode && searcher.Comes == comes).GroupBy(GroupOf))
+        foreach (var group in _waiting.Where(searcher => searcher.Side.Mode == mode && searcher.Comes == comes).GroupBy(GroupOf))
         {
             var friends = group.Take(seats).ToArray();
-            if (!friends.Any(friend => isReading(friend.Uuid)) && !IsExpecting(friends) && party.Sum(static others => others.Length) + friends.Length <= seats)
+            var chosen = friends.Max(LevelOf);
+            if (!IsExpecting(friends) && all.Sum(static others => others.Length) + friends.Length <= seats && (level == 0 || chosen == 0 || chosen == level))
             {
-                party.Add(friends);
+                all.Add(friends);
+                level = Math.Max(level, chosen);
             }
         }
-        var all = party.SelectMany(static group => group).ToArray();
-        if (all.Length == 0)
+        var count = all.Sum(static group => group.Length);
+        if (count == 0)
         {
             return null;
         }
-        var waited = clock.GetElapsedTime(party.Min(static group => group.Max(static searcher => searcher.Since)));
-        if (all.Length < seats && waited < (people() <= all.Length ? PatienceAlone : Patience))
+        var waited = clock.GetElapsedTime(all.Min(static group => group.Max(static searcher => searcher.Since)));
+        if (count < seats && waited < (people() <= count ? PatienceAlone : Patience))
         {
             return null;
         }
         // Teams are the first seats and the last: a pair that comes first isn't torn apart.
-        return [.. party.OrderByDescending(static group => group.Length).SelectMany(group => group.OrderBy(OldPlaceOf)).Select(static searcher => searcher.Uuid)];
+        return new(mode, [.. all.OrderByDescending(static group => group.Length).SelectMany(group => group.OrderBy(OldPlaceOf)).Select(static searcher => searcher.Uuid)], level);
     }
 
     /// <summary>Mates stay together, and find their old teams.</summary>
-    private object GroupOf(Searcher searcher) => MatesOf(searcher) is { } mates ? mates : searcher.With.Length > 0 ? searcher.With : searcher.Uuid;
+    private object GroupOf(Searcher searcher) => MatesOf(searcher) is { } mates ? mates : searcher.Side.With.Length > 0 ? searcher.Side.With : searcher.Uuid;
 
-    private long[]? MatesOf(Searcher searcher) => _mates.GetValueOrDefault(searcher.Uuid) is { Length: > 1 } mates ? mates : null;
+    private int LevelOf(Searcher searcher) =>
+        searcher.Side.Level == 0 && MatesOf(searcher) is { } mates && mates.Expected.Contains(searcher.Uuid) ? mates.Level : searcher.Side.Level;
 
-    private int OldPlaceOf(Searcher searcher) => MatesOf(searcher) is { } mates ? Array.IndexOf(mates, searcher.Uuid) : 0;
+    private Party? MatesOf(Searcher searcher) =>
+        _parties.GetValueOrDefault(searcher.Uuid) is { Players.Length: > 1 } party && party.Mode == searcher.Side.Mode ? party : null;
+
+    private int OldPlaceOf(Searcher searcher) => MatesOf(searcher) is { } mates ? Array.IndexOf(mates.Players, searcher.Uuid) : 0;
 
     private bool IsExpecting(Searcher[] friends)
     {
-        var waited = clock.GetElapsedTime(friends[0].Since);
-        return MatesOf(friends[0]) is { } mates
-            ? waited < PatienceForMates && mates.Any(mate => _mates.GetValueOrDefault(mate) == mates && !_waiting.Exists(searcher => searcher.Uuid == mate))
-            : friends is [{ With.Length: > 0 }] && waited < PatienceForFriend;
+        if (friends.Any(friend => calls.IsReading(friend.Uuid)))
+        {
+            return true;
+        }
+        if (MatesOf(friends[0]) is { } mates)
+        {
+            return clock.GetElapsedTime(friends[0].Since) < PatienceForMates && friends.Any(friend => mates.Expected.Contains(friend.Uuid))
+                && mates.Expected.Any(mate => isThere(mate) && !_waiting.Exists(searcher => searcher.Uuid == mate));
+        }
+        var (isAlone, hasAsked) = (friends.Length == 1, friends.Any(friend => calls.HasAsked(friend.Uuid)));
+        return isAlone && hasAsked || (isAlone && friends[0].Side.With.Length > 0 || hasAsked) && clock.GetElapsedTime(friends[^1].Since) < PatienceForFriend;
     }
 }

@@ -53,9 +53,16 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         return answer;
     }
 
-    private object Match(GatewayLink link, MatchBody body) => Want(link, new(body.Wish, body.Alone),
-        () => IsQueue(body.Mode) ? GoWith(body.Call, link, () => wishes.Go(link, SearchFor(body.Mode, body.Call == 0 ? body.With : CodeOf(link.Uuid))))
-            : new Refusal("mode"));
+    private object Match(GatewayLink link, MatchBody body) => Want(link, new(body.Wish, body.Alone), () =>
+    {
+        if (!IsQueue(body.Mode))
+        {
+            return new Refusal("mode");
+        }
+        var side = SearchFor(body.Mode, body.Call == 0 ? body.With : CodeOf(link.Uuid), body.Level);
+        // Who presses twice calls once.
+        return calls.Find(link.Uuid, body.Call)?.Side == side ? wishes.Go(link, side) : GoWith(body.Call, link, () => wishes.Go(link, side));
+    });
 
     /// <summary>Whoever calls a friend that stands in a room already wants to come in there.</summary>
     private object Create(GatewayLink link, CreateBody body) => Want(link, new(body.Wish), () => rooms.RoomOf(body.Call) is { LetsIn: true }
@@ -66,7 +73,8 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     private string CodeOf(long caller) =>
         wishes.SideOf(caller) is { With.Length: > 0 } side ? side.With : Convert.ToHexString(RandomNumberGenerator.GetBytes(LongestCode / 2));
 
-    private Side SearchFor(int mode, string? with) => new(null, (BattleEntryMode)mode, texts.Clean(with, LongestCode));
+    private Side SearchFor(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, texts.Clean(with, LongestCode),
+        rooms.Levels.Any(known => known.Index == level && GameModes.Of((BattleEntryMode)mode)!.IsPlayedIn(known)) ? level : 0);
 
     /// <summary>Two who call each other have both said yes: the second one comes to the first.</summary>
     /// <param name="friend">Called along; 0 for nobody.</param>
@@ -93,8 +101,8 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
 
     private void Call(GatewayLink link, long guest, Side side)
     {
-        calls.Add(link.Uuid, guest, side);
-        people.Find(guest)?.Push("invite", new { From = link.Uuid, Name = wishes.NameOf(link.Uuid), side.Vid, Mode = (int)side.Mode, side.With });
+        calls.Add(new(link.Uuid, guest, side));
+        people.Find(guest)?.Push("invite", new { From = link.Uuid, Name = wishes.NameOf(link.Uuid), side.Vid, Mode = (int)side.Mode, side.With, side.Level });
         link.Push("called", new { Name = wishes.NameOf(guest) });
     }
 
@@ -133,10 +141,11 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
             return refusal;
         }
         wishes.Cancel(link);
-        var members = room.Players.Where(member => WhyNotAsk(member, link) is null).ToArray();
+        // Whoever has just made the room isn't there yet.
+        var members = room.Players.Append(friend).Distinct().Where(member => WhyNotAsk(member, link) is null).ToArray();
         foreach (var member in members)
         {
-            calls.Add(link.Uuid, member, new(room.Vid), isKnock: true);
+            calls.Add(new(link.Uuid, member, new(room.Vid), isKnock: true));
             people.Find(member)?.Push("knock", new { link.Uuid, Name = wishes.NameOf(link.Uuid), room.Vid });
         }
         return members.Length > 0 ? new { Wish = link.Wish.Number } : new Refusal("soon");
@@ -147,9 +156,9 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         var call = calls.Find(body.Uuid, link.Uuid);
         if (!body.Yes)
         {
-            if (call is not null)
+            if (call is { HasYes: false })
             {
-                wishes.Refuse(call);
+                wishes.End(call, link.Uuid, body.Busy ? null : "said");
             }
             return new Nothing();
         }
@@ -157,6 +166,8 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         {
             return LetIn(link, call);
         }
+        // Somebody else may have said yes to the player in the same moment. Then that counts.
+        call ??= calls.Of(link.Uuid).FirstOrDefault(static other => other.HasYes);
         // Only whoever has been called goes anywhere.
         return call is null && body.Wish is null ? new Refusal("left")
             : Want(link, new(body.Wish), () => call is null ? new Refusal("left") : wishes.Go(link, call.Side));
@@ -166,13 +177,15 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     {
         if (people.Find(knock.From) is { } guest)
         {
-            if (wishes.Go(guest, knock.Side) is var answer and not Refusal)
+            var answer = wishes.Go(guest, knock.Side);
+            if (answer is Refusal refusal)
             {
-                guest.Push("enter", answer);
+                guest.Push("no", new { Name = wishes.NameOf(link.Uuid), Wish = guest.Wish.Number, Why = refusal.Error });
             }
             else
             {
-                guest.Push("no", new { Name = wishes.NameOf(link.Uuid), Wish = guest.Wish.Number });
+                calls.Add(new(link.Uuid, guest.Uuid, knock.Side) { HasYes = true });
+                guest.Push("enter", answer);
             }
         }
         return new Nothing();
@@ -180,7 +193,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
 
     /// <param name="Alone">Rather a match on the player's own machine than one here with nobody but bots.</param>
     /// <param name="Call">A friend who is to come along.</param>
-    private sealed record MatchBody(int Mode, string? With, bool Alone, long Call, long? Wish);
+    private sealed record MatchBody(int Mode, string? With, bool Alone, long Call, int Level, long? Wish);
 
     private sealed record CreateBody(string? Name, long Call, long? Wish);
 
@@ -192,5 +205,6 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     private sealed record KnockBody(long Uuid, long? Wish);
 
     /// <param name="Uuid">Who has asked.</param>
-    private sealed record AnswerBody(long Uuid, bool Yes, long? Wish);
+    /// <param name="Busy">The game says no by itself: its player is elsewhere.</param>
+    private sealed record AnswerBody(long Uuid, bool Yes, bool Busy, long? Wish);
 }

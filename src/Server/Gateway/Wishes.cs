@@ -6,7 +6,7 @@ internal readonly record struct Wish(long? Number, bool MayBeAlone = false);
 
 /// <summary>
 /// What players want of the rooms, one thing at a time. Whoever wants something new gives back what they had: a search, a seat on which they don't sit
-/// yet, a question to a friend.
+/// yet, a friend's company.
 /// </summary>
 internal sealed class Wishes
 {
@@ -17,16 +17,15 @@ internal sealed class Wishes
     private readonly BattleRooms _rooms;
     private readonly Calls _calls;
     private readonly Bots _bots;
+    private readonly Matchmaker _matchmaker;
     private readonly int _battlePort;
 
     public Wishes(Players players, People people, BattleRooms rooms, Calls calls, Bots bots, int battlePort, TimeProvider clock)
     {
         (_players, _people, _rooms, _calls, _bots, _battlePort) = (players, people, rooms, calls, bots, battlePort);
-        Matchmaker = new(clock, () => people.Count, calls.IsReading, Start);
-        people.Left += uuid => Leave(uuid);
+        _matchmaker = new(clock, calls, () => people.Count, uuid => people.Find(uuid) is not null && !rooms.HasDroppedOut(uuid), Start);
+        people.Left += Lose;
     }
-
-    public Matchmaker Matchmaker { get; }
 
     /// <summary>Answers with a seat. Where one has to wait for it, it comes later.</summary>
     public object Go(GatewayLink link, Side side) => side.Vid is { } vid ? Join(link, vid) : Search(link, side);
@@ -45,32 +44,59 @@ internal sealed class Wishes
         _rooms.Leave(link.Uuid);
     }
 
-    /// <summary>Whoever has asked hears it. When nobody else can say yes, there is nothing to wait for any more.</summary>
-    public void Refuse(FriendCall call)
-    {
-        _calls.Remove(call);
-        if (_people.Find(call.From) is not { } caller)
-        {
-            return;
-        }
-        var isLast = !_calls.HasAsked(call.From) && (call.IsKnock || Matchmaker.IsLeftAlone(call.From)) && caller.Wish.Number is not null;
-        if (isLast)
-        {
-            Matchmaker.Remove(call.From);
-        }
-        if (isLast || !call.IsKnock)
-        {
-            caller.Push("no", new { Name = NameOf(call.To), Wish = isLast ? caller.Wish.Number : null });
-        }
-    }
-
     public string NameOf(long uuid) => _players.Find(uuid)?.Profile.Name ?? "";
 
     /// <summary>Where a friend finds the player; null for nowhere.</summary>
-    public Side? SideOf(long uuid) => _rooms.RoomOf(uuid) is { } room ? new Side(room.Vid) : Matchmaker.SideOf(uuid);
+    public Side? SideOf(long uuid) => _matchmaker.SideOf(uuid) ?? (_rooms.RoomOf(uuid) is { } room ? new Side(room.Vid) : null);
 
     /// <summary>Null when the room would let the player in. Before anybody is asked.</summary>
     public Refusal? WhyNotInto(string vid, long uuid) => _rooms.AnswerTo(vid, uuid) is var answer and not SeatAnswer.Given ? RefusalOf(answer) : null;
+
+    /// <summary>One of the two says no, wants something else or can't be reached any more. The other one hears it, and needn't wait or come.</summary>
+    /// <param name="why">One word for whoever has asked, if it isn't just so.</param>
+    public void End(FriendCall call, long leaver, string? why = null)
+    {
+        if (!_calls.Remove(call) || _people.Find(call.OtherThan(leaver)) is not { } other)
+        {
+            return;
+        }
+        var isAsked = other.Uuid == call.To;
+        var wish = (isAsked ? call.HasYes : HasAskedInVain(call)) && !_rooms.HasBegun(other.Uuid) ? other.Wish.Number : null;
+        if (wish is not null)
+        {
+            Leave(other.Uuid);
+        }
+        if (isAsked)
+        {
+            other.Push("gone", new { Uuid = leaver, Name = call.IsKnock ? null : NameOf(leaver), Wish = wish });
+        }
+        else if (wish is not null || !call.IsKnock)
+        {
+            other.Push("no", new { Name = NameOf(leaver), Wish = wish, Why = why ?? (call.IsKnock ? "left" : null) });
+        }
+    }
+
+    /// <summary>What has become due, and what has become of those who are on the way to each other.</summary>
+    public void Check()
+    {
+        foreach (var call in _calls.Answered)
+        {
+            long[] missing = [.. new[] { call.From, call.To }.Where(uuid => SideOf(uuid) != call.Side)];
+            if (missing.Length == 2 || _rooms.AreTogether(call.From, call.To))
+            {
+                _calls.Remove(call);
+            }
+            else if (missing.Length == 1)
+            {
+                End(call, missing[0]);
+            }
+        }
+        _matchmaker.Check();
+    }
+
+    private static Refusal RefusalOf(SeatAnswer answer) => new(answer switch { SeatAnswer.Full => "full", SeatAnswer.Banned => "banned", _ => "gone" });
+
+    private static void SendAlone(GatewayLink link, BattleEntryMode mode) => link.Push("alone", new { Mode = (int)mode, Wish = link.Wish.Number });
 
     private object Join(GatewayLink link, string vid)
     {
@@ -83,7 +109,7 @@ internal sealed class Wishes
         var answer = _rooms.TakeSeat(vid, link.Asker, out var room);
         if (answer == SeatAnswer.Given)
         {
-            Matchmaker.Rejoin(link.Uuid, [.. room!.Seats.Select(static seat => seat.Uuid)]);
+            _matchmaker.Rejoin(link.Uuid, [.. room!.Seats.Select(static seat => seat.Uuid)]);
             return Enter(link, room);
         }
         if (answer == SeatAnswer.Gone)
@@ -93,14 +119,8 @@ internal sealed class Wishes
         return RefusalOf(answer);
     }
 
-    private static Refusal RefusalOf(SeatAnswer answer) => new(answer switch { SeatAnswer.Full => "full", SeatAnswer.Banned => "banned", _ => "gone" });
-
     private object Search(GatewayLink link, Side side)
     {
-        if (_rooms.Fights(link.Uuid))
-        {
-            return new Refusal("playing");
-        }
         EndCalls(link.Uuid, side);
         _rooms.Leave(link.Uuid);
         if (link.Wish.MayBeAlone && _people.Count == 1)
@@ -109,32 +129,34 @@ internal sealed class Wishes
         }
         else
         {
-            Matchmaker.Add(link.Uuid, side.Mode, side.With, _rooms.Budget.Absences.HasFor(link.Asker));
+            _matchmaker.Add(link.Uuid, side, _rooms.Budget.Absences.HasFor(link.Asker));
         }
         return new { Wish = link.Wish.Number };
     }
 
-    private void Start(BattleEntryMode entry, IReadOnlyList<long> players)
+    private void Start(BattleEntryMode entry, IReadOnlyList<long> players, int level)
     {
-        foreach (var player in players)
-        {
-            EndCalls(player);
-        }
         var links = players.Select(_people.Find).OfType<GatewayLink>().ToArray();
-        if (players.Count == 1 && links is [{ Wish.MayBeAlone: true } alone])
+        var isAlone = players.Count == 1 && links is [{ Wish.MayBeAlone: true }];
+        var room = isAlone ? null : Reserve(entry, players, links, level);
+        foreach (var call in players.SelectMany(_calls.Of).Distinct())
         {
-            SendAlone(alone, entry);
-            return;
+            if (players.Contains(call.From) && players.Contains(call.To))
+            {
+                call.Side = new(room?.Vid);
+            }
+            else
+            {
+                End(call, players.First(player => player == call.From || player == call.To));
+            }
         }
-        var mode = GameModes.Of(entry)!;
-        var seats = players.Select(uuid => new PlannedSeat(uuid) { Guest = _people.Find(uuid)?.Asker })
-            .Concat(_bots.NewUuids(mode.Seats - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
-        var plan = new RoomPlan(entry, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
-        // It is anyone's who may have one more.
-        var room = links.Select(link => _rooms.Reserve(plan with { Opener = link.Asker })).FirstOrDefault(static room => room is not null);
         foreach (var link in links)
         {
-            if (room is null)
+            if (isAlone)
+            {
+                SendAlone(link, entry);
+            }
+            else if (room is null)
             {
                 link.Push("full", new { Wish = link.Wish.Number });
             }
@@ -145,7 +167,21 @@ internal sealed class Wishes
         }
     }
 
-    private static void SendAlone(GatewayLink link, BattleEntryMode mode) => link.Push("alone", new { Mode = (int)mode, Wish = link.Wish.Number });
+    private ReservedRoom? Reserve(BattleEntryMode entry, IReadOnlyList<long> players, GatewayLink[] links, int level)
+    {
+        var mode = GameModes.Of(entry)!;
+        var seats = players.Select(uuid => new PlannedSeat(uuid) { Guest = _people.Find(uuid)?.Asker })
+            .Concat(_bots.NewUuids(mode.Seats - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
+        var plan = new RoomPlan(entry, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
+        if (level > 0)
+        {
+            // Whoever wins one with a boss has won the match.
+            plan = plan with { Levels = [level], Boss = BossLevelKind.None };
+            plan = _rooms.Levels.Any(known => known.Index == level && known.HasBoss) ? plan with { MostLevels = 1, MatchTime = TimeSpan.Zero } : plan;
+        }
+        // It is anyone's who may have one more.
+        return links.Select(link => _rooms.Reserve(plan with { Opener = link.Asker })).FirstOrDefault(static room => room is not null);
+    }
 
     private object Enter(GatewayLink link, ReservedRoom room)
     {
@@ -157,9 +193,23 @@ internal sealed class Wishes
         };
     }
 
+    /// <summary>Whoever has made a room can ask others there. Elsewhere there is nothing left to wait for.</summary>
+    private bool HasAskedInVain(FriendCall call) =>
+        !_calls.Of(call.From).Any(other => other.From == call.From) && (call.IsKnock || _rooms.RoomOf(call.From) is not { IsCreated: true });
+
+    /// <summary>Their line is gone. Whoever has a seat already comes there by another one.</summary>
+    private void Lose(long uuid)
+    {
+        _matchmaker.Stop(uuid);
+        foreach (var call in _calls.Of(uuid).Where(static call => !call.HasYes || call.Side.Vid is null))
+        {
+            End(call, uuid);
+        }
+    }
+
     private void Leave(long uuid, Side? next = null)
     {
-        Matchmaker.Remove(uuid);
+        _matchmaker.Remove(uuid);
         EndCalls(uuid, next);
     }
 
@@ -168,19 +218,20 @@ internal sealed class Wishes
     {
         foreach (var call in _calls.Of(uuid))
         {
-            var leadsThere = call.Side == next && !call.IsKnock;
-            if (call.To == uuid && !leadsThere)
+            if (call.IsKnock || call.Side != next)
             {
-                Refuse(call);
+                End(call, uuid);
             }
             else if (call.To == uuid)
             {
-                _calls.Remove(call);
-            }
-            else if (!leadsThere)
-            {
-                _calls.Remove(call);
-                _people.Find(call.To)?.Push("gone", new { uuid });
+                call.HasYes = true;
+                if (SideOf(call.From) != next)
+                {
+                    // Some programs call first and come later.
+                    _calls.Remove(call);
+                }
+                // It may still be on the screen of whoever comes by another way.
+                _people.Find(uuid)?.Push("gone", new { Uuid = call.From });
             }
         }
     }

@@ -47,6 +47,9 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public bool HasOneLevel { get; init; }
 
+    /// <summary>Whether it can be chosen for it.</summary>
+    public bool IsPlayedIn(ServerLevel level) => level.Kind == Levels || HasBosses && level.HasBoss;
+
     /// <summary>How often one may fall; 0 where nobody counts.</summary>
     public int Hearts { get; init; }
 

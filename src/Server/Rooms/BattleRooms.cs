@@ -84,7 +84,8 @@ public sealed class BattleRooms
             reserved = null;
             if (answer == SeatAnswer.Given)
             {
-                Leave(guest.Uuid);
+                // A seat that waits for the player there still does.
+                _rooms.ForEach(other => (other == room ? null : other)?.GiveUp(guest.Uuid));
                 room!.Entrance.Invite(guest, Now);
                 reserved = room.Describe(uuid => uuid == guest.Uuid);
             }
@@ -110,21 +111,40 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>Whether somebody sits in a match that runs. A machine that has gone silent may be elsewhere by now.</summary>
-    public bool Fights(long uuid)
-    {
-        lock (_gate)
-        {
-            return _rooms.Exists(room => room.Seats.Of(uuid) is { Link: { } link } seat && room.Plays(seat) && !link.IsSilent(Now));
-        }
-    }
-
-    /// <summary>The room that somebody is in or on the way to.</summary>
+    /// <summary>The room that somebody is on the way to, or in.</summary>
     public RoomInfo? RoomOf(long uuid)
     {
         lock (_gate)
         {
-            return _rooms.FindLast(room => !room.IsOver && (room.Seats.Of(uuid) is { IsHere: true } || room.Entrance.IsOnTheWay(uuid, Now)))?.Info;
+            return (_rooms.Find(room => !room.IsOver && room.Entrance.Expects(uuid, Now)) ?? _rooms.FindLast(room => !room.IsOver && room.HasHere(uuid)))?.Info;
+        }
+    }
+
+    /// <summary>Whether two have come to one room. Before a match that the server has put together, each of them can still leave the other behind.</summary>
+    internal bool AreTogether(long one, long other)
+    {
+        lock (_gate)
+        {
+            return _rooms.Exists(room => (room.IsCreated || room.HasBegun) && room.HasHere(one) && room.HasHere(other));
+        }
+    }
+
+    /// <summary>Whether somebody sits in a match that runs.</summary>
+    internal bool HasBegun(long uuid)
+    {
+        lock (_gate)
+        {
+            return _rooms.Exists(room => room.HasBegun && room.HasHere(uuid));
+        }
+    }
+
+    /// <summary>Whether somebody has left their last match before its end, or their machine says nothing there.</summary>
+    internal bool HasDroppedOut(long uuid)
+    {
+        lock (_gate)
+        {
+            var room = _rooms.FindLast(room => room.Players.Contains(uuid)) ?? _past.FindLast(past => past.Room.Players.Contains(uuid)).Room;
+            return room?.Seats.Of(uuid) is { Link: { } link } ? link.IsSilent(Now) : room?.Leavers.Contains(uuid) == true;
         }
     }
 
@@ -161,6 +181,10 @@ public sealed class BattleRooms
         }
         ended?.ForEach(players => WireLog.Guard("end of a match", () => Ended?.Invoke(players)));
     }
+
+    /// <summary>Whoever sits down somewhere has left all other rooms.</summary>
+    internal void LeaveOthers(Room room, long uuid) =>
+        _rooms.ForEach(other => (other == room ? null : other.Seats.Of(uuid)?.Link)?.Close("its player sits elsewhere"));
 
     /// <summary>Told when the rooms have worked.</summary>
     internal void NoteEnd(long[] players) => _ended.Add(players);

@@ -31,7 +31,8 @@ internal sealed class Entrance
 
     public bool IsAnybodyOnTheWay(TimeSpan now) => _tickets.Exists(ticket => ticket.IsOpen(now));
 
-    public bool IsOnTheWay(long uuid, TimeSpan now) => _tickets.Exists(ticket => ticket.Uuid == uuid && ticket.IsOpen(now));
+    /// <summary>The player is on the way, or has to wait at the door.</summary>
+    public bool Expects(long uuid, TimeSpan now) => _tickets.Exists(ticket => ticket.Uuid == uuid && ticket.IsOpen(now)) || IsWaiting(uuid);
 
     public bool IsWaiting(long uuid) => _waiting.Exists(waiting => waiting.Request.Uuid == uuid);
 

@@ -45,6 +45,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private TimeSpan? _hostHasBoss;
     private TimeSpan _notBefore;
 
+    /// <summary>The host of a race that is over for everybody else.</summary>
+    private Seat? _lastRunner;
+
     public MatchPhase Phase { get; private set; } = MatchPhase.Lobby;
 
     public GameMode Mode => plan.Mode;
@@ -63,9 +66,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public bool IsRunning => Phase >= MatchPhase.Playing;
 
     /// <summary>Machines that come late to a boss couldn't build it any more.</summary>
-    public bool HasBoss => _course.HasBoss;
+    public bool HasBoss => _course.HasBoss || IsBossLevel;
 
     public TimeSpan PhaseBegan { get; private set; }
+
+    /// <summary>Also one that somebody has chosen to play by itself.</summary>
+    private bool IsBossLevel => _course.Present is { HasBoss: true };
 
     /// <summary>The players' maps that come first.</summary>
     public long[] MapsAhead(int most) => _course.MapsAhead(most);
@@ -114,7 +120,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     {
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         // Where the last one standing wins a level, only time ends the match, or a boss.
-        if (isTime && (Mode.Rules.Length > 0 || _course.Present?.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss))
+        if (isTime && (Mode.Rules.Length > 0 || IsBossLevel))
         {
             _ballot.AskForEnd(from);
             HearPlayers();
@@ -214,6 +220,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             case MatchPhase.LastMoment when HasLasted(Moment):
                 End();
                 break;
+            case MatchPhase.Playing when _lastRunner is not null && _lastRunner != room.Host:
+                EndRace();
+                break;
         }
         TellTime();
     }
@@ -239,6 +248,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
                 return;
             }
             // Only the host's word ends a race. It hasn't come. Whoever still runs there shall see it out.
+            _lastRunner = room.Host;
             room.Seats.SendAll(new RaceResult(), except: room.Host?.Link);
         }
         else if (_ballot.HasAgreedOnLevel(out var wish))
@@ -291,7 +301,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void BeginCountDown()
     {
-        if (HasBoss)
+        if (_course.HasBoss)
         {
             _hostHasBoss = null;
             Enter(MatchPhase.BossComes);
@@ -354,7 +364,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void Enter(MatchPhase phase)
     {
-        (Phase, PhaseBegan) = (phase, room.Now);
+        (Phase, PhaseBegan, _lastRunner) = (phase, room.Now, null);
         // It was about what ends here.
         _ballot.Forget();
         if (phase == MatchPhase.Over)

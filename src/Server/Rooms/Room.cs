@@ -70,6 +70,9 @@ internal sealed class Room : IHolder
     /// <summary>Whoever has begun a level.</summary>
     public HashSet<long> Players { get; } = [];
 
+    /// <summary>Whoever has left the match while it ran, and isn't back.</summary>
+    public HashSet<long> Leavers { get; } = [];
+
     /// <summary>The souls that dead team mates steer, by their numbers.</summary>
     public Dictionary<int, long> Souls { get; } = [];
 
@@ -81,6 +84,8 @@ internal sealed class Room : IHolder
     public TimeSpan? InUseSince { get; private set; }
 
     public bool IsOpen { get; set; }
+
+    public bool HasBegun => Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
@@ -108,7 +113,9 @@ internal sealed class Room : IHolder
     private bool LetsLatecomersIn => !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate);
 
     /// <summary>In a match that runs, or missed there.</summary>
-    public bool Plays(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsAbandoned) && Match.Phase is not (MatchPhase.Lobby or MatchPhase.Over);
+    public bool Plays(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsAbandoned) && HasBegun;
+
+    public bool HasHere(long uuid) => Seats.Of(uuid) is { IsHere: true };
 
     /// <summary>
     /// Who may sit down. In a match that the server has put together everybody has a seat of their own. In a created room a free one is for whoever comes
@@ -164,6 +171,10 @@ internal sealed class Room : IHolder
             return;
         }
         var isInLobby = Match.Phase == MatchPhase.Lobby;
+        if (Plays(seat))
+        {
+            Leavers.Add(seat.Uuid);
+        }
         seat.Link = null;
         seat.IsAbandoned |= !isInLobby && Match.Mode.LeaversStay && seat.IsInLevel;
         if (!seat.IsAbandoned && (IsCreated || !isInLobby))
@@ -290,13 +301,14 @@ internal sealed class Room : IHolder
     {
         while (Entrance.HasPeople && Match.CanLetIn && Entrance.TryTake(Now, out var link, out var request))
         {
-            if (Answer(request.Uuid) == SeatAnswer.Given)
+            var answer = Answer(request.Uuid);
+            if (answer == SeatAnswer.Given)
             {
                 SitDown(link, request);
             }
             else
             {
-                link.Send(new EnterRoomError());
+                link.Send(new EnterRoomError(answer == SeatAnswer.Gone));
                 Entrance.SendAway(link, Now);
             }
         }
@@ -313,6 +325,8 @@ internal sealed class Room : IHolder
         Seats.Add(seat);
         seat.Sit(link, request.Color);
         _lost.RemoveAll(lost => lost.Uuid == seat.Uuid);
+        Leavers.Remove(seat.Uuid);
+        _rooms.LeaveOthers(this, seat.Uuid);
         FirstJoined ??= Now;
         InUseSince ??= Now;
         var level = Match.Level;

@@ -69,6 +69,9 @@ public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMo
     /// <summary>Seats that nobody else can have, also while their players are away.</summary>
     public int Taken { get; init; } = Players.Count;
 
+    /// <summary>Players have made it.</summary>
+    public bool IsCreated => Mode == BattleEntryMode.CreateRoom;
+
     /// <summary>Players have made it, and whoever comes now can still play or watch.</summary>
     public bool LetsIn { get; init; }
 

@@ -1,4 +1,4 @@
--- Who is there, rooms and the chat. Opened with the number of one's room, it only calls people into that; with a mode, to one's side there.
+-- Who is there, rooms and the chat. Opened with the number of one's room, it only calls people into that; with a mode and a level, to one's side there.
 local Friends = Panel "UIPanelFriends"
 
 local UI = EngineApi.UI
@@ -34,8 +34,8 @@ function Friends:Awake()
   self.cs:SetTimeoutSteady(LOOK, function() self:Look() end, 0x7FFFFFFF)
 end
 
-function Friends:Open(vid, mode)
-  self.vid, self.mode, self.only_calls = vid, mode, (vid or mode) ~= nil
+function Friends:Open(vid, mode, level)
+  self.vid, self.mode, self.level, self.only_calls = vid, mode, level, (vid or mode) ~= nil
   for _, part in ipairs { "RoomsTitle", "Create", "Number", "Join", "Rooms", "Server/Address" } do
     self:Get("Sheet/" .. part):SetActive(not self.only_calls)
   end
@@ -87,7 +87,7 @@ function Friends:Look()
         if self.vid then
           Rooms.call(person, self.vid)
         elseif self.mode then
-          self:Go(Rooms.play_with, person, self.mode)
+          self:Go(Rooms.play_with, person, self.mode, self.level)
         elseif person.joins then
           self:Go(Rooms.knock, person)
         else

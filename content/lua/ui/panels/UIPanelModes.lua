@@ -11,7 +11,7 @@ local Preferences = EngineApi.Preferences
 function Menu:Awake()
   self:OnClick("Left/Back", self.Back)
   self:OnClick("Middle/Go", self.Go)
-  self:OnClick("Friends/Call", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id) end)
+  self:OnClick("Friends/Call", function() Panels.Open("UIPanelFriends", Layer.Screen, nil, self.mode.id, self.level) end)
   self:Listen("Rooms", "ENTER", self.Close)
   self:OnClick("Right/Rivals", function() self:SetRivals(self.rivals < self.most_rivals and self.rivals + 1 or 1) end)
   self:OnClick("Alone/Run", function()

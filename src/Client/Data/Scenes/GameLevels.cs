@@ -19,21 +19,16 @@ public static class GameLevels
 
     /// <summary>Those in which it is played, with their bosses first.</summary>
     public static int[] Of(GameMode mode) =>
-    [
-        .. ForServer(FromFile()).Where(level => level.Kind == mode.Levels || mode.HasBosses && IsOfBoss(level))
-            .OrderByDescending(IsOfBoss).Select(static level => level.Index),
-    ];
+        [.. ForServer(FromFile()).Where(mode.IsPlayedIn).OrderByDescending(static level => level.HasBoss).Select(static level => level.Index)];
 
     /// <summary>Whoever wins a level with a boss has won the match.</summary>
-    public static bool HasBoss(int level) => ForServer().Any(known => known.Index == level && IsOfBoss(known));
+    public static bool HasBoss(int level) => ForServer().Any(known => known.Index == level && known.HasBoss);
 
     public static IReadOnlyList<ServerLevel> ForServer() => ForServer(ConfigLoader.ins!.GetConfig<ConfigScene>()!);
 
     public static IReadOnlyList<ServerLevel> ForServer(ConfigScene table) =>
         [.. table.scenes.Where(static scene => scene.map is not null || scene.forUserMaps)
             .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : scene.kind))];
-
-    private static bool IsOfBoss(ServerLevel level) => level.Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss;
 
     /// <summary>The command line and the scripts ask before anything is loaded.</summary>
     private static ConfigScene FromFile()

@@ -18,7 +18,7 @@ internal static class RoomMessages
         // Only while the event runs: what a script keeps of a message is gone.
         on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA", message));
         on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA_CUSTOM", message));
-        on.On<EnterRoomError>(static (_, _) => ServerLink.TellNoSeat());
+        on.On<EnterRoomError>(static (_, error) => ServerLink.TellNoSeat(error.IsTooLate));
         on.On<YouAreHost>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(true);

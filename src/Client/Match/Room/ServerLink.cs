@@ -38,11 +38,19 @@ public sealed class ServerLink : IBattleLink
         MapHttpTask.Failed += TellMissingMap;
     }
 
-    /// <summary>Somebody else was faster. Without a room there is nothing here but the way back, whatever the scripts know.</summary>
-    public static void TellNoSeat()
+    /// <summary>Without a room there is nothing here but the way back, whatever the scripts know.</summary>
+    /// <param name="isTooLate">Otherwise somebody else was faster.</param>
+    public static void TellNoSeat(bool isTooLate)
     {
         BattleServer.TryDisconnected(true);
-        OfferWayBack("That room is full.", title: "Somebody else was faster");
+        if (isTooLate)
+        {
+            OfferWayBack("That match lets nobody in any more.", title: "You are too late");
+        }
+        else
+        {
+            OfferWayBack("That room is full.", title: "Somebody else was faster");
+        }
     }
 
     public void Send<T>(in T message) => _server.Send(message);

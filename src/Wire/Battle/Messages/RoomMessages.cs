@@ -36,8 +36,9 @@ public readonly record struct PlayerEntered(int Id, long Uuid, byte Color);
 [Message(CustomMsgType.player_leave)]
 public readonly record struct PlayerLeft(int Id);
 
+/// <param name="IsTooLate">The match lets nobody in any more. Otherwise there is no seat.</param>
 [Message(CustomMsgType.enter_room_error)]
-public readonly record struct EnterRoomError;
+public readonly record struct EnterRoomError([Added] bool IsTooLate = false);
 
 [Message(CustomMsgType.you_are_host)]
 public readonly record struct YouAreHost;

@@ -1,0 +1,241 @@
+using System.Net;
+using System.Text.Json;
+
+namespace Server.Tests;
+
+/// <summary>
+/// Everything that two friends may want in the same moment, while a third one waits for an answer too. Nobody is left waiting, or alone in a match, for
+/// somebody who isn't coming; and everybody hears in true words what has become of the others.
+/// </summary>
+public sealed class CallTests : RoomTest
+{
+    /// <summary>How it begins: Ann and Bob, who have company only in each other, or in Cid.</summary>
+    private static readonly (string Name, Action<Friend, Friend, Friend> Begin)[] s_beginnings =
+    [
+        ("a duel", static (ann, bob, cid) =>
+        {
+            ann.Want("match", $$"""{"mode":6,"call":{{bob.Uuid}}}""");
+            cid.Want("match", $$"""{"mode":6,"call":{{ann.Uuid}}}""");
+        }),
+        ("a room", static (ann, bob, cid) =>
+        {
+            ann.Want("create", $$"""{"call":{{bob.Uuid}}}""", isOwn: true);
+            cid.Want("match", $$"""{"mode":6,"call":{{bob.Uuid}}}""");
+        }),
+        ("a knock", static (ann, bob, cid) =>
+        {
+            ann.Want("create", "{}", isOwn: true);
+            bob.Want("knock", $$"""{"uuid":{{ann.Uuid}}}""");
+            cid.Want("match", $$"""{"mode":6,"call":{{bob.Uuid}}}""");
+        }),
+    ];
+
+    private static readonly (string Name, Action<Friend, Friend, Friend> Do)[] s_deeds =
+    [
+        ("nothing", static (_, _, _) => { }),
+        ("yes", static (who, friend, _) => who.Answer(yes: true, friend)),
+        ("yes to Cid", static (who, _, cid) => who.Answer(yes: true, cid)),
+        ("no", static (who, friend, _) => who.Answer(yes: false, friend)),
+        ("cancel", static (who, _, _) => who.Cancel()),
+        ("a search", static (who, _, _) => who.Want("match", """{"mode":1}""", isOwn: true)),
+        ("a room", static (who, _, _) => who.Want("create", "{}", isOwn: true)),
+        ("a call", static (who, friend, _) => who.Want("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
+        ("a lost line", static (who, _, _) => who.Lose()),
+    ];
+
+    [Fact]
+    public void NobodyIsLeftBehind()
+    {
+        List<string> faults = [];
+        using Friend ann = new(Server, "Ann"), bob = new(Server, "Bob"), cid = new(Server, "Cid");
+        Friend[] all = [ann, bob, cid];
+        foreach (var (beginning, begin) in s_beginnings)
+        {
+            foreach (var (first, second) in s_deeds.SelectMany(static first => s_deeds.Select(second => (first, second))))
+            {
+                foreach (var (one, other) in new[] { (ann, bob), (bob, ann) })
+                {
+                    begin(ann, bob, cid);
+                    Array.ForEach(all, static friend => friend.Hear());
+                    // Neither has heard of the other's deed.
+                    first.Do(one, other, cid);
+                    second.Do(other, one, cid);
+                    Settle(all);
+                    var found = all.Select(friend => $"{friend.Name} {friend.Fault(all)}").Where(static fault => !fault.EndsWith(' '));
+                    if (ann.HasSaidYes && bob.HasSaidYes && !all.Any(friend => friend.IsInCompany(all)))
+                    {
+                        found = found.Append("nobody meets");
+                    }
+                    faults.AddRange(found.Select(fault => $"{beginning}, {one.Name}: {first.Name}, {other.Name}: {second.Name}. So {fault}"));
+                    Array.ForEach(all, static friend => friend.Forget());
+                    // They may call each other again.
+                    Clock.Advance(TimeSpan.FromSeconds(11));
+                }
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>Everybody hears what there is to hear, and no question stays open.</summary>
+    private void Settle(params Friend[] all)
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            Array.ForEach(all, static friend => friend.Hear());
+            Clock.Ring();
+            if (i == 1)
+            {
+                Array.ForEach(all, static friend => friend.PutAway());
+            }
+        }
+    }
+
+    /// <summary>A game and its player: what comes of an older wish is nothing to them.</summary>
+    private sealed class Friend : IDisposable
+    {
+        private readonly GameServer _server;
+        private readonly Dictionary<long, bool> _questions = [];
+        private readonly HashSet<string> _refused = [];
+        private readonly HashSet<string> _refusers = [];
+        private bool _hasHeard;
+        private bool _isOwn;
+        private bool _isLost;
+        private int _wish;
+        private int _firstWish;
+        private GatewayGuest _line;
+
+        /// <summary>The room that they go to; "" while they wait for one, null for nowhere.</summary>
+        private string? _place;
+
+        public Friend(GameServer server, string name)
+        {
+            (_server, Name) = (server, name);
+            _line = Connect();
+            _line.Ask("player", "save", new Protocol { Type = 1, Json = $$"""{"name":"{{name}}"}""" });
+        }
+
+        public string Name { get; }
+
+        public long Uuid => _line.Uuid;
+
+        public bool HasSaidYes { get; private set; }
+
+        /// <param name="isOwn">They can do without friends there.</param>
+        public void Want(string method, string body, bool isOwn = false)
+        {
+            (_isOwn, _place, _hasHeard) = (isOwn, "", false);
+            using var answer = JsonDocument.Parse(_line.Ask(method, body.Replace("}", $"{(body == "{}" ? "" : ",")}\"wish\":{++_wish}}}"))!);
+            _hasHeard = answer.RootElement.TryGetProperty("error", out _);
+            _place = _hasHeard ? null : answer.RootElement.TryGetProperty("vid", out var vid) ? vid.GetString() : "";
+        }
+
+        public void Answer(bool yes, Friend friend)
+        {
+            if (!_questions.Remove(friend.Uuid, out var isKnock))
+            {
+                return;
+            }
+            var body = $$"""{"uuid":{{friend.Uuid}},"yes":{{(yes ? "true" : "false")}}}""";
+            if (yes && !isKnock)
+            {
+                Want("answer", body);
+                HasSaidYes = true;
+                return;
+            }
+            _line.Ask("answer", body);
+            HasSaidYes |= yes;
+            if (!yes)
+            {
+                _refused.Add(friend.Name);
+            }
+        }
+
+        /// <summary>Their game answers what is still on the screen.</summary>
+        public void PutAway()
+        {
+            foreach (var question in _questions.Keys.Where(_ => !_isLost))
+            {
+                _line.Ask("answer", $$"""{"uuid":{{question}},"busy":true}""");
+            }
+        }
+
+        public void Cancel()
+        {
+            if (!_isLost)
+            {
+                (_place, _hasHeard) = (null, true);
+                _line.Ask("cancel", "{}");
+            }
+        }
+
+        public void Lose()
+        {
+            _isLost = true;
+            _line.Dispose();
+        }
+
+        public void Hear()
+        {
+            if (_isLost)
+            {
+                return;
+            }
+            // With its answer all has come that was said before.
+            _line.Ask("list", "{}");
+            foreach (var (method, body) in _line.TakeNews())
+            {
+                using var news = JsonDocument.Parse(body);
+                var isOfWish = news.RootElement.TryGetProperty("wish", out var wish) && wish.GetInt64() == _wish;
+                switch (method)
+                {
+                    case "invite" or "knock":
+                        _questions[news.RootElement.GetProperty(method == "knock" ? "uuid" : "from").GetInt64()] = method == "knock";
+                        break;
+                    case "gone":
+                        _questions.Remove(news.RootElement.GetProperty("uuid").GetInt64());
+                        break;
+                    case "no" when news.RootElement.TryGetProperty("why", out var why) && why.GetString() == "said":
+                        _refusers.Add(news.RootElement.GetProperty("name").GetString()!);
+                        break;
+                    case "enter" when isOfWish && _place == "":
+                        _place = news.RootElement.GetProperty("vid").GetString();
+                        break;
+                }
+                if (method is "gone" or "no" && isOfWish && _place is not null)
+                {
+                    Cancel();
+                }
+            }
+        }
+
+        /// <summary>Null when all is well.</summary>
+        public string? Fault(Friend[] all) =>
+            _refusers.Any(name => !all.Single(friend => friend.Name == name)._refused.Contains(Name)) ? "hears a no that nobody has said"
+            : _isLost || _isOwn || _wish == _firstWish ? null
+            : _place is null ? _hasHeard ? null : "hears nothing"
+            : _place == "" ? "waits for nobody"
+            : IsInCompany(all) ? null : "is alone";
+
+        public bool IsInCompany(Friend[] all) => _place is { Length: > 0 } && all.Count(friend => friend._place == _place) > 1;
+
+        /// <summary>A new day.</summary>
+        public void Forget()
+        {
+            Cancel();
+            _line = _isLost ? Connect() : _line;
+            (HasSaidYes, _isOwn, _isLost, _place, _firstWish) = (false, false, false, null, _wish);
+            _questions.Clear();
+            _refused.Clear();
+            _refusers.Clear();
+        }
+
+        public void Dispose() => _line.Dispose();
+
+        private GatewayGuest Connect()
+        {
+            var line = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, _server.Options.GatewayPort));
+            line.Login(Name);
+            return line;
+        }
+    }
+}
