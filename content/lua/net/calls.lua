@@ -88,7 +88,13 @@ Events.add("lobby", "knock", function(guest)
   ask {
     from = guest.uuid,
     open = function(answer) return Panels.Open("UIPanelKnock", Layer.Dialog, guest.name, answer) end,
-    on_yes = function() Rpc.ask("room.answer", { uuid = guest.uuid, yes = true }) end,
+    on_yes = function()
+      Rpc.ask("room.answer", { uuid = guest.uuid, yes = true }, function(_, failure)
+        if failure then
+          say("{0} can't come.", guest.name)
+        end
+      end)
+    end,
   }
 end)
 

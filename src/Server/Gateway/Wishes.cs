@@ -197,11 +197,12 @@ internal sealed class Wishes
     private bool HasAskedInVain(FriendCall call) =>
         !_calls.Of(call.From).Any(other => other.From == call.From) && (call.IsKnock || _rooms.RoomOf(call.From) is not { IsCreated: true });
 
-    /// <summary>Their line is gone. Whoever has a seat already comes there by another one.</summary>
+    /// <summary>Their line is gone, and mostly so is their game. Whoever sits in a room already has another line there.</summary>
     private void Lose(long uuid)
     {
         _matchmaker.Stop(uuid);
-        foreach (var call in _calls.Of(uuid).Where(static call => !call.HasYes || call.Side.Vid is null))
+        var isThere = _rooms.RoomOf(uuid)?.Players.Contains(uuid) == true;
+        foreach (var call in _calls.Of(uuid).Where(call => !call.HasYes || !isThere))
         {
             End(call, uuid);
         }

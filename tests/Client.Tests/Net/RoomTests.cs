@@ -83,6 +83,31 @@ public sealed class RoomTests : OnlineTest
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyStaysInADuelThatTheFriendHasLeftBeforeItBegan(bool hasArrived)
+    {
+        GoOnline();
+        Host.Load("GameLogin");
+        using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
+        friend.Login(new string('a', 32));
+        friend.Ask("match", $$"""{"mode":6,"call":{{(global::Client.Data.StaticData.luuid)}}}""");
+        Wait(static () => IsAsked, 1 / 60f);
+        LuaMgr.ins!.Eval($$"""
+            coins = 0
+            Events.add('Rooms', 'ENTER', function() coins = 1 end)
+            Rooms.accept { from = {{friend.Uuid}}, name = 'Ann' }
+            """);
+        Wait(() => Coins == 1 && (!hasArrived || PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true }), 1 / 60f);
+        friend.Ask("cancel", "{}");
+        var passed = 0;
+        Wait(() => passed++ > 300, 1 / 60f);
+        Assert.Equal("GameLogin", SceneManager.activeScene.name);
+        Assert.Null(Server.Rooms.RoomOf(global::Client.Data.StaticData.luuid));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void ACallEndsWithTheLine()
     {
