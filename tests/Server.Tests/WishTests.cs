@@ -84,6 +84,16 @@ public sealed class WishTests : RoomTest
     }
 
     [Fact]
+    public void WhoeverIsHomeSoonerThanTheirLineIsDeadFindsTheirMatch()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T2V2, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        Assert.DoesNotContain("\"missed\":true", Ann.Ask("list", "{}"));
+        players[0].IsHung = true;
+        Pass(8);
+        Assert.Contains("\"missed\":true", Ann.Ask("list", "{}"));
+    }
+
+    [Fact]
     public void WhoeverSitsDownElsewhereLeavesAMatchThatStillRuns()
     {
         ReservedRoom NewRoom() => Reserve(BattleEntryMode.T1Melee, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });

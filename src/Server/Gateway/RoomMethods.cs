@@ -27,6 +27,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
 
     private object List(long uuid)
     {
+        rooms.CloseDeadLines(uuid);
         var all = rooms.All;
         return new
         {

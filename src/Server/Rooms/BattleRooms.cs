@@ -129,6 +129,22 @@ public sealed class BattleRooms
         }
     }
 
+    /// <summary>The player is at home, and so sits nowhere, though a dead line may not know it yet.</summary>
+    internal void CloseDeadLines(long uuid)
+    {
+        lock (_gate)
+        {
+            foreach (var room in _rooms)
+            {
+                if (room.Seats.Of(uuid)?.Link is { } link && link.IsSilent(Now))
+                {
+                    link.Close("its player is at home");
+                    room.Leave(link);
+                }
+            }
+        }
+    }
+
     /// <summary>Whether somebody sits in a match that runs.</summary>
     internal bool HasBegun(long uuid)
     {
