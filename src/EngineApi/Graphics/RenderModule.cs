@@ -113,12 +113,7 @@ public sealed class RenderModule : EngineModule
 
     protected internal override void Draw()
     {
-        Painter.BeginWindow();
-        foreach (var camera in cameras)
-        {
-            Render(camera);
-        }
-        Painter.FinishWindow();
+        Painter.DrawWindow(this);
         Painter.DrawOverlays(this);
     }
 

@@ -92,6 +92,22 @@ public sealed class Material : Object
 
     public bool HasProperty(string name) => _values.ContainsKey(name) || _textures.ContainsKey(name);
 
+    /// <summary>Everything that makes a difference to the eye. A shader that reads the clock makes one all the time.</summary>
+    internal void AddTo(ref HashCode stamp)
+    {
+        stamp.Add((shader, shader.isMoving ? Time.time : 0, color, mainTextureOffset, mainTextureScale, blend, lit, stencil));
+        mainTexture?.AddTo(ref stamp);
+        foreach (var (name, value) in _values)
+        {
+            stamp.Add((name, value));
+        }
+        foreach (var (name, texture) in _textures)
+        {
+            stamp.Add(name);
+            texture?.AddTo(ref stamp);
+        }
+    }
+
     private void SetPlace(string name, Vector2 scale, Vector2 offset) => _values[name + "Place"] = new(scale.x, scale.y, offset.x, offset.y);
 }
 

@@ -47,7 +47,11 @@ public sealed class RenderTexture : Texture
         _target.BeginDrawing();
     }
 
-    internal void EndDrawing() => _target.Resolve();
+    internal void EndDrawing()
+    {
+        _target.Resolve();
+        version++;
+    }
 
     /// <summary>Pixels of the active target, the lowest row first.</summary>
     internal static byte[] ReadTarget(int x, int y, int width, int height)

@@ -13,9 +13,12 @@ public sealed class Shader : Object
     /// <summary>The standard one where there is no picture.</summary>
     internal static Shader plain { get; } = new("vec4 paint(vec2 uv, vec4 color) { return color; }") { name = "Plain" };
 
-    public Shader(string source) => this.source = source;
+    public Shader(string source) => (this.source, isMoving) = (source, source.Contains("time"));
 
     public string source { get; }
+
+    /// <summary>Whether it looks different from one moment to the next.</summary>
+    internal bool isMoving { get; }
 
     internal Dictionary<ShaderVariant, ShaderProgram> programs { get; } = [];
 

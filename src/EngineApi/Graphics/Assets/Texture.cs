@@ -34,6 +34,12 @@ public abstract class Texture : Object
 
     private protected bool samplingChanged { get; set; } = true;
 
+    /// <summary>Goes up whenever it shows something else.</summary>
+    private protected int version { get; set; }
+
+    /// <summary>Everything that makes a difference to the eye.</summary>
+    internal void AddTo(ref HashCode stamp) => stamp.Add((this, version, filterMode, wrapMode, isDestroyed));
+
     /// <summary>The graphics card's name for it, with everything that has changed handed over. Only with a window.</summary>
     internal abstract uint Ready();
 }

@@ -71,7 +71,7 @@ public sealed class Texture2D : Texture
             return false;
         }
         (_pixels, width, height) = (picture.Pixels, picture.Width, picture.Height);
-        _pixelsChanged = true;
+        Apply();
         return true;
     }
 
@@ -114,7 +114,11 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>Makes changed pixels visible.</summary>
-    public void Apply() => _pixelsChanged = true;
+    public void Apply()
+    {
+        _pixelsChanged = true;
+        version++;
+    }
 
     /// <summary>
     /// For large pictures that will be seen soon: false for as long as drawing them would hold up the game. Ask once a frame; each answer
@@ -133,6 +137,11 @@ public sealed class Texture2D : Texture
         }
         return false;
     }
+
+    /// <summary>Whether there is one opaque colour between two opposite corners. Plain areas take theirs from a few pixels of a texture with other shapes.</summary>
+    internal bool IsPlain(Vector2 from, Vector2 to) =>
+        Math.Abs(to.x - from.x) * width <= 4.5f && Math.Abs(to.y - from.y) * height <= 4.5f
+        && _pixels is { Length: > 0 } && GetPixel((int)((from.x + to.x) / 2 * width), (int)((from.y + to.y) / 2 * height)).a >= 1;
 
     public byte[] EncodeToPNG() => PictureCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Png, 100);
 

@@ -56,6 +56,43 @@ public sealed class DrawList
         (target[3], target[4], target[5]) = (first, first + 2, first + 3);
     }
 
+    /// <summary>Adds all that a canvas or the like consists of.</summary>
+    internal void Add(IDrawnInOrder item, bool isDepthTested)
+    {
+        (clip, this.isDepthTested) = (null, isDepthTested);
+        item.Draw(this);
+        clip = null;
+    }
+
+    /// <summary>Whether a plain rectangle lies over the whole picture that lets next to nothing through.</summary>
+    internal bool Covers(in Matrix4x4 toClip)
+    {
+        foreach (ref readonly var run in runs)
+        {
+            for (var i = run.Start; run.Material is null && run.Clip is null && i + 6 <= run.End; i += 6)
+            {
+                if (Covers(triangles.Slice(i, 6), run.Texture, toClip))
+                {
+                    return true;
+                }
+            }
+        }
+        return false;
+    }
+
+    /// <summary>Everything that makes a difference to the eye.</summary>
+    internal void AddTo(ref HashCode stamp)
+    {
+        stamp.AddBytes(MemoryMarshal.AsBytes(vertices));
+        stamp.AddBytes(MemoryMarshal.AsBytes(triangles));
+        foreach (ref readonly var run in runs)
+        {
+            stamp.Add((run.Clip, run.IsDepthTested, run.End));
+            run.Texture?.AddTo(ref stamp);
+            run.Material?.AddTo(ref stamp);
+        }
+    }
+
     public void Clear()
     {
         _runs.Clear();
@@ -71,6 +108,23 @@ public sealed class DrawList
         }
         _vertexCount += count;
         return _vertices.AsSpan(_vertexCount - count, count);
+    }
+
+    private bool Covers(ReadOnlySpan<int> corners, Texture? texture, in Matrix4x4 toClip)
+    {
+        const int NearlyOpaque = 230;
+        // Each corner of the picture has to lie within the rectangle, so each of its own lies outside the picture, on one side of both directions.
+        var sides = 0;
+        foreach (var corner in corners)
+        {
+            var place = toClip.MultiplyPoint3x4(_vertices[corner].position);
+            if (MathF.Abs(place.x) < 0.999f || MathF.Abs(place.y) < 0.999f || _vertices[corner].color.a < NearlyOpaque)
+            {
+                return false;
+            }
+            sides |= 1 << ((place.x > 0 ? 1 : 0) + (place.y > 0 ? 2 : 0));
+        }
+        return sides == 0b1111 && (texture is null || texture is Texture2D picture && picture.IsPlain(_vertices[corners[0]].uv, _vertices[corners[2]].uv));
     }
 
     internal int vertexCount => _vertexCount;

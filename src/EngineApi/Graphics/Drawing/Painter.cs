@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace EngineApi;
@@ -5,62 +6,71 @@ namespace EngineApi;
 /// <summary>Makes the pictures of the cameras.</summary>
 internal sealed class Painter : IDisposable
 {
-    private const float DepthMargin = 1;
-
     private readonly FlatPainter _flat = new();
     private readonly SolidPainter _solid = new();
     private readonly ShaderProgram _sky = ShaderProgram.TryCompile("sky", ShaderProgram.Read("sky.vert"), ShaderProgram.Read("sky.frag"))!;
     private readonly EdgeSmoother _smoother = new();
     private readonly uint _nothing = Gl.api.GenVertexArray();
+    private readonly List<CameraPicture> _pictures = [];
+    private readonly CameraPicture _single = new();
+    private readonly KeptPicture _unchanged = new();
     private readonly Sightings _seen = new();
-    private readonly SolidList _solids = new();
-    private readonly DrawList _list = new();
+    private readonly DrawList _overlays = new();
     private RenderTarget _window;
+    private RenderTarget _kept;
     private bool _isSmoothed;
 
     /// <summary>In this picture: letters that are there already would suffer.</summary>
     private bool _hasSmoothedEdges;
 
-    /// <summary>Before the cameras that draw into the window.</summary>
-    public void BeginWindow()
-    {
-        _isSmoothed = _hasSmoothedEdges = QualitySettings.windowSamples > 1;
-        if (_isSmoothed)
-        {
-            _window.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
-        }
-        BindWindow();
-        // Where no camera draws there must be nothing left of the last picture.
-        Gl.api.Disable(EnableCap.ScissorTest);
-        Gl.api.ClearColor(0, 0, 0, 1);
-        Gl.api.Clear(ClearBufferMask.ColorBufferBit);
-    }
+    private uint WindowBuffer => _isSmoothed ? _window.DrawingBuffer : 0;
 
-    /// <summary>Before what lies over all cameras, which has smooth edges by itself.</summary>
-    public void FinishWindow()
+    /// <summary>What all cameras show; those that draw into textures come first.</summary>
+    public void DrawWindow(RenderModule scene)
     {
+        var count = 0;
+        foreach (var camera in scene.cameras)
+        {
+            if (camera.targetTexture != null)
+            {
+                Draw(camera, scene);
+                continue;
+            }
+            if (count == _pictures.Count)
+            {
+                _pictures.Add(new CameraPicture());
+            }
+            _pictures[count++].Prepare(camera, scene);
+        }
+        var pictures = CollectionsMarshal.AsSpan(_pictures)[..count];
+        _unchanged.Compare(pictures);
+        BeginWindow();
+        if (_unchanged.Ready > 0)
+        {
+            _hasSmoothedEdges = true;
+            _kept.CopyTo(WindowBuffer);
+        }
+        for (var i = _unchanged.Ready; i < count; i++)
+        {
+            Draw(pictures[i]);
+            if (i + 1 == _unchanged.ToKeep)
+            {
+                _kept.Create(Screen.width, Screen.height, 1);
+                _kept.CopyFrom(WindowBuffer);
+            }
+        }
         if (_isSmoothed)
         {
+            // What lies over all cameras has smooth edges by itself.
             _window.CopyTo(0);
         }
     }
 
+    /// <summary>One camera's picture, whether the camera is at work or not.</summary>
     public void Draw(Camera camera, RenderModule scene)
     {
-        var view = new CameraView(camera);
-        var lighting = Lighting.Of(scene.lights);
-        _seen.Collect(view, scene);
-        BeginTarget(camera);
-        Clear(camera);
-        // From far to near: each slice has the whole depth buffer to itself.
-        for (var i = _seen.slices.Count - 1; i >= 0; i--)
-        {
-            DrawSlice(camera, view, lighting, _seen.slices[i], i == _seen.mainSlice);
-        }
-        if (camera.targetTexture != null)
-        {
-            camera.targetTexture.EndDrawing();
-        }
+        _single.Prepare(camera, scene);
+        Draw(_single);
     }
 
     /// <summary>What lies over all cameras.</summary>
@@ -74,12 +84,12 @@ internal sealed class Painter : IDisposable
         var area = new Rect(0, 0, Screen.width, Screen.height);
         Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         Gl.api.Viewport(0, 0, (uint)Screen.width, (uint)Screen.height);
-        _list.Clear();
+        _overlays.Clear();
         foreach (var item in _seen.loose)
         {
-            Add(item.Drawn!, false);
+            _overlays.Add(item.Drawn!, false);
         }
-        _flat.Draw(_list, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false);
+        _flat.Draw(_overlays, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false);
     }
 
     public void Dispose()
@@ -87,20 +97,39 @@ internal sealed class Painter : IDisposable
         _flat.Dispose();
         _solid.Dispose();
         _window.Delete();
+        _kept.Delete();
         _sky.Dispose();
         _smoother.Dispose();
         Gl.api.DeleteVertexArray(_nothing);
     }
 
-    private void BindWindow()
+    private void BeginWindow()
     {
+        _isSmoothed = _hasSmoothedEdges = QualitySettings.windowSamples > 1;
         if (_isSmoothed)
         {
-            _window.BeginDrawing();
+            _window.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
         }
-        else
+        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowBuffer);
+        // Where no camera draws there must be nothing left of the last picture.
+        Gl.api.Disable(EnableCap.ScissorTest);
+        Gl.api.ClearColor(0, 0, 0, 1);
+        Gl.api.Clear(ClearBufferMask.ColorBufferBit);
+    }
+
+    private void Draw(CameraPicture picture)
+    {
+        var camera = picture.View.Camera;
+        BeginTarget(camera);
+        Clear(camera);
+        // From far to near: each part has the whole depth buffer to itself.
+        foreach (var part in picture.Parts)
         {
-            Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+            Draw(picture, part);
+        }
+        if (camera.targetTexture != null)
+        {
+            camera.targetTexture.EndDrawing();
         }
     }
 
@@ -112,7 +141,7 @@ internal sealed class Painter : IDisposable
         }
         else
         {
-            BindWindow();
+            Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowBuffer);
         }
         var area = camera.pixelRect;
         Gl.api.Viewport((int)area.x, (int)area.y, (uint)area.width, (uint)area.height);
@@ -149,59 +178,35 @@ internal sealed class Painter : IDisposable
         }
     }
 
-    private void DrawSlice(Camera camera, in CameraView view, in Lighting lighting, Slice slice, bool withShadows)
+    private void Draw(CameraPicture picture, CameraPicture.Part part)
     {
-        var toClip = view.ToClip(slice.Near - DepthMargin, slice.Far + DepthMargin);
-        _seen.Group(slice, view, _solids);
-        if (_solids.groups.Count > 0)
+        var (camera, lighting) = (picture.View.Camera, picture.Lighting);
+        var hasSolids = part.Solids.groups.Count > 0;
+        if (hasSolids)
         {
-            _solid.Load(_solids);
+            _solid.Load(part.Solids);
             Matrix4x4? toShadow = null;
-            if (withShadows && lighting.Shadows)
+            if (part.IsMain && lighting.Shadows)
             {
-                var (center, radius) = slice.Ball(view);
-                toShadow = _solid.DrawShadows(_solids, center, radius, lighting.ToLight);
+                var (center, radius) = part.Slice.Ball(picture.View);
+                toShadow = _solid.DrawShadows(part.Solids, center, radius, lighting.ToLight);
                 BeginTarget(camera);
             }
-            _solid.Draw(_solids, view, toClip, lighting, toShadow);
-            if (withShadows && camera.targetTexture == null && !_hasSmoothedEdges)
+            _solid.Draw(part.Solids, picture.View, part.ToClip, lighting, toShadow);
+            if (part.IsMain && camera.targetTexture == null && !_hasSmoothedEdges)
             {
                 _hasSmoothedEdges = true;
-                _smoother.Smooth(_seen.solids, view, _nothing);
+                _smoother.Smooth(picture.Solids, picture.View, _nothing);
                 BeginTarget(camera);
             }
         }
-        _list.Clear();
-        foreach (var item in _seen.loose)
-        {
-            if (!slice.Holds(item))
-            {
-                continue;
-            }
-            if (item.Renderer is { } renderer)
-            {
-                _list.isDepthTested = true;
-                renderer.Draw(_list, view);
-            }
-            else
-            {
-                Add(item.Drawn!, true);
-            }
-        }
-        _flat.Draw(_list, toClip, camera.pixelRect, _solids.groups.Count > 0);
+        _flat.Draw(part.Loose, part.ToClip, camera.pixelRect, hasSolids);
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.DepthMask(true);
         // Only solid things write depths.
-        if (_solids.groups.Count > 0)
+        if (hasSolids)
         {
             Gl.api.Clear(ClearBufferMask.DepthBufferBit);
         }
-    }
-
-    private void Add(IDrawnInOrder item, bool isDepthTested)
-    {
-        (_list.clip, _list.isDepthTested) = (null, isDepthTested);
-        item.Draw(_list);
-        _list.clip = null;
     }
 }

@@ -51,8 +51,9 @@ internal struct RenderTarget
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, _depth);
     }
 
-    public readonly void BeginDrawing() =>
-        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, _fineFramebuffer != 0 ? _fineFramebuffer : Framebuffer);
+    public readonly uint DrawingBuffer => _fineFramebuffer != 0 ? _fineFramebuffer : Framebuffer;
+
+    public readonly void BeginDrawing() => Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, DrawingBuffer);
 
     /// <summary>Makes what was drawn readable as a texture.</summary>
     public readonly void Resolve()
@@ -64,14 +65,19 @@ internal struct RenderTarget
     }
 
     /// <summary>Copies the picture into another framebuffer of the same size; 0 for the window.</summary>
-    public readonly void CopyTo(uint framebuffer)
+    public readonly void CopyTo(uint framebuffer) => Copy(DrawingBuffer, framebuffer);
+
+    /// <summary>Takes over the picture of another framebuffer of the same size.</summary>
+    public readonly void CopyFrom(uint framebuffer) => Copy(framebuffer, DrawingBuffer);
+
+    private readonly void Copy(uint from, uint to)
     {
         var (width, height, _) = _madeFor;
         Gl.api.Disable(EnableCap.ScissorTest);
-        Gl.api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, _fineFramebuffer != 0 ? _fineFramebuffer : Framebuffer);
-        Gl.api.BindFramebuffer(FramebufferTarget.DrawFramebuffer, framebuffer);
+        Gl.api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
+        Gl.api.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         Gl.api.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
-        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, framebuffer);
+        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, to);
     }
 
     public void Delete()

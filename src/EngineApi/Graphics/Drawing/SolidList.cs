@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace EngineApi;
 
 /// <summary>The solid things of a picture, grouped so that each group is drawn at once.</summary>
@@ -51,6 +53,17 @@ internal sealed class SolidList
             Array.Resize(ref group.Items, group.Count * 2);
         }
         group.Items[group.Count++] = item;
+    }
+
+    /// <summary>Everything that makes a difference to the eye.</summary>
+    public void AddTo(ref HashCode stamp)
+    {
+        foreach (var group in _used)
+        {
+            stamp.Add((group.Mesh, group.Mesh.version, group.CastShadows, group.Count));
+            group.Material?.AddTo(ref stamp);
+            stamp.AddBytes(MemoryMarshal.AsBytes(group.Items.AsSpan(0, group.Count)));
+        }
     }
 
     public void Clear()

@@ -31,6 +31,7 @@ internal sealed class GlyphPage : Texture
         uv = new Rect((float)_row.X / Side, (float)_row.Y / Side, (float)width / Side, (float)height / Side);
         _changed = _changed.To == 0 ? (_row.Y, _row.Y + height) : (Math.Min(_changed.From, _row.Y), Math.Max(_changed.To, _row.Y + height));
         _row = (_row.X + width + Gap, _row.Y, Math.Max(_row.Height, height));
+        version++;
         return true;
     }
 

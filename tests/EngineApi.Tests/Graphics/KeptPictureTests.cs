@@ -1,0 +1,83 @@
+namespace EngineApi.Tests.Graphics;
+
+public sealed class KeptPictureTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+    private readonly KeptPicture _kept = new();
+    private readonly CameraPicture[] _pictures = [new(), new()];
+    private readonly Camera[] _cameras;
+    private readonly ShapeRenderer _thing = GameObject.CreatePrimitive(PrimitiveType.Cube).GetComponent<ShapeRenderer>()!;
+    private readonly SpriteRenderer _panel = new GameObject("Panel") { layer = 5 }.AddComponent<SpriteRenderer>();
+
+    public KeptPictureTests()
+    {
+        _cameras = [.. new[] { 1, 1 << 5 }.Select(static layers =>
+        {
+            var camera = new GameObject("Camera").AddComponent<Camera>();
+            (camera.orthographic, camera.cullingMask) = (true, layers);
+            camera.transform.position = new Vector3(0, 0, -50);
+            return camera;
+        })];
+        _panel.sprite = Sprite.Create(Texture2D.whiteTexture, new Rect(0, 0, 1, 1), new Vector2(0.5f, 0.5f));
+        _panel.transform.localScale = Vector3.one * 10000;
+    }
+
+    public void Dispose() => _host.Dispose();
+
+    /// <summary>How many of the two cameras needn't be drawn once nothing has changed for two pictures, and then after a change.</summary>
+    private (int Still, int Changed) Try(Action change)
+    {
+        _ = (Next(), Next());
+        var still = Next();
+        change();
+        return (still, Next());
+    }
+
+    private int Next()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            _pictures[i].Prepare(_cameras[i], _host.engine.Get<RenderModule>());
+        }
+        _kept.Compare(_pictures);
+        return _kept.Ready;
+    }
+
+    public static TheoryData<string, Action<ShapeRenderer>> Changes { get; } = new()
+    {
+        { "place", static thing => thing.transform.position += new Vector3(0.01f, 0, 0) },
+        { "colour", static thing => thing.color = Color.red },
+        { "material's value", static thing => thing.material.SetFloat("speed", 2) },
+        { "pixels", static thing => ((Texture2D)thing.material.mainTexture!).Apply() },
+        { "end", static thing => Object.DestroyImmediate(thing.gameObject) },
+    };
+
+    [Theory]
+    [MemberData(nameof(Changes))]
+    public void EachChangeThatCanBeSeenIsDrawn(string what, Action<ShapeRenderer> change)
+    {
+        _panel.color = Color.clear;
+        _thing.material.mainTexture = new Texture2D(1, 1);
+        Assert.Equal((2, 0), Try(() => change(_thing)));
+        Assert.NotEmpty(what);
+    }
+
+    [Fact]
+    public void WhatReadsTheClockChangesWithIt()
+    {
+        _panel.color = Color.clear;
+        _thing.material.shader = new Shader("vec4 paint(vec2 uv, vec4 color) { return color * sin(time); }");
+        Assert.Equal((2, 0), Try(() => _host.Step()));
+    }
+
+    [Theory]
+    [InlineData(0.95f, 1)]
+    [InlineData(0.6f, 0)]
+    public void BelowAPanelThatCoversTheWindowNothingMoves(float opacity, int ready)
+    {
+        _panel.color = new Color(0, 0, 0, opacity);
+        Try(() => (_thing.transform.position, _panel.color) = (Vector3.up, new Color(0.1f, 0, 0, opacity)));
+        _thing.transform.position = Vector3.down;
+        Assert.Equal(ready, Next());
+    }
+}
