@@ -59,8 +59,8 @@ public sealed class FontTests : IDisposable
     [Theory]
     [InlineData("Tom & 👍\uFE0F Zoë", "Tom & 👍\uFE0F Zoë")]
     // These Hebrew words read the same from both ends.
-    [InlineData("דוד (7) GG!", "!GG (7) דוד")]
-    [InlineData("GG דוד 42 אבא!", "GG אבא 42 דוד!")]
+    [InlineData("דוד (4.2) אבא wins!", "אבא (4.2) דוד wins!")]
+    [InlineData("אבא ⚔ דוד 7", "אבא ⚔ דוד 7")]
     // Joined letters have forms of their own; lam and alef become one, and marks stay with their letter.
     [InlineData("محمد", "\uFEAA\uFEE4\uFEA4\uFEE3")]
     [InlineData("سلام", "م\u200B\uFEFC\uFEB3")]

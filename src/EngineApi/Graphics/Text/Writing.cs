@@ -107,47 +107,35 @@ internal static class Writing
         }
     }
 
-    /// <summary>0 for what runs from left to right, 1 for the other way, 2 for numbers and foreign words within that.</summary>
+    /// <summary>
+    /// 0 for what runs from left to right, as a line does: names stand among our own words. 1 for the other way, 2 for numbers within that.
+    /// </summary>
     private static int[] Depths(ReadOnlySpan<int> letters)
     {
-        var line = 0;
-        foreach (var letter in letters)
-        {
-            if (DirectionOf(letter) is not 0 and var first)
-            {
-                line = first < 0 ? 1 : 0;
-                break;
-            }
-        }
         var depths = new int[letters.Length];
-        var (last, open) = (line, 0);
+        // Behind the last letter that runs from right to left, while nothing of the other kind has followed.
+        int? open = null;
         for (var i = 0; i < depths.Length; i++)
         {
-            var direction = DirectionOf(letters[i]);
-            if (i > 0 && open == i && IsMark(letters[i]))
+            if (IsRightToLeft(letters[i]))
             {
-                (depths[i], open) = (depths[i - 1], i + 1);
+                // What is between two such words belongs to them.
+                for (var between = open ?? i; between < i; between++)
+                {
+                    depths[between] = IsNumberPart(letters, between) ? 2 : 1;
+                }
+                (depths[i], open) = (1, i + 1);
             }
-            else if (direction == 0 && IsDigit(letters[i]))
+            else if (Rune.IsValid(letters[i]) && new Rune(letters[i]) is var rune && (Rune.IsLetter(rune) || Rune.IsSymbol(rune)))
             {
-                // Numbers go with the words before them.
-                depths.AsSpan(open, i - open).Fill(last);
-                (depths[i], open) = (last == 0 ? 0 : 2, i + 1);
-            }
-            else if (direction != 0)
-            {
-                var depth = direction < 0 ? 1 : line * 2;
-                // What is between two words of one kind belongs to them.
-                depths.AsSpan(open, i - open).Fill(depth == last ? depth : line);
-                (depths[i], last, open) = (depth, depth, i + 1);
+                open = null;
             }
         }
-        depths.AsSpan(open).Fill(line);
         return depths;
     }
 
-    /// <summary>1 to the right, -1 to the left, 0 for what has no way of its own.</summary>
-    private static int DirectionOf(int letter) => IsRightToLeft(letter) ? -1 : Rune.IsValid(letter) && Rune.IsLetter(new Rune(letter)) ? 1 : 0;
+    private static bool IsNumberPart(ReadOnlySpan<int> letters, int at) =>
+        IsDigit(letters[at]) || letters[at] is '.' or ',' or ':' && IsDigit(letters[at - 1]) && IsDigit(letters[at + 1]);
 
     private static bool IsDigit(int letter) => Rune.IsValid(letter) && Rune.IsDigit(new Rune(letter));
 
