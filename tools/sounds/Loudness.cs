@@ -20,7 +20,7 @@ internal static class Loudness
         "explosion_1" or "explosion_2" => -13.5,
         "shotgun" or "sniper" => -15,
         // Long bursts, and there may be several at once.
-        "rifle_loop" or "rifle_tail" => -18.5,
+        "rifle_loop" or "rifle_tail" => -20,
         // The boss shoots it all the time.
         "laser" => -20,
         _ => -18,
