@@ -1,11 +1,14 @@
 namespace EngineApi;
 
-/// <summary>How much work a picture may be. Until someone chooses, the graphics card decides.</summary>
+/// <summary>How much work a picture may be. Until someone chooses, it goes by how fast the pictures come.</summary>
 public static class QualitySettings
 {
     private static readonly (int Samples, int ShadowSide)[] s_levels = [(1, 1024), (4, 2048), (8, 4096)];
 
+    private static readonly SlownessGauge s_gauge = new();
+
     private static int? s_chosen;
+    private static int? s_measured;
     private static int s_vSyncCount = 1;
 
     public static string[] names { get; } = ["Fast", "Good", "Beautiful"];
@@ -40,9 +43,23 @@ public static class QualitySettings
     /// <summary>For a single picture that may take its time.</summary>
     internal static int atLeast { get; set; }
 
-    public static int GetQualityLevel() => Math.Max(atLeast, s_chosen ?? DefaultLevel());
+    public static bool isChosen => s_chosen is not null;
+
+    public static int GetQualityLevel() => Math.Max(atLeast, s_chosen ?? s_measured ?? DefaultLevel());
 
     public static void SetQualityLevel(int index) => s_chosen = Math.Clamp(index, 0, s_levels.Length - 1);
 
+    public static void ForgetChoice() => s_chosen = null;
+
+    /// <summary>A picture took so long. Whatever draws too slowly for long gets less to do, and keeps that: to and fro would be worse than either.</summary>
+    internal static void Measure(float seconds)
+    {
+        if (!isChosen && GetQualityLevel() > 0 && s_gauge.IsTooSlow(seconds))
+        {
+            s_measured = GetQualityLevel() - 1;
+        }
+    }
+
+    /// <summary>Where the processor draws nobody needs to measure first.</summary>
     private static int DefaultLevel() => Gl.isReady && Gl.isSoftware ? 0 : 1;
 }

@@ -32,6 +32,30 @@ public sealed class SettingsTests : GameTest
         Assert.Equal((QualityLevel.Low, 1), (Settings._QualityLevel, Preferences.GetInt("QualitySetting")));
     }
 
+    /// <summary>Once somebody has chosen, a slow machine changes nothing any more, also after the next start.</summary>
+    [Fact]
+    public void WithoutAChoiceTheSettingsTellWhatASlowMachineDraws()
+    {
+        var settings = new GameObject("Settings").AddComponent<Settings>();
+        Assert.Equal(QualityLevel.Normal, Settings._QualityLevel);
+        DrawSlowly();
+        Assert.Equal((QualityLevel.Low, 0), (Settings._QualityLevel, QualitySettings.GetQualityLevel()));
+        settings.SetQualityLevel(QualityLevel.Normal);
+        QualitySettings.ForgetChoice();
+        settings.LoadPlayerPerfs();
+        DrawSlowly();
+        Assert.Equal((QualityLevel.Normal, 1), (Settings._QualityLevel, QualitySettings.GetQualityLevel()));
+
+        static void DrawSlowly()
+        {
+            for (var i = 0; i < 400; i++)
+            {
+                // Now and then one comes in time.
+                QualitySettings.Measure(i % 5 == 0 ? 0.02f : 0.05f);
+            }
+        }
+    }
+
     [Fact]
     public void ThereIsAlwaysOneEar()
     {

@@ -13,7 +13,13 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     private const string Volume = "volume";
     private const string EffectVolume = "soundEffect";
     private const string Quality = "QualitySetting";
+
+    /// <summary>"Good" is also stored for those who have never chosen.</summary>
+    private const string QualityChosen = "QualityChosen";
+
     private const string ControlOpacity = "alphaValue";
+
+    private static QualityLevel s_qualityLevel = QualityLevel.Ultimate;
 
     /// <summary>The effects' volume before the pause; null when there is none.</summary>
     private float? _tempSoundEffect;
@@ -22,7 +28,12 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     /// <summary>Hears the game while no scene has an ear of its own.</summary>
     public static AudioListener? GlobalAudioListener { get; private set; }
 
-    public static QualityLevel _QualityLevel { get; private set; } = QualityLevel.Ultimate;
+    /// <summary>The player's choice; without one, what is drawn.</summary>
+    public static QualityLevel _QualityLevel
+    {
+        get => !QualitySettings.isChosen && s_qualityLevel == QualityLevel.Normal ? (QualityLevel)(3 - QualitySettings.GetQualityLevel()) : s_qualityLevel;
+        private set => s_qualityLevel = value;
+    }
 
     /// <summary>This scene's ear.</summary>
     [NotCopied]
@@ -66,11 +77,14 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         Preferences.Save();
         if (Preferences.GetInt(Quality) is >= 1 and <= 3 and var stored)
         {
-            _QualityLevel = (QualityLevel)(4 - stored);
-            // Without a choice the engine picks what the graphics card can do.
-            if (_QualityLevel != QualityLevel.Normal)
+            s_qualityLevel = (QualityLevel)(4 - stored);
+            if (s_qualityLevel != QualityLevel.Normal || Preferences.GetInt(QualityChosen) == 1)
             {
                 QualitySettings.SetQualityLevel(stored - 1);
+            }
+            else
+            {
+                QualitySettings.ForgetChoice();
             }
         }
         ApplyVolumes();
@@ -103,6 +117,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         if (level is QualityLevel.Ultimate or QualityLevel.Normal or QualityLevel.Low)
         {
             Preferences.SetInt(Quality, 4 - (int)level);
+            Preferences.SetInt(QualityChosen, 1);
             Preferences.Save();
             QualitySettings.SetQualityLevel(3 - (int)level);
         }

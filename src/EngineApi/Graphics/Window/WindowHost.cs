@@ -111,6 +111,11 @@ public sealed partial class WindowHost : IDisposable
         {
             return true;
         }
+        // In the background others may have the machine, and pictures made for a film come as they come.
+        if (Application.isFocused && !_hidden && Time.captureFramerate == 0 && Application.targetFrameRate is <= 0 or >= 30)
+        {
+            QualitySettings.Measure(length);
+        }
         var draws = !_hidden && (Application.isFocused || now >= _nextPicture || FilmRecorder.isFilming);
         engine.Frame(length, draws);
         if (draws)
