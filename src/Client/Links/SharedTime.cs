@@ -10,5 +10,5 @@ public static class SharedTime
     public static float DeltaTime => Time.deltaTime + Missed;
 
     /// <summary>Those of them in which nothing moved here.</summary>
-    public static float Missed => IBattleLink.Live.IsAlone ? 0 : Math.Max(0, Time.unscaledDeltaTime - Time.maximumDeltaTime);
+    public static float Missed => IBattleLink.Live.IsAlone ? 0 : Time.missedDeltaTime;
 }

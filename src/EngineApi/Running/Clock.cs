@@ -3,6 +3,9 @@ namespace EngineApi;
 /// <summary>The game's time. It only moves when the engine is told how long a frame took.</summary>
 internal sealed class Clock
 {
+    /// <summary>The most that a slow machine catches up in a frame, in seconds. Below so many pictures its time slows down, too.</summary>
+    private const float MostCaughtUp = 0.25f;
+
     private double _behind;
 
     public double time { get; private set; }
@@ -13,6 +16,10 @@ internal sealed class Clock
     public float deltaTime { get; private set; }
     public float unscaledDeltaTime { get; private set; }
     public float smoothDeltaTime { get; private set; }
+
+    /// <summary>The seconds of this frame in which the game stood still.</summary>
+    public float missed { get; private set; }
+
     public float fixedDeltaTime { get; set; } = 0.02f;
     public float maximumParticleDeltaTime { get; set; } = 0.03f;
     public int maximumSteps { get; set; } = 5;
@@ -30,9 +37,12 @@ internal sealed class Clock
         {
             seconds = 1f / captureFramerate;
         }
+        // A long pause (a debugger, a slow disk) must not become one giant frame. But where each frame takes long, the machine only draws slowly:
+        // others play with it, and would wait for what it decides.
+        var most = Math.Max(maximumSteps * fixedDeltaTime, Math.Min(unscaledDeltaTime, MostCaughtUp));
+        missed = Math.Max(0, seconds - most);
         unscaledDeltaTime = seconds;
-        // A long pause (a debugger, a slow disk) must not become one giant frame.
-        deltaTime = Math.Min(seconds, maximumSteps * fixedDeltaTime) * timeScale;
+        deltaTime = Math.Min(seconds, most) * timeScale;
         smoothDeltaTime = frameCount == 0 ? deltaTime : smoothDeltaTime + (deltaTime - smoothDeltaTime) * 0.2f;
         unscaledTime += seconds;
         time += deltaTime;

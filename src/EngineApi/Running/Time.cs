@@ -28,6 +28,9 @@ public sealed class Time
 
     public static float smoothDeltaTime => Clock.smoothDeltaTime;
 
+    /// <summary>The seconds of this frame in which the game stood still, since the frame took too long.</summary>
+    public static float missedDeltaTime => Clock.missed;
+
     public static float maximumParticleDeltaTime
     {
         get => Clock.maximumParticleDeltaTime;

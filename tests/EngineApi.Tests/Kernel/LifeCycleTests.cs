@@ -27,6 +27,21 @@ public sealed class LifeCycleTests : IDisposable
     [ExecutionOrder(-1)]
     private sealed class EarlyWitness : Witness;
 
+    /// <summary>Seconds that frames take, and those that pass in the last one.</summary>
+    [Theory]
+    [InlineData(0.1f, 0.02f, 3f)]
+    [InlineData(0.2f, 0.2f, 0.2f)]
+    [InlineData(0.25f, 3f, 3f)]
+    public void TimeWaitsForAPauseButNotForAMachineThatDrawsSlowly(float passed, float before, float frame)
+    {
+        _host.Step(2, before);
+        var steps = Time.fixedTime;
+        _host.Step(1, frame);
+        Assert.Equal(passed, Time.deltaTime, 0.001f);
+        Assert.Equal(frame - passed, Time.missedDeltaTime, 0.001f);
+        Assert.Equal(passed, Time.fixedTime - steps, 0.021f);
+    }
+
     [Fact]
     public void HooksRunInOrderFromCreationToDestruction()
     {
