@@ -70,6 +70,21 @@ public sealed class KeptPictureTests : IDisposable
         Assert.Equal((2, 0), Try(() => _host.Step()));
     }
 
+    [Fact]
+    public void ComparingLeavesNoGarbage()
+    {
+        _thing.material.SetFloat("speed", 1);
+        _thing.material.SetTexture("other", new Texture2D(1, 1));
+        Next();
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                Next();
+            }
+        }));
+    }
+
     [Theory]
     [InlineData(0.95f, 1)]
     [InlineData(0.6f, 0)]

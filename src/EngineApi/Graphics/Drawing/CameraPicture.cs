@@ -61,7 +61,8 @@ internal sealed class CameraPicture
             part.ToClip = View.ToClip(part.Slice.Near - DepthMargin, part.Slice.Far + DepthMargin);
             _seen.Group(part.Slice, View, part.Solids);
             Fill(part);
-            stamp.AddBytes(MemoryMarshal.AsBytes(new ReadOnlySpan<Matrix4x4>([part.ToClip])));
+            ReadOnlySpan<Matrix4x4> place = [part.ToClip];
+            stamp.AddBytes(MemoryMarshal.AsBytes(place));
             part.Solids.AddTo(ref stamp);
             part.Loose.AddTo(ref stamp);
             Looks += part.Solids.groups.Count + part.Loose.runs.Length;
