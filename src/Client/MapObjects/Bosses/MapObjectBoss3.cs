@@ -145,7 +145,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         _time += Time.deltaTime;
         switch (_status)
         {
-            case Status.Idle when _time > Rest:
+            case Status.Idle when _time > Rest && !IMatch.IsOver:
                 SendMapCustomCmd((int)NextAttack());
                 break;
             case Status.Sweep when _sweeps < MostSweeps && _time > (_sweeps + 1) * SweepTime:

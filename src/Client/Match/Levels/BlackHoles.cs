@@ -1,7 +1,6 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
-using Client.MapObjects;
 using Client.Maps;
 using Client.Presentation;
 using Client.Weapons;
