@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Client.App;
 using Client.Modes;
+using Client.Player;
 using Client.Script;
 
 namespace Client.Tests.Script;
@@ -56,6 +57,16 @@ public sealed class MenuTests : GameTest
             Host.Run(1);
             Assert.Equal(isThere, Object.FindObjectsOfType<Client.Ui.UILuaPanel>().Any(static panel => panel.gameObject.name == "UIPanelWait"));
         }
+    }
+
+    [Fact]
+    public void WhoeverArrangesTheControlsAgainFindsThemWhereTheyArePut()
+    {
+        ControlPlace[] places = [.. Enumerable.Range(0, 6).Select(static i => new ControlPlace(new Vector2(i == 0 ? 172 : -60 * i, 112), 1, 1))];
+        ControlLayout.Save(places);
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelControls', Layer.Top)");
+        Host.Run(1);
+        Assert.Equal(places, MovementUIMgr.ins!.Icons.Select(static icon => icon.Place));
     }
 
     [Fact]

@@ -63,15 +63,6 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
     protected override void Awake()
     {
         base.Awake();
-        var made = Template.Load(Controls).prototype.GetComponentsInChildren<SetMovementUIPos>(true);
-        var places = ControlLayout.Load();
-        for (var i = 0; i < Icons.Length; i++)
-        {
-            if (Array.Find(made, control => control.MyIndex == i) is { } control)
-            {
-                Icons[i].Begin((RectTransform)control.transform, i < places.Length ? places[i] : null);
-            }
-        }
         Select(null);
         if (Icons.Length > CancelFire && Preferences.GetInt("OperationCancelFire", 1) != 1)
         {
@@ -83,7 +74,20 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
         SaveButton.Alive()?.onClick?.AddListener(Save);
     }
 
-    protected override void Start() => UICamera = Utils.GetUICamera(transform);
+    /// <summary>Not before the panel is on its canvas: until then it has no size, and nothing would be within reach.</summary>
+    protected override void Start()
+    {
+        UICamera = Utils.GetUICamera(transform);
+        var made = Template.Load(Controls).prototype.GetComponentsInChildren<SetMovementUIPos>(true);
+        var places = ControlLayout.Load();
+        for (var i = 0; i < Icons.Length; i++)
+        {
+            if (Array.Find(made, control => control.MyIndex == i) is { } control)
+            {
+                Icons[i].Begin((RectTransform)control.transform, i < places.Length ? places[i] : null);
+            }
+        }
+    }
 
     private void ShowOnSliders(ControlPlace place)
     {
