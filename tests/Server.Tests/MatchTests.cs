@@ -203,6 +203,25 @@ public sealed class MatchTests : RoomTest
         }
     }
 
+    /// <summary>Friends come and go, and take each other's seats.</summary>
+    [Fact]
+    public void ASeatIsKeptForWhoeverHadItLastWhenAllLinesBreak()
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, people: 1);
+        var host = EnterAll(room)[0];
+        foreach (var friend in new[] { 102, 103 })
+        {
+            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, friend, out var ticket));
+            using var guest = Connect(friend);
+            Assert.Equal(2, guest.Enter(ticket!).Id);
+            guest.Dispose();
+            host.Hear<PlayerLeft>();
+        }
+        host.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().Players.Count == 0, TimeSpan.FromSeconds(60)));
+        Assert.Equal([101, 103], Server.Rooms.All.Single().Missed);
+    }
+
     [Fact]
     public void NobodyWaitsForWhoeverWantsToBeElsewhere()
     {

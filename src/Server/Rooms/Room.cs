@@ -181,6 +181,8 @@ internal sealed class Room : IHolder
         {
             Seats.Remove(seat);
             Created.Forget(seat.Uuid);
+            // A free seat had others before.
+            _lost.RemoveAll(lost => lost.Id == seat.Id);
             _lost.Add(seat);
         }
         Seats.SendAll(new PlayerLeft(seat.Id));
