@@ -45,8 +45,12 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
         while (time < Duration)
         {
             yield return new WaitForEndOfFrame();
-            frames++;
-            time += Time.unscaledDeltaTime;
+            if (Application.isFocused)
+            {
+                // In the background most frames have no picture.
+                frames++;
+                time += Time.unscaledDeltaTime;
+            }
         }
         RecordScreenButtJoint.Instance.IsAverageFPSPass = frames / time > DevConfig.MinFpsForLowQuality;
         _hasReported = true;
