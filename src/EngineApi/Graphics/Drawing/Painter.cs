@@ -22,6 +22,7 @@ internal sealed class Painter : IDisposable
 
     /// <summary>In this picture: letters that are there already would suffer.</summary>
     private bool _hasSmoothedEdges;
+    private bool _isKeptSmoothed;
 
     private uint WindowBuffer => _isSmoothed ? _window.DrawingBuffer : 0;
 
@@ -47,7 +48,7 @@ internal sealed class Painter : IDisposable
         BeginWindow();
         if (_unchanged.Ready > 0)
         {
-            _hasSmoothedEdges = true;
+            _hasSmoothedEdges |= _isKeptSmoothed;
             _kept.CopyTo(WindowBuffer);
         }
         for (var i = _unchanged.Ready; i < count; i++)
@@ -57,6 +58,7 @@ internal sealed class Painter : IDisposable
             {
                 _kept.Create(Screen.width, Screen.height, 1);
                 _kept.CopyFrom(WindowBuffer);
+                _isKeptSmoothed = _hasSmoothedEdges;
             }
         }
         if (_isSmoothed)
