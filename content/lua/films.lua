@@ -1,23 +1,38 @@
 -- The film of a battle ends with it, and then one can watch it.
-CS.DevConfig.IsEnableRecordShare = RoSDK.RecordScreenButtJoint.Instance.IsSDKSupportRecordScreen
+local films = RoSDK.RecordScreenButtJoint.Instance
+local DISK_FULL = 1
+
+-- The key is there on every machine; where there can't be films, it says why.
+CS.DevConfig.IsEnableRecordShare = true
+
+local function say(message)
+  Events.fire("ui", "pop_msg", message)
+end
 
 local function stop()
-  RoSDK.RecordScreenButtJoint.Instance:ScreenRecordStop()
+  films:ScreenRecordStop()
 end
 
 Events.add("Game", "MATCH_OVER", stop)
 Events.add("Game", "LEAVE_MATCH", stop)
 
 Events.add("sdk", "UnSupportRecort", function()
-  Events.fire("ui", "pop_msg", "Films need a faster machine")
+  say(films.IsSDKSupportRecordScreen and "Films need a faster machine" or "Films need the program ffmpeg. Once it is installed, press again")
 end)
 
-Events.add("sdk", "OnRecordScreenResult", function(_, action, path)
+Events.add("sdk", "OnRecordScreenResult", function(code, action, path)
+  if code == DISK_FULL then
+    say "The disk is full: the film ends here"
+  end
   if action == 0 then
+    local function tell_place()
+      say(Utils.GetLangWords("Your film is here: {0}", path))
+    end
     Questions.at_home {
-      title = "Your film is ready", detail = path, yes = "Watch", no = "Later", has_cross = true, on_yes = function() CS.FilmScreen.Show(path) end,
+      title = "Your film is ready", detail = path, yes = "Watch", no = "Later", has_cross = true,
+      on_yes = function() CS.FilmScreen.Show(path) end, on_no = tell_place, on_leave = tell_place,
     }
-  elseif action == -1 then
-    Events.fire("ui", "pop_msg", "The film didn't work out")
+  elseif action == -1 and code ~= DISK_FULL then
+    say "The film didn't work out"
   end
 end)

@@ -28,6 +28,9 @@ return {
   ["Later"] = "以后再说",
   ["The film didn't work out"] = "录像没有成功",
   ["Films need a faster machine"] = "需要更快的电脑才能录制",
+  ["Films need the program ffmpeg. Once it is installed, press again"] = "录像需要 ffmpeg 程序。安装后再按一次",
+  ["The disk is full: the film ends here"] = "磁盘已满：录像到此为止",
+  ["Your film is here: {0}"] = "录像在这里：{0}",
   ["Keep playing"] = "继续玩",
 
   ["First time here?"] = "第一次来？",

@@ -19,6 +19,7 @@ public sealed class FilmPlayer : ScriptBehaviour
     private readonly Texture2D _picture = new(Width, Height);
     private string _path = "";
     private Task<float[]>? _sound;
+    private AudioSource? _speaker;
     private Process? _film;
     private float _time;
     private int _shown;
@@ -39,41 +40,6 @@ public sealed class FilmPlayer : ScriptBehaviour
     {
         _path = Path.GetFullPath(path);
         _sound = Task.Run(ReadSound);
-    }
-
-    protected internal override void Update()
-    {
-        if (_sound is { IsCompleted: true } sound)
-        {
-            _sound = null;
-            Begin(sound.Result);
-        }
-        if (_film is null)
-        {
-            return;
-        }
-        _time += Time.unscaledDeltaTime;
-        while (_shown <= _time * Rate && _pictures.TryTake(out var next))
-        {
-            Show(next);
-        }
-        if (_pictures.IsCompleted)
-        {
-            Leave();
-            Ended?.Invoke(_shown > 0);
-        }
-    }
-
-    protected override void OnDestroy() => Leave();
-
-    private void Begin(float[] sound)
-    {
-        if (sound.Length > 0)
-        {
-            var source = gameObject.AddComponent<AudioSource>();
-            source.clip = AudioClip.Create("Film", sound, 2, Mixer.Rate);
-            source.Play();
-        }
         _film = FilmTool.TryStart("-i", _path, "-vf", $"scale={Width}:{Height}:force_original_aspect_ratio=decrease,pad={Width}:{Height}:-1:-1,vflip",
             "-r", $"{Rate}", "-f", "rawvideo", "-pix_fmt", "rgba", "-");
         if (_film is { } film)
@@ -82,19 +48,66 @@ public sealed class FilmPlayer : ScriptBehaviour
         }
         else
         {
-            Ended?.Invoke(false);
+            _pictures.CompleteAdding();
         }
     }
+
+    protected internal override void Update()
+    {
+        if (_sound is null)
+        {
+            return;
+        }
+        // The first picture stands still until the sound is there.
+        if (_speaker == null && _sound.IsCompleted)
+        {
+            _speaker = gameObject.AddComponent<AudioSource>();
+            _speaker.clip = AudioClip.Create("Film", _sound.Result, 2, Mixer.Rate);
+            _speaker.Play();
+        }
+        else if (_speaker != null)
+        {
+            _time = _speaker.isPlaying ? _speaker.time : _time + Time.unscaledDeltaTime;
+        }
+        // Only the last one that is due: a slow game must not fall behind the sound.
+        byte[]? due = null;
+        for (; _shown <= _time * Rate && _pictures.TryTake(out var next); _shown++)
+        {
+            GiveBack(due);
+            due = next;
+        }
+        if (due is not null)
+        {
+            Show(due);
+        }
+        if (_pictures.IsCompleted)
+        {
+            _sound = null;
+            Leave();
+            Ended?.Invoke(_shown > 0);
+        }
+    }
+
+    protected override void OnDestroy() => Leave();
 
     private void Show(byte[] next)
     {
         _picture.SetPixels32(MemoryMarshal.Cast<byte, Color32>(next.AsSpan()));
         _picture.Apply();
-        _used.Add(next);
-        if (_shown++ == 0)
+        GiveBack(next);
+        var image = GetComponent<RawImage>()!;
+        if (image.texture != _picture)
         {
-            GetComponent<RawImage>()!.texture = _picture;
+            (image.texture, image.enabled) = (_picture, true);
             Started?.Invoke();
+        }
+    }
+
+    private void GiveBack(byte[]? picture)
+    {
+        if (picture is not null)
+        {
+            _used.Add(picture);
         }
     }
 

@@ -1,46 +1,23 @@
-using System.Diagnostics;
-using System.Runtime.InteropServices;
-using System.Threading.Channels;
+using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
 /// <summary>
-/// Makes a film of the window, with its sound. Call <see cref="Capture"/> at the end of each frame. The film keeps time: where the game is
-/// slow, pictures stay longer.
+/// Makes a film of the window, with its sound, in the size that the window has at the start. Call <see cref="Capture"/> at the end of each frame.
+/// The film keeps time: where the game is slow, pictures stay longer.
 /// </summary>
-public sealed class FilmRecorder : IDisposable
+public sealed class FilmRecorder
 {
-    private const int Rate = 30;
-    private const int MostWaiting = 4;
-
-    private readonly string _path;
-    private readonly string _picturePath;
-    private readonly string _soundPath;
-    private readonly int _width = Screen.width;
-    private readonly int _height = Screen.height;
-    private readonly Process _pictures;
-    private readonly FileStream _sound;
+    private readonly int _width;
+    private readonly int _height;
+    private readonly FilmFile _file;
     private readonly Mixer _mixer = Engine.current.Get<AudioModule>().mixer;
-    private readonly Channel<byte[]> _full = Channel.CreateUnbounded<byte[]>();
-    private readonly Stack<byte[]> _empty = new();
-    private readonly Task _writing;
-    private readonly Lock _soundGate = new();
-    private double _time;
-    private long _taken;
+    private RenderTarget _scaled;
+    private bool _isOver;
 
-    private FilmRecorder(string path)
+    private FilmRecorder(FilmFile file, int width, int height)
     {
-        _path = path;
-        (_picturePath, _soundPath) = (path + ".pictures.mp4", path + ".sound");
-        _pictures = FilmTool.TryStart("-f", "rawvideo", "-pix_fmt", "rgba", "-s", $"{_width}x{_height}", "-r", $"{Rate}", "-i", "-",
-            // The lowest row comes first, and the format wants even sizes.
-            "-vf", "vflip,crop=trunc(iw/2)*2:trunc(ih/2)*2", "-c:v", "libx264", "-preset", "veryfast", "-pix_fmt", "yuv420p", _picturePath)!;
-        _sound = File.Create(_soundPath);
-        for (var i = 0; i < MostWaiting; i++)
-        {
-            _empty.Push(new byte[_width * _height * 4]);
-        }
-        _writing = Task.Run(Write);
+        (_file, _width, _height) = (file, width, height);
         _mixer.tap = Hear;
         isFilming = true;
     }
@@ -52,13 +29,18 @@ public sealed class FilmRecorder : IDisposable
 
     public bool isPaused { get; set; }
 
+    /// <summary>Comes at <see cref="End"/>, or when the film can't go on.</summary>
+    public Task<FilmEnd> ended => _file.ended;
+
     /// <summary>Null, and a line in the log, when the film can't be begun.</summary>
     public static FilmRecorder? Start(string path)
     {
+        // The format wants even sizes.
+        var (width, height) = (Math.Max(2, Screen.width & ~1), Math.Max(2, Screen.height & ~1));
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            return isSupported ? new FilmRecorder(path) : null;
+            return isSupported && FilmFile.Begin(path, width, height) is { } file ? new(file, width, height) : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -69,113 +51,57 @@ public sealed class FilmRecorder : IDisposable
 
     public void Capture()
     {
-        if (isPaused || (Screen.width, Screen.height) != (_width, _height))
+        // A minimised window has no pictures.
+        if (!_isOver && !isPaused && !Application.isPaused && _file.TryBeginPicture() is { } picture)
+        {
+            Read(picture);
+            _file.Add(picture);
+        }
+    }
+
+    /// <summary>The film is finished on the side, even when the game ends now.</summary>
+    public void End()
+    {
+        if (_isOver)
         {
             return;
         }
-        _time += Time.unscaledDeltaTime;
-        var due = (long)(_time * Rate) - _taken;
-        if (due <= 0 || !TryTake(out var picture))
-        {
-            return;
-        }
-        Gl.ReadPixels(0, 0, 0, _width, _height, picture);
-        _taken += due;
-        for (var i = 1; i < due; i++)
-        {
-            _full.Writer.TryWrite([]);
-        }
-        _full.Writer.TryWrite(picture);
-    }
-
-    /// <summary>Ends the film; the answer is whether there is one now.</summary>
-    public async Task<bool> Finish()
-    {
-        StopHearing();
-        _full.Writer.Complete();
-        await _writing;
-        _pictures.StandardInput.Close();
-        await _pictures.WaitForExitAsync();
-        using var joining = FilmTool.TryStart("-i", _picturePath, "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "2", "-i", _soundPath,
-            "-c:v", "copy", "-c:a", "aac", "-movflags", "+faststart", _path)!;
-        await joining.WaitForExitAsync();
-        Dispose();
-        return joining.ExitCode == 0;
-    }
-
-    /// <summary>Without <see cref="Finish"/> there is no film.</summary>
-    public void Dispose()
-    {
-        StopHearing();
-        _full.Writer.TryComplete();
-        FilmTool.Stop(_pictures);
-        File.Delete(_picturePath);
-        File.Delete(_soundPath);
-    }
-
-    private bool TryTake(out byte[] picture)
-    {
-        lock (_empty)
-        {
-            return _empty.TryPop(out picture!);
-        }
-    }
-
-    private async Task Write()
-    {
-        byte[]? last = null;
-        try
-        {
-            await foreach (var picture in _full.Reader.ReadAllAsync())
-            {
-                if (picture.Length > 0)
-                {
-                    GiveBack(last);
-                    last = picture;
-                }
-                // An empty one stands for the picture before.
-                if (last is not null)
-                {
-                    await _pictures.StandardInput.BaseStream.WriteAsync(last);
-                }
-            }
-        }
-        catch (Exception e) when (e is IOException or ObjectDisposedException or InvalidOperationException)
-        {
-            // The film has been given up, or the disk is full: the end of it tells.
-        }
-    }
-
-    private void GiveBack(byte[]? picture)
-    {
-        if (picture is not null)
-        {
-            lock (_empty)
-            {
-                _empty.Push(picture);
-            }
-        }
-    }
-
-    /// <summary>On the loudspeakers' thread, where there are any.</summary>
-    private void Hear(ReadOnlySpan<float> samples)
-    {
-        lock (_soundGate)
-        {
-            if (!isPaused && _sound.CanWrite)
-            {
-                _sound.Write(MemoryMarshal.AsBytes(samples));
-            }
-        }
-    }
-
-    private void StopHearing()
-    {
+        _isOver = true;
         isFilming = false;
         _mixer.tap = null;
-        lock (_soundGate)
+        _scaled.Delete();
+        _file.End();
+    }
+
+    private void Hear(ReadOnlySpan<float> samples)
+    {
+        if (!isPaused)
         {
-            _sound.Dispose();
+            _file.Add(samples);
         }
+    }
+
+    private void Read(Span<byte> picture)
+    {
+        picture = picture[..(_width * _height * 4)];
+        if ((Screen.width & ~1, Screen.height & ~1) == (_width, _height))
+        {
+            Gl.ReadPixels(0, 0, 0, _width, _height, picture);
+            return;
+        }
+        // In the window's own shape, with black where the film's is another.
+        var scale = Math.Min((float)_width / Screen.width, (float)_height / Screen.height);
+        var (width, height) = ((int)(Screen.width * scale), (int)(Screen.height * scale));
+        var (x, y) = ((_width - width) / 2, (_height - height) / 2);
+        _scaled.Create(_width, _height, 1);
+        var gl = Gl.api;
+        gl.Disable(EnableCap.ScissorTest);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, 0);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, _scaled.Framebuffer);
+        gl.ClearColor(0, 0, 0, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        gl.BlitFramebuffer(0, 0, Screen.width, Screen.height, x, y, x + width, y + height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        Gl.ReadPixels(_scaled.Framebuffer, 0, 0, _width, _height, picture);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 }

@@ -8,7 +8,8 @@ internal static class FilmTool
 {
     private const string Program = "ffmpeg";
 
-    public static bool isThere { get; } =
+    /// <summary>It may be installed while the game runs.</summary>
+    public static bool isThere =>
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(static folder => File.Exists(Path.Combine(folder, Program)));
 
     /// <summary>Films go in and out through its input and output. Null when it isn't there.</summary>

@@ -38,5 +38,9 @@ public sealed class FilmScreen : ScriptBehaviour
         place.sizeDelta = FilmPlayer.Shape * Math.Min(room.x / FilmPlayer.Shape.x, room.y / FilmPlayer.Shape.y);
     }
 
+    protected override void Awake() => IGameSound.Live?.PauseAudio();
+
+    protected override void OnDestroy() => IGameSound.Live?.ResumeAudio();
+
     private void Close() => Destroy(gameObject);
 }

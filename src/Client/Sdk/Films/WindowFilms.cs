@@ -6,21 +6,26 @@ namespace Client.Sdk;
 /// <summary>Lets the guest account make films of the game's window; they lie in the player's folder.</summary>
 internal sealed class WindowFilms : ScriptBehaviour
 {
+    /// <summary>The code of an answer.</summary>
+    private const int DiskFull = 1;
+
     private static WindowFilms? s_ins;
 
     private FilmRecorder? _film;
-    private string _path = "";
+
+    private static string Folder => Path.Combine(Application.persistentDataPath, "Films");
 
     public static void AddTo(GuestAccount account)
     {
+        FilmHalves.Join(Folder);
         account.Functions["isSupportRecord"] = static _ => FilmRecorder.isSupported;
         account.Functions["ScreenRecordBegin"] = _ => Ensure().Begin(account);
         account.Functions["ScreenRecordPause"] = static _ => Ensure().Pause(true);
         account.Functions["ScreenRecordResume"] = static _ => Ensure().Pause(false);
-        account.Functions["ScreenRecordStop"] = _ => Ensure().End(account);
+        account.Functions["ScreenRecordStop"] = static _ => Ensure().End();
     }
 
-    protected override void OnDestroy() => _film?.Dispose();
+    protected override void OnDestroy() => _film?.End();
 
     private static WindowFilms Ensure()
     {
@@ -32,19 +37,20 @@ internal sealed class WindowFilms : ScriptBehaviour
         return s_ins;
     }
 
-    private static void Answer(GuestAccount account, int action, string what) => account.Answer(SdkAnswer.CallFunction, 0,
-        JsonSerializer.Serialize(new { type = RecordScreenButtJoint.AnswerType, msg = new { action, actionDesc = what } }));
+    private static void Answer(GuestAccount account, FilmEnd end, string path) => account.Answer(SdkAnswer.CallFunction, end.IsDiskFull ? DiskFull : 0,
+        JsonSerializer.Serialize(new { type = RecordScreenButtJoint.AnswerType, msg = new { action = end.HasFilm ? 0 : -1, actionDesc = path } }));
 
     private bool Begin(GuestAccount account)
     {
-        _film?.Dispose();
-        _path = Path.Combine(Application.persistentDataPath, "Films", $"{DateTime.Now:yyyy-MM-dd HH.mm.ss}.mp4");
-        _film = FilmRecorder.Start(_path);
+        _film?.End();
+        var path = Path.Combine(Folder, $"{DateTime.Now:yyyy-MM-dd HH.mm.ss}.mp4");
+        _film = FilmRecorder.Start(path);
         if (_film is null)
         {
-            Answer(account, -1, "");
+            Answer(account, default, path);
             return false;
         }
+        _film.ended.ContinueWith(done => Answer(account, done.IsCompletedSuccessfully ? done.Result : default, path));
         StartCoroutine(Run(_film));
         return true;
     }
@@ -58,27 +64,19 @@ internal sealed class WindowFilms : ScriptBehaviour
         return _film is not null;
     }
 
-    private bool End(GuestAccount account)
+    private bool End()
     {
-        if (_film is not { } film)
-        {
-            return false;
-        }
-        var path = _path;
-        _film = null;
-        film.Finish().ContinueWith(done => Answer(account, done is { IsCompletedSuccessfully: true, Result: true } ? 0 : -1, path));
-        return true;
+        _film?.End();
+        return _film is not null;
     }
 
-    private IEnumerator Run(FilmRecorder film)
+    private static IEnumerator Run(FilmRecorder film)
     {
-        while (film == _film)
+        while (!film.ended.IsCompleted)
         {
             yield return new WaitForEndOfFrame();
-            if (film == _film)
-            {
-                film.Capture();
-            }
+            film.Capture();
         }
+        film.End();
     }
 }
