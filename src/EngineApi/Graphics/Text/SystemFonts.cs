@@ -10,6 +10,9 @@ internal static partial class SystemFonts
 {
     private const string Library = "libfontconfig.so.1";
 
+    /// <summary>Those that have helped out before: most names keep to one script, and opening a font anew for each letter takes time and memory.</summary>
+    private static readonly List<FontFace> s_opened = [];
+
     /// <summary>Null when no font has the letter, or when the system can't tell.</summary>
     public static FontFace? Find(int codepoint)
     {
@@ -18,10 +21,19 @@ internal static partial class SystemFonts
         {
             return null;
         }
+        if (s_opened.Find(face => face.Has(codepoint)) is { } known)
+        {
+            return known;
+        }
         try
         {
             // The system answers with its best guess, which may lack the letter.
-            return Guess(codepoint) is { } typeface && new FontFace(typeface) is var face && face.Has(codepoint) ? face : null;
+            if (Guess(codepoint) is not { } typeface || new FontFace(typeface) is var face && !face.Has(codepoint))
+            {
+                return null;
+            }
+            s_opened.Add(face);
+            return face;
         }
         catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
         {
