@@ -63,7 +63,18 @@ function Published.Remove(id, done)
   end)
 end
 
+-- Earlier games have told every server the same of a map. Where it can be known by a key for one server alone, it is so from now on. Earlier servers
+-- can't do that.
 Events.add("Online", "LOGIN", function(answer)
   Preferences.SetString(SERVER, tostring(answer.store))
   Preferences.Save()
+  Rpc.ask("map.claim", { id = 0 }, function(_, failure)
+    CS.GuestKeys.IsServerEarlier = failure == "unknown"
+    if failure == "gone" then
+      local ids = CS.LocalMaps.All()
+      for i = 0, #ids - 1 do
+        Published.Claim(ids[i])
+      end
+    end
+  end)
 end)

@@ -6,6 +6,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Net;
 using Client.Player;
+using Client.Script;
 using Client.Sdk;
 using Server;
 
@@ -105,6 +106,26 @@ public sealed class GalleryTests : OnlineTest
         DevConfig.MapDownloadUrl = $"http://{proxy.LocalEndpoint}/";
         Assert.Equal(before, Fetch(id));
         DevConfig.MapDownloadUrl = "";
+    }
+
+    [Fact]
+    public void MapsThatAnEarlierServerKnewGetAKeyOfTheirOwnOnceItIsUpdated()
+    {
+        GoOnline();
+        // Only after what the login asks.
+        Ask("player", "ping", "{}");
+        File.WriteAllText(LocalMaps.FileOf("17").Path, Islands);
+        GuestKeys.IsServerEarlier = true;
+        var id = PublishMine(Islands);
+        LuaMgr.ins!.Eval($"Published.Set('17', '{id}')");
+        RpcClient.ins.Disconnect(true);
+
+        GoOnline();
+        Wait(static () => !GuestKeys.IsServerEarlier);
+        GuestKeys.IsServerEarlier = true;
+        Assert.Contains("gone", Ask("map", "remove", $$"""{"key":"{{GuestKeys.Prove(Publishing.KeyOf("17"))}}"}"""));
+        GuestKeys.IsServerEarlier = false;
+        Assert.Equal(id, PublishMine(Islands));
     }
 
     private void WaitForMap(GameMgr? before)

@@ -58,11 +58,15 @@ public static class GuestKeys
             ServerAddress.Reached == ServerAddress.Here ? Server.LocalKey.Read(ServerAddress.OwnData) : null) : null;
     }
 
+    /// <summary>Friends don't all update on the same day. Earlier servers know a map only by a key that is the same everywhere.</summary>
+    public static bool IsServerEarlier { get; set; }
+
     /// <summary>
     /// Shows the server that one has a secret, like that of a map, by a key made of it. Like accounts, each server that the player has named knows another
     /// one: whoever runs one could pass on what it hears to the next.
     /// </summary>
-    public static string Prove(string secret) => LoginToken.Write(KeyOf($"{secret} {ServerAddress.Reached}"), s_question, ServerAddress.Route);
+    public static string Prove(string secret) =>
+        LoginToken.Write(IsServerEarlier ? secret : KeyOf($"{secret} {ServerAddress.Reached}"), s_question, ServerAddress.Route);
 
     /// <summary>Until the disk has taken all keys it is asked again and again, since an account is lost with its key. False when it doesn't.</summary>
     internal static bool Save()
@@ -96,6 +100,7 @@ public static class GuestKeys
         s_file = null;
         s_keys.Clear();
         s_unsaved.Clear();
+        IsServerEarlier = false;
     }
 
     private static ServerKey? Find(string server) => s_keys.FindLast(key => key.Server == server);
