@@ -120,8 +120,9 @@ public sealed partial class WindowHost : IDisposable
         engine.Frame(length, draws);
         if (draws)
         {
-            _nextPicture = now + SparePause;
             Raylib.SwapScreenBuffer();
+            // However long it took to draw.
+            _nextPicture = _clock.Elapsed.TotalSeconds + SparePause;
         }
         return !engine.wantsToQuit;
     }
