@@ -18,8 +18,8 @@ internal sealed class Room : IHolder
     private readonly RoomPlan _plan;
     private readonly HostChoice _host;
 
-    /// <summary>Seats that are gone with their players.</summary>
-    private readonly List<Seat> _lost = [];
+    /// <summary>Seats that are gone with their players, and since when.</summary>
+    private readonly List<(Seat Seat, TimeSpan Since)> _lost = [];
     private TimeSpan _emptySince;
     private TimeSpan _starts;
     private bool _hasGivenWay;
@@ -182,8 +182,8 @@ internal sealed class Room : IHolder
             Seats.Remove(seat);
             Created.Forget(seat.Uuid);
             // A free seat had others before.
-            _lost.RemoveAll(lost => lost.Id == seat.Id);
-            _lost.Add(seat);
+            _lost.RemoveAll(lost => lost.Seat.Id == seat.Id);
+            _lost.Add((seat, Now));
         }
         Seats.SendAll(new PlayerLeft(seat.Id));
         _host.Leave(seat, Now);
@@ -281,7 +281,13 @@ internal sealed class Room : IHolder
     {
         if (wasCutOff)
         {
-            _lost.FindAll(lost => !lost.IsGivenUp && Seats.All(seat => seat.Id != lost.Id)).ForEach(Seats.Add);
+            foreach (var (lost, since) in _lost)
+            {
+                if (!lost.IsGivenUp && Now - since < TimeToComeBack && Seats.All(seat => seat.Id != lost.Id))
+                {
+                    Seats.Add(lost);
+                }
+            }
         }
         else if (IsCreated)
         {
@@ -326,7 +332,7 @@ internal sealed class Room : IHolder
         }
         Seats.Add(seat);
         seat.Sit(link, request.Color);
-        _lost.RemoveAll(lost => lost.Uuid == seat.Uuid);
+        _lost.RemoveAll(lost => lost.Seat.Uuid == seat.Uuid);
         Leavers.Remove(seat.Uuid);
         _rooms.LeaveOthers(this, seat.Uuid);
         FirstJoined ??= Now;
