@@ -43,6 +43,12 @@ internal sealed class CameraPicture
     /// <summary>Whether hardly anything can be seen of the pictures below.</summary>
     public bool CoversAll { get; private set; }
 
+    /// <summary>The loose triangles, where there is nothing else: such a picture can be kept up to the first one that changes.</summary>
+    public DrawList? OnlyLoose =>
+        _seen.slices.Count == 1 && _parts[0].Solids.groups.Count == 0 && View.Camera.clearFlags is CameraClearFlags.Depth or CameraClearFlags.Nothing
+            ? _parts[0].Loose
+            : null;
+
     public void Prepare(Camera camera, RenderModule scene)
     {
         (View, Lighting) = (new CameraView(camera), Lighting.Of(scene.lights));

@@ -9,12 +9,13 @@ namespace EngineApi;
 public sealed class DrawList
 {
     private readonly List<Run> _runs = [];
+    private readonly List<int> _stamps = [];
     private DrawVertex[] _vertices = new DrawVertex[4096];
     private int[] _triangles = new int[6144];
     private int _vertexCount;
     private int _triangleCount;
 
-    internal readonly record struct Run(Texture? Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End);
+    internal readonly record struct Run(Texture? Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End, int LastVertex);
 
     /// <summary>
     /// Cuts off what is added from now on. In pixels of the picture from its lower left corner, wherever the vertices lie. Null cuts nothing.
@@ -25,6 +26,9 @@ public sealed class DrawList
     public bool isDepthTested { get; set; }
 
     internal ReadOnlySpan<Run> runs => CollectionsMarshal.AsSpan(_runs);
+
+    /// <summary>For each run what it looks like together with all before it, as far as the picture can be kept there: masks reach further.</summary>
+    internal ReadOnlySpan<int> stamps => CollectionsMarshal.AsSpan(_stamps);
 
     internal ReadOnlySpan<DrawVertex> vertices => _vertices.AsSpan(0, _vertexCount);
 
@@ -83,13 +87,22 @@ public sealed class DrawList
     /// <summary>Everything that makes a difference to the eye.</summary>
     internal void AddTo(ref HashCode stamp)
     {
-        stamp.AddBytes(MemoryMarshal.AsBytes(vertices));
-        stamp.AddBytes(MemoryMarshal.AsBytes(triangles));
+        _stamps.Clear();
+        var (vertex, hasMasks) = (0, false);
         foreach (ref readonly var run in runs)
         {
+            stamp.AddBytes(MemoryMarshal.AsBytes(vertices[vertex..run.LastVertex]));
+            stamp.AddBytes(MemoryMarshal.AsBytes(triangles[run.Start..run.End]));
+            vertex = run.LastVertex;
             stamp.Add((run.Clip, run.IsDepthTested, run.End));
             run.Texture?.AddTo(ref stamp);
             run.Material?.AddTo(ref stamp);
+            hasMasks |= run.Material?.stencil is not null;
+            if (!hasMasks)
+            {
+                var soFar = stamp;
+                _stamps.Add(soFar.ToHashCode());
+            }
         }
     }
 
@@ -137,10 +150,10 @@ public sealed class DrawList
         }
         var start = _triangleCount;
         _triangleCount += count;
-        var run = new Run(texture, material, clip, isDepthTested, start, _triangleCount);
-        if (_runs.Count > 0 && _runs[^1] is var last && last with { Start = start, End = _triangleCount } == run)
+        var run = new Run(texture, material, clip, isDepthTested, start, _triangleCount, _vertexCount);
+        if (_runs.Count > 0 && _runs[^1] is var last && last with { Start = start, End = _triangleCount, LastVertex = _vertexCount } == run)
         {
-            _runs[^1] = last with { End = _triangleCount };
+            _runs[^1] = last with { End = _triangleCount, LastVertex = _vertexCount };
         }
         else
         {

@@ -26,12 +26,13 @@ internal sealed class FlatPainter : IDisposable
         gl.BindVertexArray(0);
     }
 
-    /// <summary>Draws all runs.</summary>
+    /// <summary>Draws all runs, or some.</summary>
     /// <param name="area">The part of the picture that is painted, in pixels.</param>
     /// <param name="canBeHidden">Whether there are solid things that may stand before them.</param>
-    public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area, bool canBeHidden)
+    public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area, bool canBeHidden, Range? some = null)
     {
-        if (list.runs.IsEmpty)
+        var runs = list.runs[some ?? Range.All];
+        if (runs.IsEmpty)
         {
             return;
         }
@@ -51,7 +52,7 @@ internal sealed class FlatPainter : IDisposable
         ShaderProgram? program = null;
         Material? material = null;
         var marked = false;
-        foreach (ref readonly var run in list.runs)
+        foreach (ref readonly var run in runs)
         {
             var next = ShaderLibrary.Get(run.Material, run.Texture, run.Material is null ? ShaderVariant.BARE : ShaderVariant.Flat);
             if (!ReferenceEquals(next, program) || !ReferenceEquals(run.Material, material))

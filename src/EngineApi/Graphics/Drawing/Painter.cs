@@ -14,10 +14,12 @@ internal sealed class Painter : IDisposable
     private readonly List<CameraPicture> _pictures = [];
     private readonly CameraPicture _single = new();
     private readonly KeptPicture _unchanged = new();
+    private readonly KeptStart _start = new();
     private readonly Sightings _seen = new();
     private readonly DrawList _overlays = new();
     private RenderTarget _window;
     private RenderTarget _kept;
+    private RenderTarget _keptStart;
     private bool _isSmoothed;
 
     /// <summary>In this picture: letters that are there already would suffer.</summary>
@@ -46,12 +48,24 @@ internal sealed class Painter : IDisposable
         var pictures = CollectionsMarshal.AsSpan(_pictures)[..count];
         _unchanged.Compare(pictures);
         BeginWindow();
-        if (_unchanged.Ready > 0)
+        var next = _unchanged.Ready;
+        if (next > 0)
         {
             _hasSmoothedEdges |= _isKeptSmoothed;
-            _kept.CopyTo(WindowBuffer);
+            if (next < count && pictures[next].OnlyLoose is { } panel)
+            {
+                DrawOverKept(pictures[next++], panel);
+            }
+            else
+            {
+                _kept.CopyTo(WindowBuffer);
+            }
         }
-        for (var i = _unchanged.Ready; i < count; i++)
+        else
+        {
+            _start.Forget();
+        }
+        for (var i = next; i < count; i++)
         {
             Draw(pictures[i]);
             if (i + 1 == _unchanged.ToKeep)
@@ -100,6 +114,7 @@ internal sealed class Painter : IDisposable
         _solid.Dispose();
         _window.Delete();
         _kept.Delete();
+        _keptStart.Delete();
         _sky.Dispose();
         _smoother.Dispose();
         Gl.api.DeleteVertexArray(_nothing);
@@ -133,6 +148,27 @@ internal sealed class Painter : IDisposable
         {
             camera.targetTexture.EndDrawing();
         }
+    }
+
+    /// <summary>A panel over what is kept, from the first thing on it that moves.</summary>
+    private void DrawOverKept(CameraPicture picture, DrawList panel)
+    {
+        var (camera, toClip) = (picture.View.Camera, picture.Parts[0].ToClip);
+        _start.Compare(panel.stamps);
+        (_start.Ready > 0 ? _keptStart : _kept).CopyTo(WindowBuffer);
+        BeginTarget(camera);
+        Clear(camera);
+        var next = _start.Ready;
+        if (_start.ToKeep > 0)
+        {
+            _flat.Draw(panel, toClip, camera.pixelRect, false, next.._start.ToKeep);
+            next = _start.ToKeep;
+            _keptStart.Create(Screen.width, Screen.height, 1);
+            _keptStart.CopyFrom(WindowBuffer);
+            BeginTarget(camera);
+        }
+        _flat.Draw(panel, toClip, camera.pixelRect, false, next..);
+        Gl.api.Enable(EnableCap.ScissorTest);
     }
 
     private void BeginTarget(Camera camera)
