@@ -140,6 +140,9 @@ public sealed class Triumph : SceneSingleton<Triumph>
             {
                 winner.health.Revive();
             }
+            // Nobody sees them well through a bubble.
+            Protection.Remove(winner);
+            winner.playerDefence.Over();
             var aside = (i - (_winners.Count - 1) / 2f) * Apart;
             SetCrown(winner, true);
             Cheering.Begin(winner, place + new Vector3(0, 0, aside));

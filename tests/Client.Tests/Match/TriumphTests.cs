@@ -74,6 +74,11 @@ public sealed class TriumphTests : GameTest
         {
             best.health.TakeDamage(null, PlayerHealth.Deadly);
         }
+        else
+        {
+            Protection.Give(best);
+            best.playerDefence.DoBlockStart();
+        }
         foreach (var other in Match.characterAllList.Where(fighter => fighter != best))
         {
             WildMeleeMgr.ins!.SyncBlackHoleKillSomeone(other.info.luuid);
@@ -94,6 +99,8 @@ public sealed class TriumphTests : GameTest
     private static void AssertCheered(PlayerRootScript king)
     {
         Assert.True(king.IsCheered);
+        Assert.Null(king.GetComponentInChildren<Protection>(true));
+        Assert.False(king.playerDefence.isDefence);
         Assert.Equal(1, CloseUp.ins!.Nearness);
         var seen = Camera.main!.WorldToViewportPoint(king.hipRig.position);
         Assert.InRange(seen.x, 0.45f, 0.55f);
