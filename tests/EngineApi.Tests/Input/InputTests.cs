@@ -112,6 +112,6 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void TheWindowLibraryStillHasWhatWholeSentencesComeThrough() =>
-        Assert.DoesNotContain((nint)0, new[] { "glfwGetCurrentContext", "glfwSetCharCallback" }.Select(WindowLibrary.Find));
+    public void TheWindowLibraryStillHasWhatItDoesntOffer() =>
+        Assert.DoesNotContain((nint)0, new[] { "glfwGetCurrentContext", "glfwSetCharCallback", "glfwGetKeyName" }.Select(WindowLibrary.Find));
 }
