@@ -1,5 +1,4 @@
 using System.Text;
-using Client.Core;
 using Client.Maps;
 using Client.Script;
 

@@ -7,7 +7,6 @@ namespace EngineApi;
 /// <summary>Arabic, Hebrew and their relatives run from right to left, and many of their letters are written together.</summary>
 internal static class Writing
 {
-    private const char Lam = 'ل';
     private const char Stretch = 'ـ';
 
     /// <summary>Each stands beside the one that it becomes.</summary>

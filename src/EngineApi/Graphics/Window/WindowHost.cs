@@ -57,7 +57,7 @@ public sealed partial class WindowHost : IDisposable
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
         engine.Get<InputModule>().AddSource(new WindowInput());
-        Keyboard.layout = new WindowLayout().SignOn;
+        Keyboard.layout = WindowLayout.SignOn;
         engine.Get<AudioModule>().OpenDevice();
     }
 

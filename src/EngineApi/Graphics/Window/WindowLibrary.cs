@@ -64,12 +64,12 @@ internal static partial class WindowLibrary
 
     private static long Long(byte[] bytes, int at) => BinaryPrimitives.ReadInt64LittleEndian(bytes.AsSpan(at));
 
+    /// <summary>The system also tells the nearest function, which nobody asks for.</summary>
+    [StructLayout(LayoutKind.Sequential, Size = 32)]
     private readonly struct Place
     {
         public readonly nint File;
         public readonly nint Begin;
-        private readonly nint _name;
-        private readonly nint _at;
     }
 
     [LibraryImport("libc")]
