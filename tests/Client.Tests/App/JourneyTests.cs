@@ -71,6 +71,7 @@ public sealed class JourneyTests : GameTest
             before = place;
         }
         Assert.Empty(differences);
+        Assert.DoesNotContain(usual, static place => place.Value.Contains("music: none"));
         Assert.Empty(Errors);
     }
 
