@@ -47,4 +47,16 @@ public sealed class UdpSocketTests
             server.Send(frame, game);
         }
     }
+
+    /// <summary>Whoever plays on a dead line reads so while it is dead, not afterwards.</summary>
+    [Fact]
+    public void AMissingAnswerCountsAsASlowLine()
+    {
+        using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        var line = new UdpSocket(new(7));
+        line.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
+        line.SendPingMsg();
+        Assert.True(SpinWait.SpinUntil(() => line.Ping > 0, TimeSpan.FromSeconds(60)));
+        line.Terminal();
+    }
 }

@@ -13,6 +13,7 @@ public abstract class SocketClient
     private readonly ConcurrentQueue<MsgStream> _received = new();
     private readonly WaitingStates _states = new();
     private long _pingSent;
+    private int _roundTrip;
     private int _unanswered;
     private int _unheard;
 
@@ -22,14 +23,16 @@ public abstract class SocketClient
     /// <summary>Also while it is still connecting.</summary>
     public abstract bool IsConnected { get; }
 
-    /// <summary>The last measured round trip in milliseconds.</summary>
-    public int Ping { get; private set; }
+    /// <summary>The last measured round trip in milliseconds, or how long an answer has been missing by now.</summary>
+    public int Ping => Math.Max(_roundTrip, Unanswered > 0 ? SincePing : 0);
 
     /// <summary>Pings that have no echo yet.</summary>
     public int Unanswered => Volatile.Read(ref _unanswered);
 
     /// <summary>Pings since anything has come. On a slow line an echo may wait for long behind what others say.</summary>
     public int Unheard => Volatile.Read(ref _unheard);
+
+    private int SincePing => (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSent)).TotalMilliseconds;
 
     /// <summary>The message is the connection's now, whatever becomes of it.</summary>
     public abstract void AddSendMsg(MsgStream msg);
@@ -55,7 +58,10 @@ public abstract class SocketClient
 
     public virtual void SendPingMsg()
     {
-        Interlocked.Exchange(ref _pingSent, Stopwatch.GetTimestamp());
+        if (Unanswered == 0)
+        {
+            Interlocked.Exchange(ref _pingSent, Stopwatch.GetTimestamp());
+        }
         Interlocked.Increment(ref _unanswered);
         Interlocked.Increment(ref _unheard);
         AddSendMsg(BattleMessage.Pack(new Ping(Ping)));
@@ -68,7 +74,7 @@ public abstract class SocketClient
         Volatile.Write(ref _unheard, 0);
         if (message.CustomType == CustomMsgType.ping)
         {
-            Ping = (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSent)).TotalMilliseconds;
+            _roundTrip = SincePing;
             Volatile.Write(ref _unanswered, 0);
             Answered(message);
         }
