@@ -156,7 +156,7 @@ on("Game", "PLAY", function()
   Lesson.Offer(go "GameLogin")
 end)
 on("Game", "START", start_match)
-on("Game", "START_ALONE", function(mode) start_alone(mode, 0) end)
+on("Game", "START_ALONE", start_alone)
 on("Game", "RUN_ALONE", function(level) Trial.Begin(level) end)
 on("Game", "LEAVE_MATCH", function()
   if exits[here()] and not Lesson.IsHere() then

@@ -51,6 +51,21 @@ public sealed class MatchTests : RoomTest
         Assert.False(Server.Rooms.HasPlayed(room.Rid, 1));
     }
 
+    /// <summary>Else their mates wouldn't wait for them before they play again.</summary>
+    [Fact]
+    public void WhoeverHasPlayedElsewhereSinceHasNotDroppedOut()
+    {
+        var left = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        left[0].Dispose();
+        Pass(1);
+        Assert.True(Server.Rooms.HasDroppedOut(101));
+
+        Begin(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 1, static plan => plan with { MatchTime = TimeSpan.FromSeconds(5) }));
+        Pass(17);
+        Assert.False(Server.Rooms.HasDroppedOut(101));
+        Assert.Single(Server.Rooms.All);
+    }
+
     [Fact]
     public void AloneAgainstBotsNobodyWaits()
     {

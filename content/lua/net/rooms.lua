@@ -136,9 +136,9 @@ function Rooms.accept(call)
   Wish.ask("room.answer", { uuid = call.from, yes = true }, Utils.GetLangWords("Waiting for {0}…", call.name), enter_or_tell)
 end
 
-local function play_alone(mode)
+local function play_alone(mode, level)
   Rooms.current = nil
-  Events.fire("Game", "START_ALONE", mode)
+  Events.fire("Game", "START_ALONE", mode, level or 0)
 end
 
 -- Plays with whoever wants the same, or alone when nobody does.
@@ -221,7 +221,7 @@ end)
 -- Nobody else wants to play that now. A match of one's own can be paused.
 Events.add("lobby", "alone", function(news)
   if Wish.take(news) then
-    play_alone(news.mode)
+    play_alone(news.mode, news.level)
   end
 end)
 

@@ -96,7 +96,8 @@ internal sealed class Wishes
 
     private static Refusal RefusalOf(SeatAnswer answer) => new(answer switch { SeatAnswer.Full => "full", SeatAnswer.Banned => "banned", _ => "gone" });
 
-    private static void SendAlone(GatewayLink link, BattleEntryMode mode) => link.Push("alone", new { Mode = (int)mode, Wish = link.Wish.Number });
+    private static void SendAlone(GatewayLink link, BattleEntryMode mode, int level) =>
+        link.Push("alone", new { Mode = (int)mode, Level = level, Wish = link.Wish.Number });
 
     private object Join(GatewayLink link, string vid)
     {
@@ -125,7 +126,7 @@ internal sealed class Wishes
         _rooms.Leave(link.Uuid);
         if (link.Wish.MayBeAlone && _people.Count == 1)
         {
-            SendAlone(link, side.Mode);
+            SendAlone(link, side.Mode, side.Level);
         }
         else
         {
@@ -154,7 +155,7 @@ internal sealed class Wishes
         {
             if (isAlone)
             {
-                SendAlone(link, entry);
+                SendAlone(link, entry, level);
             }
             else if (room is null)
             {

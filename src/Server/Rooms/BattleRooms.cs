@@ -52,6 +52,9 @@ public sealed class BattleRooms
 
     internal bool HasOpenRooms => _options.HasOpenRooms;
 
+    /// <summary>Also those whose match has just ended.</summary>
+    private IEnumerable<Room> WithPast => _rooms.Concat(_past.Select(static past => past.Room));
+
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
 
     internal Func<PlayerLink, UdpInfo> OpenDatagrams { get; set; } = static _ => default;
@@ -159,8 +162,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            var room = _rooms.FindLast(room => room.Players.Contains(uuid)) ?? _past.FindLast(past => past.Room.Players.Contains(uuid)).Room;
-            return room?.Seats.Of(uuid) is { Link: { } link } ? link.IsSilent(Now) : room?.Leavers.Contains(uuid) == true;
+            return WithPast.Any(room => room.Leavers.Contains(uuid) || room.Seats.Of(uuid) is { Link: { } link } && link.IsSilent(Now));
         }
     }
 
@@ -172,7 +174,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return _rooms.Concat(_past.Select(static past => past.Room)).Any(room => room.Rid == rid && room.Players.Contains(uuid));
+            return WithPast.Any(room => room.Rid == rid && room.Players.Contains(uuid));
         }
     }
 
@@ -199,8 +201,18 @@ public sealed class BattleRooms
     }
 
     /// <summary>Whoever sits down somewhere has left all other rooms.</summary>
-    internal void LeaveOthers(Room room, long uuid) =>
-        _rooms.ForEach(other => (other == room ? null : other.Seats.Of(uuid)?.Link)?.Close("its player sits elsewhere"));
+    internal void LeaveOthers(Room room, long uuid)
+    {
+        foreach (var other in WithPast.Where(other => other != room))
+        {
+            if (other.Seats.Of(uuid)?.Link is { } link)
+            {
+                link.Close("its player sits elsewhere");
+                other.Leave(link);
+            }
+            other.Leavers.Remove(uuid);
+        }
+    }
 
     /// <summary>Told when the rooms have worked.</summary>
     internal void NoteEnd(long[] players) => _ended.Add(players);

@@ -70,7 +70,7 @@ internal sealed class Room : IHolder
     /// <summary>Whoever has begun a level.</summary>
     public HashSet<long> Players { get; } = [];
 
-    /// <summary>Whoever has left the match while it ran, and isn't back.</summary>
+    /// <summary>Whoever has left the match while it ran, and sits nowhere since.</summary>
     public HashSet<long> Leavers { get; } = [];
 
     /// <summary>The souls that dead team mates steer, by their numbers.</summary>
