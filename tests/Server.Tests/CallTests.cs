@@ -79,6 +79,8 @@ public sealed class CallTests : RoomTest
     /// <summary>Everybody hears what there is to hear, and no question stays open.</summary>
     private void Settle(params Friend[] all)
     {
+        // The server notices a broken line when it gets round to it.
+        Assert.True(SpinWait.SpinUntil(() => !all.Any(friend => friend.SeesAnyLost(all)), TimeSpan.FromSeconds(60)));
         for (var i = 0; i < 4; i++)
         {
             Array.ForEach(all, static friend => friend.Hear());
@@ -173,6 +175,9 @@ public sealed class CallTests : RoomTest
             _isLost = true;
             _line.Dispose();
         }
+
+        public bool SeesAnyLost(Friend[] all) => !_isLost && all.Any(static friend => friend._isLost)
+            && _line.Ask("player", "list", new Protocol { Type = 1, Json = "{}" }) is { } people && all.Any(friend => friend._isLost && people.Contains($"{friend.Uuid}"));
 
         public void Hear()
         {
