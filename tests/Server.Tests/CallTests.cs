@@ -79,8 +79,11 @@ public sealed class CallTests : RoomTest
     /// <summary>Everybody hears what there is to hear, and no question stays open.</summary>
     private void Settle(params Friend[] all)
     {
-        // The server notices a broken line when it gets round to it.
-        Assert.True(SpinWait.SpinUntil(() => !all.Any(friend => friend.SeesAnyLost(all)), TimeSpan.FromSeconds(60)));
+        // The server notices a broken line when it gets round to it, and hangs up on whoever asks without a pause.
+        while (all.Any(friend => friend.SeesAnyLost(all)))
+        {
+            Thread.Sleep(5);
+        }
         for (var i = 0; i < 4; i++)
         {
             Array.ForEach(all, static friend => friend.Hear());
