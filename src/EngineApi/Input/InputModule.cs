@@ -11,6 +11,9 @@ public sealed class InputModule : EngineModule
 
     internal InputState state { get; } = new();
 
+    /// <summary>When the player last did anything.</summary>
+    internal float lastInput { get; private set; }
+
     public void AddSource(IInputSource source) => _sources.Add(source);
 
     public void Press(KeyCode key) => _waiting.Add(new(InputEventKind.KeyDown, (int)key));
@@ -51,6 +54,7 @@ public sealed class InputModule : EngineModule
         {
             source.Read(this);
         }
+        lastInput = _waiting.Count > 0 ? Time.unscaledTime : lastInput;
         state.BeginFrame();
         var done = 0;
         while (done < _waiting.Count && state.Apply(_waiting[done]))

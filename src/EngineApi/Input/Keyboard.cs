@@ -17,7 +17,7 @@ public static class Keyboard
     /// <summary>The key with a letter; where none has it, the one at its American place.</summary>
     public static KeyCode With(KeyCode letter)
     {
-        if (Sign(letter) != (char)letter)
+        if (HasSign(letter) && Sign(letter) != (char)letter)
         {
             foreach (var key in s_signs)
             {

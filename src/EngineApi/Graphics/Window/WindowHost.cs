@@ -10,8 +10,10 @@ public sealed partial class WindowHost : IDisposable
 {
     private const int RateWithoutPictures = 60;
 
-    /// <summary>Seconds between two pictures while another window has the keyboard: nobody plays there, but somebody may watch.</summary>
+    /// <summary>Seconds between two pictures while nobody plays, but somebody may watch.</summary>
     private const double SparePause = 1 / 15.0;
+
+    private const float TimeToRest = 1;
 
     /// <summary>Seconds between two looks at the monitor, which cost a question to the system each.</summary>
     private const double MonitorPause = 0.5;
@@ -116,7 +118,7 @@ public sealed partial class WindowHost : IDisposable
         {
             QualitySettings.Measure(length);
         }
-        var draws = !_hidden && (Application.isFocused || now >= _nextPicture || FilmRecorder.isFilming);
+        var draws = !_hidden && (!isResting || now >= _nextPicture || FilmRecorder.isFilming);
         engine.Frame(length, draws);
         if (draws)
         {
@@ -178,6 +180,9 @@ public sealed partial class WindowHost : IDisposable
             Raylib.SetWindowSize(width, height);
         }
     }
+
+    /// <summary>Another window has the keyboard, or the game is paused and nobody touches its menu.</summary>
+    private bool isResting => !Application.isFocused || Time.timeScale == 0 && Time.unscaledTime - engine.Get<InputModule>().lastInput > TimeToRest;
 
     private static unsafe void HearScreenLost() => XSetIOErrorHandler(&OnScreenLost);
 
@@ -247,7 +252,7 @@ public sealed partial class WindowHost : IDisposable
     private void Wait()
     {
         // Without pictures no screen sets the pace.
-        var rate = (_hidden || !Application.isFocused) && Application.targetFrameRate <= 0 ? RateWithoutPictures : Application.targetFrameRate;
+        var rate = (_hidden || isResting) && Application.targetFrameRate <= 0 ? RateWithoutPictures : Application.targetFrameRate;
         if (rate <= 0)
         {
             return;
