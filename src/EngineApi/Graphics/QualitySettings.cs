@@ -43,6 +43,9 @@ public static class QualitySettings
     /// <summary>For a single picture that may take its time.</summary>
     internal static int atLeast { get; set; }
 
+    /// <summary>How much of the window a panel covers below which the world stands still: a little of it may still be seen around.</summary>
+    internal static float coverOfPanels => GetQualityLevel() > 0 ? 0.999f : 0.6f;
+
     public static bool isChosen => s_chosen is not null;
 
     public static int GetQualityLevel() => Math.Max(atLeast, s_chosen ?? s_measured ?? DefaultLevel());

@@ -15,6 +15,7 @@ public sealed class KeptPictureTests : IDisposable
         {
             var camera = new GameObject("Camera").AddComponent<Camera>();
             (camera.orthographic, camera.cullingMask) = (true, layers);
+            camera.clearFlags = layers == 1 ? CameraClearFlags.SolidColor : CameraClearFlags.Depth;
             camera.transform.position = new Vector3(0, 0, -50);
             return camera;
         })];
@@ -40,7 +41,7 @@ public sealed class KeptPictureTests : IDisposable
             _pictures[i].Prepare(_cameras[i], _host.engine.Get<RenderModule>());
         }
         _kept.Compare(_pictures);
-        return _kept.Ready;
+        return _kept.Ready.Camera;
     }
 
     public static TheoryData<string, Action<ShapeRenderer>> Changes { get; } = new()
@@ -85,14 +86,35 @@ public sealed class KeptPictureTests : IDisposable
         }));
     }
 
-    [Theory]
-    [InlineData(0.95f, 1)]
-    [InlineData(0.6f, 0)]
-    public void BelowAPanelThatCoversTheWindowNothingMoves(float opacity, int ready)
+    [Fact]
+    public void APanelIsKeptUpToTheFirstThingOnItThatMoves()
     {
+        var figure = new GameObject("Figure") { layer = 5 }.AddComponent<SpriteRenderer>();
+        (figure.sprite, figure.sortingOrder) = (Sprite.Create(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.zero), 1);
+        _panel.color = new Color(0, 0, 0, 0.5f);
+        for (var i = 0; i < 40; i++)
+        {
+            figure.transform.position += new Vector3(0.001f, 0, 0);
+            Next();
+        }
+        Assert.Equal((1, 1), (_kept.Ready.Camera, _kept.Ready.Run));
+        _panel.color = Color.red;
+        Assert.Equal(0, Next());
+    }
+
+    [Theory]
+    [InlineData(0.95f, 10000, 1, 1)]
+    [InlineData(0.6f, 10000, 1, 0)]
+    [InlineData(0.95f, 850, 0, 1)]
+    [InlineData(0.95f, 850, 1, 0)]
+    public void BelowAPanelThatCoversTheWindowNothingMoves(float opacity, float size, int quality, int ready)
+    {
+        QualitySettings.SetQualityLevel(quality);
+        _panel.transform.localScale = new Vector3(10000, size, 1);
         _panel.color = new Color(0, 0, 0, opacity);
         Try(() => (_thing.transform.position, _panel.color) = (Vector3.up, new Color(0.1f, 0, 0, opacity)));
         _thing.transform.position = Vector3.down;
         Assert.Equal(ready, Next());
+        QualitySettings.ForgetChoice();
     }
 }

@@ -140,7 +140,7 @@ public sealed class Texture2D : Texture
 
     /// <summary>Whether there is one opaque colour between two opposite corners. Plain areas take theirs from a few pixels of a texture with other shapes.</summary>
     internal bool IsPlain(Vector2 from, Vector2 to) =>
-        Math.Abs(to.x - from.x) * width <= 4.5f && Math.Abs(to.y - from.y) * height <= 4.5f
+        Math.Abs(to.x - from.x) * width <= 8.5f && Math.Abs(to.y - from.y) * height <= 8.5f
         && _pixels is { Length: > 0 } && GetPixel((int)((from.x + to.x) / 2 * width), (int)((from.y + to.y) / 2 * height)).a >= 1;
 
     public byte[] EncodeToPNG() => PictureCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Png, 100);

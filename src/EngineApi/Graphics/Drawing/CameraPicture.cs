@@ -9,6 +9,7 @@ internal sealed class CameraPicture
 
     private readonly Sightings _seen = new();
     private readonly List<Part> _parts = [];
+    private readonly List<Stop> _stops = [];
 
     /// <summary>A slice with what is in it; far slices are drawn first.</summary>
     public sealed class Part
@@ -34,20 +35,22 @@ internal sealed class CameraPicture
     /// <summary>From far to near.</summary>
     public ReadOnlySpan<Part> Parts => CollectionsMarshal.AsSpan(_parts)[.._seen.slices.Count];
 
+    /// <summary>Where its drawing can be taken up again; the last one is its end.</summary>
+    public ReadOnlySpan<Stop> Stops => CollectionsMarshal.AsSpan(_stops);
+
     /// <summary>Pictures with the same stamp look the same.</summary>
-    public int Stamp { get; private set; }
+    public int Stamp => _stops[^1].Stamp;
 
     /// <summary>Of how many looks it is made: what comes newly into sight is one more.</summary>
     public int Looks { get; private set; }
 
-    /// <summary>Whether hardly anything can be seen of the pictures below.</summary>
-    public bool CoversAll { get; private set; }
+    /// <summary>How many things cover so much that hardly anything can be seen below.</summary>
+    public int Covers { get; private set; }
 
-    /// <summary>The loose triangles, where there is nothing else: such a picture can be kept up to the first one that changes.</summary>
-    public DrawList? OnlyLoose =>
-        _seen.slices.Count == 1 && _parts[0].Solids.groups.Count == 0 && View.Camera.clearFlags is CameraClearFlags.Depth or CameraClearFlags.Nothing
-            ? _parts[0].Loose
-            : null;
+    /// <summary>Where the last one of them begins. What comes later is stamped without what lies below.</summary>
+    public Stop CoverBegin { get; private set; }
+
+    public int LooksBelow { get; private set; }
 
     public void Prepare(Camera camera, RenderModule scene)
     {
@@ -59,22 +62,50 @@ internal sealed class CameraPicture
         }
         var stamp = new HashCode();
         stamp.Add((camera.pixelRect, camera.clearFlags, camera.backgroundColor, camera.skyColor, Lighting));
-        (Looks, CoversAll) = (0, false);
+        (Looks, Covers) = (0, 0);
+        _stops.Clear();
         for (var i = 0; i < _seen.slices.Count; i++)
         {
-            var part = _parts[_seen.slices.Count - 1 - i];
-            (part.Slice, part.IsMain) = (_seen.slices[i], i == _seen.mainSlice);
+            if (i > 0)
+            {
+                _stops.Add(new Stop(0, i, 0, stamp.ToHashCode()));
+            }
+            var (part, slice) = (_parts[i], _seen.slices.Count - 1 - i);
+            (part.Slice, part.IsMain) = (_seen.slices[slice], slice == _seen.mainSlice);
             part.ToClip = View.ToClip(part.Slice.Near - DepthMargin, part.Slice.Far + DepthMargin);
             _seen.Group(part.Slice, View, part.Solids);
             Fill(part);
             ReadOnlySpan<Matrix4x4> place = [part.ToClip];
             stamp.AddBytes(MemoryMarshal.AsBytes(place));
             part.Solids.AddTo(ref stamp);
-            part.Loose.AddTo(ref stamp);
-            Looks += part.Solids.groups.Count + part.Loose.runs.Length;
-            CoversAll |= camera.rect == new Rect(0, 0, 1, 1) && part.Loose.Covers(part.ToClip);
+            AddLoose(i, ref stamp);
         }
-        Stamp = stamp.ToHashCode();
+        _stops.Add(new Stop(1, 0, 0, stamp.ToHashCode()));
+    }
+
+    private void AddLoose(int number, ref HashCode stamp)
+    {
+        var part = _parts[number];
+        Looks += part.Solids.groups.Count;
+        // Loose triangles between solid things need their depths, and those aren't kept.
+        var (canStop, hasMasks) = (part.Solids.groups.Count == 0, false);
+        // Only panels cover the world; what stands in it doesn't.
+        var canCover = canStop && View.Camera is { clearFlags: CameraClearFlags.Depth or CameraClearFlags.Nothing, rect: { width: 1, height: 1 } };
+        for (var run = 0; run < part.Loose.runs.Length; run++)
+        {
+            if (canCover && !hasMasks && part.Loose.IsCover(run, part.ToClip, QualitySettings.coverOfPanels))
+            {
+                (Covers, CoverBegin, LooksBelow) = (Covers + 1, new Stop(0, number, run, stamp.ToHashCode()), Looks);
+                _stops.Clear();
+                stamp = new HashCode();
+            }
+            else if (run > 0 && canStop && !hasMasks)
+            {
+                _stops.Add(new Stop(0, number, run, stamp.ToHashCode()));
+            }
+            hasMasks |= part.Loose.AddTo(ref stamp, run);
+            Looks++;
+        }
     }
 
     private void Fill(Part part)

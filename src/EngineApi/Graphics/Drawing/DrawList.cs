@@ -9,7 +9,6 @@ namespace EngineApi;
 public sealed class DrawList
 {
     private readonly List<Run> _runs = [];
-    private readonly List<int> _stamps = [];
     private DrawVertex[] _vertices = new DrawVertex[4096];
     private int[] _triangles = new int[6144];
     private int _vertexCount;
@@ -26,9 +25,6 @@ public sealed class DrawList
     public bool isDepthTested { get; set; }
 
     internal ReadOnlySpan<Run> runs => CollectionsMarshal.AsSpan(_runs);
-
-    /// <summary>For each run what it looks like together with all before it, as far as the picture can be kept there: masks reach further.</summary>
-    internal ReadOnlySpan<int> stamps => CollectionsMarshal.AsSpan(_stamps);
 
     internal ReadOnlySpan<DrawVertex> vertices => _vertices.AsSpan(0, _vertexCount);
 
@@ -68,42 +64,34 @@ public sealed class DrawList
         clip = null;
     }
 
-    /// <summary>Whether a plain rectangle lies over the whole picture that lets next to nothing through.</summary>
-    internal bool Covers(in Matrix4x4 toClip)
+    /// <summary>Whether in that run a plain rectangle lies over so much of the picture that lets next to nothing through.</summary>
+    internal bool IsCover(int number, in Matrix4x4 toClip, float share)
     {
-        foreach (ref readonly var run in runs)
+        var run = _runs[number];
+        for (var i = run.Start; run.Material is null && run.Clip is null && i + 6 <= run.End; i += 6)
         {
-            for (var i = run.Start; run.Material is null && run.Clip is null && i + 6 <= run.End; i += 6)
+            if (Covered(triangles.Slice(i, 6), run.Texture, toClip) >= share)
             {
-                if (Covers(triangles.Slice(i, 6), run.Texture, toClip))
-                {
-                    return true;
-                }
+                return true;
             }
         }
         return false;
     }
 
-    /// <summary>Everything that makes a difference to the eye.</summary>
-    internal void AddTo(ref HashCode stamp)
+    /// <summary>Everything about a run that makes a difference to the eye. Says whether it masks what comes later.</summary>
+    internal bool AddTo(ref HashCode stamp, int number)
     {
-        _stamps.Clear();
-        var (vertex, hasMasks) = (0, false);
-        foreach (ref readonly var run in runs)
+        var run = _runs[number];
+        var first = number > 0 ? _runs[number - 1].LastVertex : 0;
+        stamp.AddBytes(MemoryMarshal.AsBytes(vertices[first..run.LastVertex]));
+        foreach (var corner in triangles[run.Start..run.End])
         {
-            stamp.AddBytes(MemoryMarshal.AsBytes(vertices[vertex..run.LastVertex]));
-            stamp.AddBytes(MemoryMarshal.AsBytes(triangles[run.Start..run.End]));
-            vertex = run.LastVertex;
-            stamp.Add((run.Clip, run.IsDepthTested, run.End));
-            run.Texture?.AddTo(ref stamp);
-            run.Material?.AddTo(ref stamp);
-            hasMasks |= run.Material?.stencil is not null;
-            if (!hasMasks)
-            {
-                var soFar = stamp;
-                _stamps.Add(soFar.ToHashCode());
-            }
+            stamp.Add(corner - first);
         }
+        stamp.Add((run.Clip, run.IsDepthTested, run.End - run.Start));
+        run.Texture?.AddTo(ref stamp);
+        run.Material?.AddTo(ref stamp);
+        return run.Material?.stencil is not null;
     }
 
     public void Clear()
@@ -123,21 +111,22 @@ public sealed class DrawList
         return _vertices.AsSpan(_vertexCount - count, count);
     }
 
-    private bool Covers(ReadOnlySpan<int> corners, Texture? texture, in Matrix4x4 toClip)
+    private float Covered(ReadOnlySpan<int> corners, Texture? texture, in Matrix4x4 toClip)
     {
         const int NearlyOpaque = 230;
-        // Each corner of the picture has to lie within the rectangle, so each of its own lies outside the picture, on one side of both directions.
-        var sides = 0;
+        var (low, high) = (Vector2.one, -Vector2.one);
         foreach (var corner in corners)
         {
-            var place = toClip.MultiplyPoint3x4(_vertices[corner].position);
-            if (MathF.Abs(place.x) < 0.999f || MathF.Abs(place.y) < 0.999f || _vertices[corner].color.a < NearlyOpaque)
+            if (_vertices[corner].color.a < NearlyOpaque)
             {
-                return false;
+                return 0;
             }
-            sides |= 1 << ((place.x > 0 ? 1 : 0) + (place.y > 0 ? 2 : 0));
+            Vector2 place = toClip.MultiplyPoint3x4(_vertices[corner].position);
+            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
         }
-        return sides == 0b1111 && (texture is null || texture is Texture2D picture && picture.IsPlain(_vertices[corners[0]].uv, _vertices[corners[2]].uv));
+        var size = Vector2.Min(high, Vector2.one) - Vector2.Max(low, -Vector2.one);
+        var isPlain = texture is null || texture is Texture2D picture && picture.IsPlain(_vertices[corners[0]].uv, _vertices[corners[2]].uv);
+        return size.x > 0 && size.y > 0 && isPlain ? size.x * size.y / 4 : 0;
     }
 
     internal int vertexCount => _vertexCount;

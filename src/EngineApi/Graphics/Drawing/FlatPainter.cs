@@ -26,12 +26,12 @@ internal sealed class FlatPainter : IDisposable
         gl.BindVertexArray(0);
     }
 
-    /// <summary>Draws all runs, or some.</summary>
+    /// <summary>Draws some of the runs.</summary>
     /// <param name="area">The part of the picture that is painted, in pixels.</param>
     /// <param name="canBeHidden">Whether there are solid things that may stand before them.</param>
-    public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area, bool canBeHidden, Range? some = null)
+    public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area, bool canBeHidden, Range some)
     {
-        var runs = list.runs[some ?? Range.All];
+        var runs = list.runs[some];
         if (runs.IsEmpty)
         {
             return;

@@ -1,82 +1,103 @@
-using System.Runtime.InteropServices;
-
 namespace EngineApi;
 
 /// <summary>
-/// What hasn't changed isn't drawn again: the picture of the window's lower cameras, kept for as long as they show the same. What moves, flickers or
-/// fades counts as a change. Below a panel that covers the window only what newly comes into sight does: nobody sees the rest.
+/// What hasn't changed isn't drawn again: the window's picture is kept up to the first thing that moves, flickers or fades. Below a panel that covers
+/// the window only what newly comes into sight counts as a change: nobody sees the rest.
 /// </summary>
 internal sealed class KeptPicture
 {
-    private readonly List<Shown> _last = [];
-    private readonly List<Shown> _kept = [];
-    private (int Width, int Height, int Quality, Camera? Lowest) _madeFor;
-    private int _most = int.MaxValue;
+    /// <summary>Pictures. What stood still for so many goes on doing so, and then a longer copy pays.</summary>
+    private const int Trial = 16;
 
-    internal readonly record struct Shown(Camera Camera, int Stamp, int Looks);
+    private List<Stop> _last = [];
+    private List<Stop> _stops = [];
+    private int _still = int.MaxValue;
+    private int _tried;
 
-    /// <summary>How many cameras needn't be drawn: their picture is there.</summary>
-    public int Ready { get; private set; }
+    private int _keptStamp;
 
-    /// <summary>After how many cameras the picture is worth keeping; 0 for not at all.</summary>
-    public int ToKeep { get; private set; }
+    /// <summary>The window and the panels that cover it, and what lay below them when most could be seen there.</summary>
+    private (int Frame, int Looks, int Stamp) _below;
+
+    /// <summary>Up to where the picture is there; the beginning when nothing is.</summary>
+    public Stop Ready { get; private set; }
+
+    /// <summary>Up to where it is worth keeping now; the beginning for not at all.</summary>
+    public Stop ToKeep { get; private set; }
 
     /// <summary>Before the window is drawn: compares what its cameras show with what they showed.</summary>
     public void Compare(ReadOnlySpan<CameraPicture> pictures)
     {
-        var frame = (Screen.width, Screen.height, QualitySettings.GetQualityLevel(), pictures.IsEmpty ? null : pictures[0].View.Camera);
-        if (_madeFor != frame)
-        {
-            _madeFor = frame;
-            _last.Clear();
-            _kept.Clear();
-            _most = int.MaxValue;
-        }
-        var covered = pictures.Length - 1;
-        while (covered > 0 && !pictures[covered].CoversAll)
-        {
-            covered--;
-        }
-        var same = CountSame(pictures, covered, _kept);
-        Ready = same == _kept.Count ? same : 0;
-        if (same > 0 && Ready == 0)
-        {
-            // Something changes above what stands still, such as a panel over a map. It will do so again.
-            _most = same;
-        }
-        ToKeep = Ready > 0 ? 0 : Math.Min(CountSame(pictures, covered, _last), _most);
-        Remember(pictures, covered);
-        if (Ready == 0)
-        {
-            _kept.Clear();
-            _kept.AddRange(CollectionsMarshal.AsSpan(_last)[..ToKeep]);
-        }
-    }
-
-    private void Remember(ReadOnlySpan<CameraPicture> pictures, int covered)
-    {
-        for (var i = 0; i < pictures.Length; i++)
-        {
-            var now = new Shown(pictures[i].View.Camera, pictures[i].Stamp, pictures[i].Looks);
-            if (i == _last.Count)
-            {
-                _last.Add(now);
-            }
-            // What comes and goes all the time below a panel isn't new each time.
-            _last[i] = i < covered && ReferenceEquals(_last[i].Camera, now.Camera) ? now with { Looks = Math.Max(now.Looks, _last[i].Looks) } : now;
-        }
-        _last.RemoveRange(pictures.Length, _last.Count - pictures.Length);
-    }
-
-    private static int CountSame(ReadOnlySpan<CameraPicture> pictures, int covered, List<Shown> shown)
-    {
-        var same = 0;
-        while (same < Math.Min(pictures.Length, shown.Count)
-            && ReferenceEquals(shown[same].Camera, pictures[same].View.Camera)
-            && (shown[same].Stamp == pictures[same].Stamp || same < covered && pictures[same].Looks <= shown[same].Looks))
+        (_last, _stops) = (_stops, _last);
+        Collect(pictures);
+        var (same, ready) = (0, 0);
+        while (same < Math.Min(_stops.Count, _last.Count) && _stops[same].Stamp == _last[same].Stamp)
         {
             same++;
         }
-        return same;
+        for (var i = 0; i < _stops.Count && ready == 0; i++)
+        {
+            ready = _stops[i].Stamp == _keptStamp ? i + 1 : 0;
+        }
+        _still = Math.Min(_still, same);
+        (Ready, ToKeep) = (ready > 0 ? _stops[ready - 1] : default, default);
+        if (ready > 0 && ++_tried < Trial)
+        {
+            return;
+        }
+        var still = ready > 0 ? _still : same;
+        if (still > ready)
+        {
+            ToKeep = _stops[still - 1];
+            _keptStamp = ToKeep.Stamp;
+        }
+        (_still, _tried) = (int.MaxValue, 0);
+    }
+
+    private void Collect(ReadOnlySpan<CameraPicture> pictures)
+    {
+        _stops.Clear();
+        var (top, covers) = (-1, 0);
+        for (var i = 0; i < pictures.Length; i++)
+        {
+            covers += pictures[i].Covers;
+            top = pictures[i].Covers > 0 ? i : top;
+        }
+        var frame = HashCode.Combine(Screen.width, Screen.height, QualitySettings.GetQualityLevel(), pictures.IsEmpty ? null : pictures[0].View.Camera, top, covers);
+        if (_below.Frame != frame)
+        {
+            _below = (frame, -1, frame);
+        }
+        if (top >= 0)
+        {
+            Cover(pictures[..(top + 1)]);
+        }
+        var stamp = _below.Stamp;
+        for (var i = Math.Max(top, 0); i < pictures.Length; i++)
+        {
+            foreach (var stop in pictures[i].Stops)
+            {
+                _stops.Add(stop with { Camera = stop.Camera + i, Stamp = HashCode.Combine(stamp, stop.Stamp) });
+            }
+            stamp = _stops[^1].Stamp;
+        }
+    }
+
+    /// <summary>Adds where the uppermost panel begins that covers the rest.</summary>
+    private void Cover(ReadOnlySpan<CameraPicture> pictures)
+    {
+        var place = pictures[^1].CoverBegin;
+        var (stamp, looks) = (HashCode.Combine(_below.Frame, place.Stamp), pictures[^1].LooksBelow);
+        foreach (var picture in pictures[..^1])
+        {
+            stamp = HashCode.Combine(stamp, picture.Stamp);
+            looks += picture.Looks;
+        }
+        if (looks > _below.Looks)
+        {
+            // What comes and goes all the time isn't new each time.
+            _below = (_below.Frame, looks, stamp);
+        }
+        _stops.Add(place with { Camera = pictures.Length - 1, Stamp = _below.Stamp });
     }
 }

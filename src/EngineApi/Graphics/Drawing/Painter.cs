@@ -14,17 +14,14 @@ internal sealed class Painter : IDisposable
     private readonly List<CameraPicture> _pictures = [];
     private readonly CameraPicture _single = new();
     private readonly KeptPicture _unchanged = new();
-    private readonly KeptStart _start = new();
     private readonly Sightings _seen = new();
     private readonly DrawList _overlays = new();
     private RenderTarget _window;
     private RenderTarget _kept;
-    private RenderTarget _keptStart;
     private bool _isSmoothed;
 
-    /// <summary>In this picture: letters that are there already would suffer.</summary>
-    private bool _hasSmoothedEdges;
-    private bool _isKeptSmoothed;
+    /// <summary>After it the window's edges are smoothed: letters that come later would suffer.</summary>
+    private CameraPicture.Part? _lastWithEdges;
 
     private uint WindowBuffer => _isSmoothed ? _window.DrawingBuffer : 0;
 
@@ -48,33 +45,20 @@ internal sealed class Painter : IDisposable
         var pictures = CollectionsMarshal.AsSpan(_pictures)[..count];
         _unchanged.Compare(pictures);
         BeginWindow();
+        _lastWithEdges = _isSmoothed ? null : FirstWithEdges(pictures);
         var next = _unchanged.Ready;
-        if (next > 0)
+        if (next != default)
         {
-            _hasSmoothedEdges |= _isKeptSmoothed;
-            if (next < count && pictures[next].OnlyLoose is { } panel)
-            {
-                DrawOverKept(pictures[next++], panel);
-            }
-            else
-            {
-                _kept.CopyTo(WindowBuffer);
-            }
+            _kept.CopyTo(WindowBuffer);
         }
-        else
+        if (_unchanged.ToKeep != default)
         {
-            _start.Forget();
+            Draw(pictures, next, _unchanged.ToKeep);
+            next = _unchanged.ToKeep;
+            _kept.Create(Screen.width, Screen.height, 1);
+            _kept.CopyFrom(WindowBuffer);
         }
-        for (var i = next; i < count; i++)
-        {
-            Draw(pictures[i]);
-            if (i + 1 == _unchanged.ToKeep)
-            {
-                _kept.Create(Screen.width, Screen.height, 1);
-                _kept.CopyFrom(WindowBuffer);
-                _isKeptSmoothed = _hasSmoothedEdges;
-            }
-        }
+        Draw(pictures, next, new Stop(count, 0, 0, 0));
         if (_isSmoothed)
         {
             // What lies over all cameras has smooth edges by itself.
@@ -86,7 +70,7 @@ internal sealed class Painter : IDisposable
     public void Draw(Camera camera, RenderModule scene)
     {
         _single.Prepare(camera, scene);
-        Draw(_single);
+        Draw([_single], default, new Stop(1, 0, 0, 0));
     }
 
     /// <summary>What lies over all cameras.</summary>
@@ -105,7 +89,7 @@ internal sealed class Painter : IDisposable
         {
             _overlays.Add(item.Drawn!, false);
         }
-        _flat.Draw(_overlays, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false);
+        _flat.Draw(_overlays, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false, Range.All);
     }
 
     public void Dispose()
@@ -114,7 +98,6 @@ internal sealed class Painter : IDisposable
         _solid.Dispose();
         _window.Delete();
         _kept.Delete();
-        _keptStart.Delete();
         _sky.Dispose();
         _smoother.Dispose();
         Gl.api.DeleteVertexArray(_nothing);
@@ -122,7 +105,7 @@ internal sealed class Painter : IDisposable
 
     private void BeginWindow()
     {
-        _isSmoothed = _hasSmoothedEdges = QualitySettings.windowSamples > 1;
+        _isSmoothed = QualitySettings.windowSamples > 1;
         if (_isSmoothed)
         {
             _window.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
@@ -134,41 +117,47 @@ internal sealed class Painter : IDisposable
         Gl.api.Clear(ClearBufferMask.ColorBufferBit);
     }
 
-    private void Draw(CameraPicture picture)
+    private static CameraPicture.Part? FirstWithEdges(ReadOnlySpan<CameraPicture> pictures)
+    {
+        foreach (var picture in pictures)
+        {
+            foreach (var part in picture.Parts)
+            {
+                if (part.IsMain && part.Solids.groups.Count > 0)
+                {
+                    return part;
+                }
+            }
+        }
+        return null;
+    }
+
+    /// <summary>What lies between two places of a picture.</summary>
+    private void Draw(ReadOnlySpan<CameraPicture> pictures, Stop from, Stop to)
+    {
+        for (var i = from.Camera; i < to.Camera || i == to.Camera && (to.Part > 0 || to.Run > 0); i++)
+        {
+            Draw(pictures[i], i == from.Camera ? (from.Part, from.Run) : default, i == to.Camera ? (to.Part, to.Run) : (pictures[i].Parts.Length, 0));
+        }
+    }
+
+    private void Draw(CameraPicture picture, (int Part, int Run) from, (int Part, int Run) to)
     {
         var camera = picture.View.Camera;
         BeginTarget(camera);
-        Clear(camera);
-        // From far to near: each part has the whole depth buffer to itself.
-        foreach (var part in picture.Parts)
+        if (from == default)
         {
-            Draw(picture, part);
+            Clear(camera);
+        }
+        // From far to near: each part has the whole depth buffer to itself.
+        for (var i = from.Part; i < to.Part || i == to.Part && to.Run > 0; i++)
+        {
+            Draw(picture, picture.Parts[i], (i == from.Part ? from.Run : 0)..(i == to.Part ? to.Run : ^0));
         }
         if (camera.targetTexture != null)
         {
             camera.targetTexture.EndDrawing();
         }
-    }
-
-    /// <summary>A panel over what is kept, from the first thing on it that moves.</summary>
-    private void DrawOverKept(CameraPicture picture, DrawList panel)
-    {
-        var (camera, toClip) = (picture.View.Camera, picture.Parts[0].ToClip);
-        _start.Compare(panel.stamps);
-        (_start.Ready > 0 ? _keptStart : _kept).CopyTo(WindowBuffer);
-        BeginTarget(camera);
-        Clear(camera);
-        var next = _start.Ready;
-        if (_start.ToKeep > 0)
-        {
-            _flat.Draw(panel, toClip, camera.pixelRect, false, next.._start.ToKeep);
-            next = _start.ToKeep;
-            _keptStart.Create(Screen.width, Screen.height, 1);
-            _keptStart.CopyFrom(WindowBuffer);
-            BeginTarget(camera);
-        }
-        _flat.Draw(panel, toClip, camera.pixelRect, false, next..);
-        Gl.api.Enable(EnableCap.ScissorTest);
     }
 
     private void BeginTarget(Camera camera)
@@ -216,7 +205,7 @@ internal sealed class Painter : IDisposable
         }
     }
 
-    private void Draw(CameraPicture picture, CameraPicture.Part part)
+    private void Draw(CameraPicture picture, CameraPicture.Part part, Range runs)
     {
         var (camera, lighting) = (picture.View.Camera, picture.Lighting);
         var hasSolids = part.Solids.groups.Count > 0;
@@ -231,14 +220,13 @@ internal sealed class Painter : IDisposable
                 BeginTarget(camera);
             }
             _solid.Draw(part.Solids, picture.View, part.ToClip, lighting, toShadow);
-            if (part.IsMain && camera.targetTexture == null && !_hasSmoothedEdges)
+            if (ReferenceEquals(part, _lastWithEdges))
             {
-                _hasSmoothedEdges = true;
                 _smoother.Smooth(picture.Solids, picture.View, _nothing);
                 BeginTarget(camera);
             }
         }
-        _flat.Draw(part.Loose, part.ToClip, camera.pixelRect, hasSolids);
+        _flat.Draw(part.Loose, part.ToClip, camera.pixelRect, hasSolids, runs);
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.DepthMask(true);
         // Only solid things write depths.
