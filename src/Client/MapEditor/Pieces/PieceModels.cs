@@ -47,10 +47,12 @@ internal sealed class PieceModels(Transform shelf)
         // Nothing wakes up on the shelf, for it is switched off.
         var model = Object.Instantiate(played, shelf);
         var isSolid = model.GetComponentsInChildren<Collider>(true).Length > 0;
+        // Only a map in which nothing moves isn't drawn again, and where that takes long it counts more than the wind.
+        var isSlow = QualitySettings.GetQualityLevel() == 0;
         // What depends on another component stands behind it.
         foreach (var part in model.GetComponentsInChildren<Component>(true).Reverse())
         {
-            if (part is not (Transform or Renderer or MeshFilter or ILook) || part is ParticleSystem)
+            if (part is not (Transform or Renderer or MeshFilter or ILook) || part is ParticleSystem || part is Sway && isSlow)
             {
                 Object.DestroyImmediate(part);
             }
