@@ -33,7 +33,8 @@ public sealed class Sprite : Object
 
     /// <summary>
     /// One of the built-in <see cref="UI.Shapes"/>, <c>shape button</c>; or a picture as a whole, or described further:
-    /// <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>.
+    /// <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>. With <c>filter Trilinear</c> it stays smooth where it
+    /// is shown much smaller than it is.
     /// </summary>
     public static Sprite FromText(string text)
     {
@@ -53,6 +54,7 @@ public sealed class Sprite : Object
                 case "pivot": pivot = (Vector2)TemplateValues.Read(typeof(Vector2), value)!; break;
                 case "border": border = (Vector4)TemplateValues.Read(typeof(Vector4), value)!; break;
                 case "pixelsPerUnit": pixelsPerUnit = (float)TemplateValues.Read(typeof(float), value)!; break;
+                case "filter": texture.filterMode = (FilterMode)TemplateValues.Read(typeof(FilterMode), value)!; break;
                 default: throw new FormatException($"a sprite has no {key}");
             }
         }
