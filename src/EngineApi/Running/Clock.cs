@@ -3,8 +3,8 @@ namespace EngineApi;
 /// <summary>The game's time. It only moves when the engine is told how long a frame took.</summary>
 internal sealed class Clock
 {
-    /// <summary>The most that a slow machine catches up in a frame, in seconds. Below so many pictures its time slows down, too.</summary>
-    private const float MostCaughtUp = 0.25f;
+    /// <summary>The most that a slow machine catches up in a frame, in seconds.</summary>
+    public const float MostCaughtUp = 0.25f;
 
     private double _behind;
 

@@ -20,6 +20,7 @@ public sealed partial class WindowHost : IDisposable
 
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private double _frameBegan;
+    private float _lastLength;
     private double _nextFrame;
     private double _nextPicture;
     private double _nextLook;
@@ -118,6 +119,7 @@ public sealed partial class WindowHost : IDisposable
         {
             QualitySettings.Measure(length);
         }
+        length = CatchUp(length);
         var draws = !_hidden && (!isResting || now >= _nextPicture || FilmRecorder.isFilming);
         engine.Frame(length, draws);
         if (draws)
@@ -246,6 +248,29 @@ public sealed partial class WindowHost : IDisposable
         {
             Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
         }
+    }
+
+    /// <summary>
+    /// Where each picture takes longer than the game moves on at once, it goes on in between without one: others play with it, and would wait for
+    /// what it decides. Gives the seconds that are left for the next picture.
+    /// </summary>
+    private float CatchUp(float length)
+    {
+        var steady = Math.Min(length, _lastLength);
+        _lastLength = length;
+        var parts = (int)MathF.Ceiling(steady / Clock.MostCaughtUp);
+        for (var i = 1; i < parts && Time.captureFramerate == 0; i++)
+        {
+            var began = _clock.Elapsed.TotalSeconds;
+            engine.Frame(steady / parts);
+            length -= steady / parts;
+            if (_clock.Elapsed.TotalSeconds - began > steady / parts)
+            {
+                // It isn't the pictures.
+                break;
+            }
+        }
+        return length;
     }
 
     // Counting from frame to frame keeps the average exact though the system wakes us a little late each time.
