@@ -14,5 +14,7 @@ internal sealed class Bench(string name, double goal, string unit) : Attribute
     /// <summary>For figures where more is better: the goal is the least, not the most.</summary>
     public bool MoreIsBetter { get; init; }
 
+    public bool NeedsWindow { get; init; }
+
     public int Runs { get; init; } = 7;
 }
