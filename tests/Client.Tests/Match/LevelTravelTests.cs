@@ -5,6 +5,7 @@ using System.Text;
 using Client.Data;
 using Client.MapObjects;
 using Client.Match;
+using Client.Player;
 
 namespace Client.Tests.Match;
 
@@ -33,6 +34,31 @@ public sealed class LevelTravelTests : GameTest
             Assert.True(built.Count > 5);
             Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
                 .Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
+        }
+    }
+
+    /// <summary>At the finish of a race, for example, all wait far outside.</summary>
+    [Fact]
+    public void NobodyIsLostOutsideWhileOneLevelMakesWayForTheNext()
+    {
+        MatchTicket.Next = new(1, Bots: 1);
+        Host.Load("GameLobby");
+        Until(static () => GameMgr.ins is { GameHasStartForMap: true });
+        Host.Run(1);
+        var fighter = GameMgr.ins!.characterAllList[0];
+        GameMgr.ins.Levels.AskForNext(0);
+        Until(static () => !GameMgr.ins!.GameHasStartForMap);
+        Assert.False(IsLostOutside());
+
+        Until(static () => GameMgr.ins!.GameHasStartForMap);
+        Host.Run(1);
+        Assert.True(IsLostOutside());
+
+        bool IsLostOutside()
+        {
+            fighter.PutHipAt(new Vector3(0, 0, 60));
+            Host.Step(3);
+            return fighter.info.isNotAlive;
         }
     }
 

@@ -169,13 +169,17 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     protected override void OnDestroy() => _dieEvent = null;
 
-    /// <summary>The fighter has left the field, where levels have no edges of their own that kill.</summary>
+    /// <summary>
+    /// The fighter has left the field, where levels have no edges of their own that kill. While one level makes way for the next nobody falls:
+    /// winners are cheered wherever they are, and the finish of a race lies far outside.
+    /// </summary>
     private bool IsLost()
     {
         var place = _fighter.info.playerTransformForTheTop.position;
         return (Math.Abs(place.y) > FieldHeight || Math.Abs(place.z) > FieldWidth)
             && !_fighter.flyAble
             && IBattleLink.Live is { IsNetwork: true, IsHost: true }
+            && IMatch.Live is null or { GameHasStartForMap: true } or { IsGathering: true }
             && SceneLevelInfo.GetLatestMapInfo() is null or { mode: MapGameMode.Normal };
     }
 
