@@ -17,7 +17,8 @@ internal sealed class FocusFrame
         {
             return;
         }
-        Object.Destroy(_frame);
+        // At once: otherwise one picture shows the old frame beside the new one.
+        Object.DestroyImmediate(_frame);
         (_owner, _frame) = (selected, null);
         if (selected == null || selected.transform is not RectTransform rect)
         {
