@@ -14,6 +14,9 @@ public sealed class SkinItem
     public string name = "";
     public SkinItemKind kind;
     public SkinPartType[] places = [];
+
+    /// <summary>From the front one doesn't see it, or hardly.</summary>
+    public bool IsOnBack => kind == SkinItemKind.Extra && places is [SkinPartType.Torso or SkinPartType.Hip];
 }
 
 /// <summary>One wears one head and one suit at a time, but any number of extras.</summary>

@@ -102,6 +102,8 @@ public sealed class D3Player : PlayerBase
         UseTouchPad();
     }
 
+    public override void TurnTo(float angle) => _turn.Alive()?.TurnTo(angle);
+
     public override void ShowCustomCameraRT(RawImage img, int width, int height)
     {
         // Twice as fine as it is shown; smoothing it again would only cost time where the processor draws.

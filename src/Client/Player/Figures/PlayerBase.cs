@@ -15,6 +15,9 @@ public abstract class PlayerBase : ScriptBehaviour
     /// <summary>Whoever drags there turns it. Null takes the last one away.</summary>
     public abstract void SetTouchPad(GameObject? touch);
 
+    /// <summary>Shows it from another side: 0 is its front, in degrees. Whoever drags goes on from there.</summary>
+    public abstract void TurnTo(float angle);
+
     /// <summary>Notes a piece for a place of the body; <see cref="StartLoad"/> puts all that was noted on.</summary>
     public abstract void LoadSkinPart(string part, string id, bool isAni);
 

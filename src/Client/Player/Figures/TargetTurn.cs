@@ -3,6 +3,9 @@ namespace Client.Player;
 /// <summary>Turns a figure about its upright axis as somebody drags a finger over a <see cref="TouchPad"/>.</summary>
 public sealed class TargetTurn : ScriptBehaviour
 {
+    /// <summary><see cref="m_TurnSmoothing"/> while it turns by itself.</summary>
+    private const float OwnSmoothing = 8;
+
     /// <summary>Degrees in a frame.</summary>
     public float m_TurnSpeed = 10;
 
@@ -12,6 +15,10 @@ public sealed class TargetTurn : ScriptBehaviour
     [NotCopied] public TouchPad? m_TouchPad;
 
     private float _lookAngle;
+    private bool _isTurning;
+
+    /// <summary>It turns there by itself, until somebody drags.</summary>
+    public void TurnTo(float angle) => (_lookAngle, _isTurning) = (angle, true);
 
     protected override void Update()
     {
@@ -20,7 +27,9 @@ public sealed class TargetTurn : ScriptBehaviour
             return;
         }
         _lookAngle -= m_TouchPad.XValue * m_TurnSpeed;
+        _isTurning &= m_TouchPad.XValue == 0;
         var wanted = Quaternion.AngleAxis(_lookAngle, Vector3.up);
-        transform.localRotation = m_TurnSmoothing > 0 ? Quaternion.Slerp(transform.localRotation, wanted, m_TurnSmoothing * Time.deltaTime) : wanted;
+        var smoothing = _isTurning ? OwnSmoothing : m_TurnSmoothing;
+        transform.localRotation = smoothing > 0 ? Quaternion.Slerp(transform.localRotation, wanted, smoothing * Time.deltaTime) : wanted;
     }
 }

@@ -54,7 +54,7 @@ public sealed class SkinPictures : ScriptBehaviour
     /// <summary>A figure that wears it, turned as it looks best.</summary>
     public static D3Player Pose(SkinItem item, int colour, int layer = 0)
     {
-        var figure = new GameObject(item.name) { transform = { rotation = Quaternion.Euler(0, IsOnBack(item) ? 150 : -62, 0) } }.AddComponent<D3Player>();
+        var figure = new GameObject(item.name) { transform = { rotation = Quaternion.Euler(0, item.IsOnBack ? 150 : -62, 0) } }.AddComponent<D3Player>();
         figure.Layer = layer;
         foreach (var place in item.places)
         {
@@ -83,7 +83,7 @@ public sealed class SkinPictures : ScriptBehaviour
             { places: [SkinPartType.Knee] } => (0.93f, 0.87f),
             _ => (1.03f, 0.99f),
         };
-        camera.transform.position = figure + new Vector3(-100, height, IsOnBack(item) ? 0.14f : 0);
+        camera.transform.position = figure + new Vector3(-100, height, item.IsOnBack ? 0.14f : 0);
     }
 
     protected override void Update()
@@ -127,8 +127,6 @@ public sealed class SkinPictures : ScriptBehaviour
             Destroy(_camera.gameObject);
         }
     }
-
-    private static bool IsOnBack(SkinItem item) => item is { kind: SkinItemKind.Extra, places: [SkinPartType.Torso or SkinPartType.Hip] };
 
     private RenderTexture Take(SkinItem item)
     {
