@@ -2,6 +2,8 @@
 local Battle = Panel "UIPanelBattle"
 
 local MOST_NOTES = 5
+-- Seconds: who has fallen is seen anyway, but what friends write is read by people who fight.
+local NEWS, WORDS = 3.5, 9
 local HURRY = 30
 
 local function add_line(self, name)
@@ -39,7 +41,7 @@ function Battle:Awake()
   self:Listen("uib", "PlayerEscapeAll2v2", function() self:Tell(Utils.GetLangWords("Your rivals haven't come")) end)
   self:Listen("Chat", "SAID", function(_, line)
     if line.to == "room" then
-      self:Tell("💬 " .. line.name .. ": " .. line.text)
+      self:Tell("💬 " .. line.name .. ": " .. line.text, WORDS)
     end
   end)
   self:Listen("Battle", "ShowLoadMapWaiting", function() self:Wait("The others still build the level…") end)
@@ -69,7 +71,7 @@ function Battle:TellLeaver(name)
   self:Tell(Utils.GetLangWords(name == "" and "Somebody has left" or "{0} has left", name))
 end
 
-function Battle:Tell(text)
+function Battle:Tell(text, seconds)
   -- After the match people still fall, but it's no news.
   if not self.gameObject.activeInHierarchy then
     return
@@ -78,7 +80,7 @@ function Battle:Tell(text)
   if notes.childCount >= MOST_NOTES then
     EngineApi.Object.DestroyImmediate(notes:GetChild(0).gameObject)
   end
-  add_line(self, "UIBattleNote"):Show(text)
+  add_line(self, "UIBattleNote"):Show(text, seconds or NEWS)
 end
 
 function Battle:Wait(text)
