@@ -14,8 +14,8 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private Coroutine? _delayedStart;
     private bool _halfRunAI;
 
-    /// <summary>Whether the bot acts.</summary>
-    private bool RunAI => _halfRunAI && IBattleLink.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
+    /// <summary>Whether the bot acts. Behind the results it rests, even if a weapon has just come into its hands.</summary>
+    private bool RunAI => _halfRunAI && !IMatch.IsOver && IBattleLink.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
     /// <summary>Without a room nobody may say that it begins, and whoever takes a leaver's place comes later.</summary>
     public void Initialize(PlayerRootScript fighter)

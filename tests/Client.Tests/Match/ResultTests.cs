@@ -7,6 +7,7 @@ using Client.Modes;
 using Client.Player;
 using Client.Script;
 using Client.Ui;
+using Client.Weapons;
 using Wire.Battle;
 
 namespace Client.Tests.Match;
@@ -115,6 +116,24 @@ public sealed class ResultTests : GameTest
         Host.Step(2);
         Assert.Equal(words, GameObject.Find("Stage/Sheet/Title/Text")!.GetComponent<EngineApi.UI.Text>()!.text);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Where a machine has won one sees and hears the stage behind them. A weapon may still come into somebody's hands.</summary>
+    [Fact]
+    public void NobodyFightsOnBehindTheResults()
+    {
+        const int Ducks = 8;
+        MatchTicket.Next = new(Level: 41);
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Host.Run(1);
+        GameMgr.ins!.SyncGameRoundOver();
+        GameMgr.ins.characterAllList.ForEach(static fighter => fighter.aggress.AssignArmer(Ducks));
+        for (var i = 0; i < 50; i++)
+        {
+            Host.Run(0.1f);
+            Assert.Empty(Object.FindObjectsOfType<BallisticBounce>());
+        }
     }
 
     [Fact]
