@@ -74,6 +74,15 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         SetScale(false);
     }
 
+    /// <summary>Cameras that move in physics steps are drawn between the last two, and so is what they carry: it has to make the same steps.</summary>
+    protected override void FixedUpdate()
+    {
+        if (!EnableFixedPosition && _carrier.Alive() is { isSmoothed: true })
+        {
+            GoAlong();
+        }
+    }
+
     protected override void LateUpdate()
     {
         SetScale(false);
@@ -86,6 +95,11 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
                 _spriteRenderers[i].color = Color.Lerp(_spriteRenderers[i].color, target, step);
             }
         }
+        GoAlong();
+    }
+
+    private void GoAlong()
+    {
         if (EnableFixedPosition)
         {
             transform.position = s_farBehind;
