@@ -70,7 +70,7 @@ public sealed class DrawList
         var run = _runs[number];
         for (var i = run.Start; run.Material is null && run.Clip is null && i + 6 <= run.End; i += 6)
         {
-            if (Covered(triangles.Slice(i, 6), run.Texture, toClip) >= share)
+            if (Covers(triangles.Slice(i, 6), run.Texture, toClip, share))
             {
                 return true;
             }
@@ -111,7 +111,7 @@ public sealed class DrawList
         return _vertices.AsSpan(_vertexCount - count, count);
     }
 
-    private float Covered(ReadOnlySpan<int> corners, Texture? texture, in Matrix4x4 toClip)
+    private bool Covers(ReadOnlySpan<int> corners, Texture? texture, in Matrix4x4 toClip, float share)
     {
         const int NearlyOpaque = 230;
         var (low, high) = (Vector2.one, -Vector2.one);
@@ -119,14 +119,14 @@ public sealed class DrawList
         {
             if (_vertices[corner].color.a < NearlyOpaque)
             {
-                return 0;
+                return false;
             }
             Vector2 place = toClip.MultiplyPoint3x4(_vertices[corner].position);
             (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
         }
         var size = Vector2.Min(high, Vector2.one) - Vector2.Max(low, -Vector2.one);
-        var isPlain = texture is null || texture is Texture2D picture && picture.IsPlain(_vertices[corners[0]].uv, _vertices[corners[2]].uv);
-        return size.x > 0 && size.y > 0 && isPlain ? size.x * size.y / 4 : 0;
+        return size.x > 0 && size.y > 0 && size.x * size.y / 4 >= share
+            && (texture is null || texture is Texture2D picture && picture.IsPlain(_vertices[corners[0]].uv, _vertices[corners[2]].uv));
     }
 
     internal int vertexCount => _vertexCount;

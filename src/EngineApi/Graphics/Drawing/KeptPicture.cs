@@ -13,7 +13,6 @@ internal sealed class KeptPicture
     private List<Stop> _stops = [];
     private int _still = int.MaxValue;
     private int _tried;
-
     private int _keptStamp;
 
     /// <summary>The window and the panels that cover it, and what lay below them when most could be seen there.</summary>
