@@ -258,12 +258,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
                 Enter(MatchPhase.LastMoment);
                 return;
             }
-            LoadNext(KingOf(wish));
+            LoadNext(room.Seats.Any(seat => seat.Id == wish.King) ? wish.King : 0);
         }
     }
-
-    /// <summary>0 for nobody who is here.</summary>
-    private int KingOf(LoadLevelRequest wish) => room.Seats.Any(seat => seat.Id == wish.King) ? wish.King : 0;
 
     private void TryBegin()
     {
