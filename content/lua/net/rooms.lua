@@ -167,22 +167,23 @@ function Rooms.leave()
 end
 
 -- Whoever has fallen out of a match is asked back into it as soon as they are home and online, also after a new start of the game. Whoever leaves on
--- purpose isn't; they find the match among the friends' rooms.
-local may_return = true
+-- purpose isn't; they find the match among the friends' rooms. Each time it is a new table, so that an answer from before ends nothing.
+local way_back = {}
 
 -- The question.
 local offer
 
 function Rooms.offer_return()
-  if not may_return or not Online.me or not Questions.is_home() then
+  local way = way_back
+  if not way or not Online.me or not Questions.is_home() then
     return
   end
   Rpc.ask("room.list", {}, function(answer)
     -- Only an answer ends it, and the line may have gone before there was one. Two may have asked.
-    if not answer or not may_return then
+    if not answer or way ~= way_back then
       return
     end
-    may_return = false
+    way_back = nil
     local room = answer.rooms[1]
     if room and room.missed then
       offer = Questions.at_home {
@@ -199,14 +200,14 @@ end
 Events.add("UI", "PlaceLeft", function()
   if offer and not offer.is_answered then
     Questions.withdraw(offer)
-    may_return = true
+    way_back = {}
   end
 end)
 
 -- On the way friends would still say yes to a call that leads nowhere.
 Events.add("Game", "LEAVE_MATCH", Rooms.leave)
 Events.add("Online", "LOGIN", Rooms.offer_return)
-Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() may_return = true end)
+Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() way_back = {} end)
 
 Events.add("Room", "INVITE", function(vid)
   Panels.Open("UIPanelFriends", Layer.Screen, vid)

@@ -64,13 +64,17 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
+        // An answer from before the match was lost knows nothing of it.
         LuaMgr.ins!.Eval("""
-            rooms = { { vid = '1', missed = true } }
-            local ask = Rpc.ask
+            local ask, late = Rpc.ask, nil
             function Rpc.ask(method, body, done)
-              if method == 'room.list' then done { rooms = rooms } else ask(method, body, done) end
+              if method ~= 'room.list' then ask(method, body, done) elseif rooms then done { rooms = rooms } else late = done end
             end
             Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')
+            Rooms.offer_return()
+            Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')
+            late { rooms = {} }
+            rooms = { { vid = '1', missed = true } }
             Rooms.offer_return()
             """);
         foreach (var isOn in new[] { true, false })
