@@ -13,7 +13,6 @@ namespace Client.Tests.Net;
 /// <summary>The game with a server of its own, both in this process.</summary>
 public abstract class OnlineTest : GameTest
 {
-    /// <summary>So short that no patience of the game ends while a real answer is on its way.</summary>
     private const float Moment = 0.0005f;
 
     private static readonly Lazy<IReadOnlyList<ServerLevel>> s_levels = new(static () =>
@@ -58,21 +57,36 @@ public abstract class OnlineTest : GameTest
         DataFolder = ServerFolder, Clock = Clock, Levels = s_levels.Value,
     });
 
-    /// <summary>Lets the game run until something real has happened.</summary>
+    /// <summary>
+    /// Lets the game run until something real has happened. While an answer is on its way, the game's time doesn't pass faster than real time, so that no
+    /// patience of the game ends before it.
+    /// </summary>
     protected void Wait(Func<bool> isTrue, float frame = Moment)
     {
-        for (var patience = Stopwatch.StartNew(); !isTrue() && patience.Elapsed.TotalSeconds < 60;)
+        var patience = Stopwatch.StartNew();
+        for (TimeSpan last = default; !isTrue() && patience.Elapsed.TotalSeconds < 60;)
         {
-            var time = RpcClient.ins.IsWaiting ? Moment : frame;
+            var now = patience.Elapsed;
+            var isFast = frame > Moment && !RpcClient.ins.IsWaiting;
+            var time = isFast ? frame : Math.Min(Moment, (float)(now - last).TotalSeconds);
+            last = now;
             Host.Step(1, time);
             Clock.Advance(TimeSpan.FromSeconds(time));
-            Thread.Sleep(time > Moment ? 1 : 0);
-            if (time > Moment)
+            Thread.Sleep(isFast ? 1 : 0);
+            if (isFast)
             {
                 BattleLine.CatchUp();
             }
         }
         Assert.True(isTrue());
+    }
+
+    /// <summary>Lets the game run on, after it has heard what the server has said so far: answers don't overtake what it says by itself.</summary>
+    protected void Pass(float seconds)
+    {
+        Ask("player", "ping", "{}");
+        var end = Time.time + seconds;
+        Wait(() => Time.time >= end, 1 / 60f);
     }
 
     /// <summary>Connects, and lets the scripts log in.</summary>

@@ -52,8 +52,7 @@ public sealed class RoomTests : OnlineTest
         LuaMgr.ins!.Eval("Rooms.match(5)");
         Wait(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelMatching"), 1 / 60f);
         LuaMgr.ins.Eval(wish);
-        var passed = 0;
-        Wait(() => passed++ > 600, 1 / 60f);
+        Pass(10);
         Assert.Equal(place, SceneManager.activeScene.name);
         Assert.DoesNotContain("UIPanelMatching", UIMgr.ins!.activePanelLst.Select(static panel => panel.name));
         Assert.Empty(Errors);
@@ -105,8 +104,7 @@ public sealed class RoomTests : OnlineTest
             """);
         Wait(() => Coins == 1 && (!hasArrived || PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true }), 1 / 60f);
         friend.Ask("cancel", "{}");
-        var passed = 0;
-        Wait(() => passed++ > 300, 1 / 60f);
+        Pass(5);
         Assert.Equal("GameLogin", SceneManager.activeScene.name);
         Assert.Null(Server.Rooms.RoomOf(global::Client.Data.StaticData.luuid));
         Assert.Empty(Errors);
