@@ -5,17 +5,20 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Pictures of things to wear, on somebody of the player's own colour. They are taken one after another, and kept as long as a screen is open.</summary>
+/// <summary>Pictures of things to wear, on somebody of the player's own colour. They are taken one each frame, and kept as long as a screen is open.</summary>
 public sealed class SkinPictures : ScriptBehaviour
 {
     private const int Side = 256;
 
-    /// <summary>That of the pictures that come with the game. They are shown until there are others.</summary>
+    /// <summary>That of the pictures that come with the game.</summary>
     private const int UsualColour = 1;
 
     /// <summary>A place out of all other cameras' sight.</summary>
     private const int FarAway = 8000;
     private const int Layer = 9;
+
+    /// <summary>Between figures that settle at the same time.</summary>
+    private const int Apart = 10;
 
     /// <summary>Frames until a new figure stands in its pose.</summary>
     private const int Settling = 2;
@@ -24,31 +27,33 @@ public sealed class SkinPictures : ScriptBehaviour
     private const float Outline = 4;
 
     private readonly Dictionary<(int Skin, int Colour), RenderTexture> _taken = [];
-    private readonly List<(RawImage Image, SkinItem Item, int Colour)> _wanted = [];
+    private readonly List<Wish> _wishes = [];
     private Camera? _camera;
-    private D3Player? _figure;
-    private int _settled;
 
-    /// <summary>The image keeps what it shows until the picture is taken.</summary>
+    private sealed record Wish(RawImage Image, SkinItem Item, int Colour)
+    {
+        public D3Player? Figure { get; set; }
+
+        public int PosedAt { get; set; }
+    }
+
+    /// <summary>The image keeps what it shows until the picture is taken. One that shows nothing yet is hidden as long.</summary>
     public void Show(RawImage image, SkinItem item, int colour)
     {
-        _wanted.RemoveAll(wish => wish.Image == image);
-        if (colour == UsualColour || image.texture == null)
+        GiveUp(wish => wish.Image == image);
+        if (colour == UsualColour)
         {
             image.texture = UIResourcesLoader.ins?.LoadTexture("Skins", "Skins/" + item.name, ".png");
         }
-        if (colour == UsualColour)
-        {
-            return;
-        }
-        if (_taken.TryGetValue((item.id, colour), out var picture))
+        else if (_taken.TryGetValue((item.id, colour), out var picture))
         {
             image.texture = picture;
         }
         else
         {
-            _wanted.Add((image, item, colour));
+            _wishes.Add(new Wish(image, item, colour));
         }
+        image.enabled = image.texture != null;
     }
 
     /// <summary>A figure that wears it, turned as it looks best.</summary>
@@ -88,39 +93,30 @@ public sealed class SkinPictures : ScriptBehaviour
 
     protected override void Update()
     {
-        _wanted.RemoveAll(static wish => wish.Image == null);
-        if (_wanted.Count == 0)
+        if (_wishes.Count == 0)
         {
             return;
         }
-        var (image, item, colour) = _wanted[0];
-        if (_figure == null)
+        GiveUp(static wish => wish.Image == null);
+        if (_wishes.Find(static wish => wish.Figure == null) is { } next)
         {
-            _figure = Pose(item, colour, Layer);
-            _figure.transform.position = Vector3.up * FarAway;
-            _settled = 0;
+            (next.Figure, next.PosedAt) = (Pose(next.Item, next.Colour, Layer), Time.frameCount);
+            next.Figure.transform.position = new Vector3(0, FarAway, next.PosedAt % 8 * Apart);
         }
-        else if (++_settled >= Settling)
+        if (_wishes is [var first, ..] && Time.frameCount - first.PosedAt >= Settling)
         {
-            // The wish may have changed while the figure settled.
-            if (_figure.name == item.name)
-            {
-                image.texture = _taken[(item.id, colour)] = Take(item);
-                _wanted.RemoveAt(0);
-            }
-            DestroyImmediate(_figure.gameObject);
+            first.Image.texture = _taken[(first.Item.id, first.Colour)] = Take(first.Item, first.Figure!.transform.position);
+            first.Image.enabled = true;
+            GiveUp(wish => wish == first);
         }
     }
 
     protected override void OnDestroy()
     {
+        GiveUp(static _ => true);
         foreach (var picture in _taken.Values)
         {
             Destroy(picture);
-        }
-        if (_figure != null)
-        {
-            Destroy(_figure.gameObject);
         }
         if (_camera != null)
         {
@@ -128,7 +124,19 @@ public sealed class SkinPictures : ScriptBehaviour
         }
     }
 
-    private RenderTexture Take(SkinItem item)
+    private void GiveUp(Predicate<Wish> which)
+    {
+        foreach (var wish in _wishes.FindAll(which))
+        {
+            _wishes.Remove(wish);
+            if (wish.Figure != null)
+            {
+                Destroy(wish.Figure.gameObject);
+            }
+        }
+    }
+
+    private RenderTexture Take(SkinItem item, Vector3 place)
     {
         if (_camera == null)
         {
@@ -138,7 +146,7 @@ public sealed class SkinPictures : ScriptBehaviour
         }
         var picture = new RenderTexture(Side, Side);
         _camera.targetTexture = picture;
-        Frame(_camera, item, _figure!.transform.position);
+        Frame(_camera, item, place);
         _camera.Render();
         return picture;
     }
