@@ -45,6 +45,10 @@ public sealed class IconPainter : ScriptBehaviour
             {
                 body.isKinematic = true;
             }
+            foreach (var look in piece.GetComponentsInChildren<ILook>())
+            {
+                look.Rest();
+            }
             yield return null;
             Paint(camera, piece, component.icon);
         }

@@ -150,6 +150,23 @@ public sealed class EditorPanelTests : GameTest
         Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.position), 0.05f);
     }
 
+    /// <summary>Otherwise the whole picture is drawn again and again while somebody thinks.</summary>
+    [Fact]
+    public void WhereDrawingIsSlowNothingMovesByItself()
+    {
+        Open(MapGameMode.Normal);
+        QualitySettings.SetQualityLevel(0);
+        var pieces = GameConfig.instance.Rows<ComponentConfig>().Select(row => MapObjectRoot.ins!.CreateObjectById(row.id, null)!).ToArray();
+        QualitySettings.ForgetChoice();
+        Host.Step(2);
+        var before = Places();
+        Host.Step(10);
+        Assert.Equal(before, Places());
+
+        string[] Places() => [.. pieces.SelectMany(static piece => piece.GetComponentsInChildren<Transform>())
+            .Select(static part => $"{part.root.name}/{part.name} {part.localToWorldMatrix}")];
+    }
+
     [Fact]
     public void APiecesNumbersAreChangedByASlider()
     {

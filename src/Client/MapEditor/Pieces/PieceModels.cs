@@ -52,9 +52,13 @@ internal sealed class PieceModels(Transform shelf)
         // What depends on another component stands behind it.
         foreach (var part in model.GetComponentsInChildren<Component>(true).Reverse())
         {
-            if (part is not (Transform or Renderer or MeshFilter or ILook) || part is ParticleSystem || part is Sway && isSlow)
+            if (part is not (Transform or Renderer or MeshFilter or ILook) || part is ParticleSystem)
             {
                 Object.DestroyImmediate(part);
+            }
+            else if (isSlow && part is ILook look)
+            {
+                look.Rest();
             }
         }
         if (isSolid)

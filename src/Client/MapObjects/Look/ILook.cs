@@ -1,4 +1,10 @@
 namespace Client.MapObjects;
 
 /// <summary>Only for the eye: the map editor lets it run while all rules of the piece rest.</summary>
-public interface ILook;
+public interface ILook
+{
+    /// <summary>It stands still from now on.</summary>
+    void Rest()
+    {
+    }
+}

@@ -13,6 +13,8 @@ public sealed class Sway : ScriptBehaviour, ILook
     private Quaternion _upright;
     private float _begin;
 
+    public void Rest() => (degrees, way) = (0, Vector3.zero);
+
     protected override void Start()
     {
         _home = transform.localPosition;
