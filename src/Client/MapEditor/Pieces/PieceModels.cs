@@ -69,7 +69,11 @@ internal sealed class PieceModels(Transform shelf)
         {
             model.AddComponent<MapObjectDecorate>();
         }
-        model.transform.position = Vector3.zero;
-        return (model, PieceShape.Of(model));
+        // A shape is what the piece covers at a scale of 1.
+        var scale = model.transform.localScale;
+        (model.transform.position, model.transform.localScale) = (Vector3.zero, Vector3.one);
+        var shape = PieceShape.Of(model);
+        model.transform.localScale = scale;
+        return (model, shape);
     }
 }
