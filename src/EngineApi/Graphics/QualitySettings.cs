@@ -44,7 +44,7 @@ public static class QualitySettings
     internal static int atLeast { get; set; }
 
     /// <summary>How much of the window a panel covers below which the world stands still: a little of it may still be seen around.</summary>
-    internal static float coverOfPanels => GetQualityLevel() > 0 ? 0.999f : 0.6f;
+    internal static float coverOfPanels => GetQualityLevel() > 0 ? 0.999f : 0.5f;
 
     public static bool isChosen => s_chosen is not null;
 
