@@ -15,7 +15,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     private SpriteRenderer[] _spriteRenderers = [];
     private Color[] _colors = [];
     private bool _isOk;
-    private float _lastCameraSize;
+    private (float Size, float Aspect) _lastView;
     private Transform? _carrier;
 
     public SpriteRenderer? spriteRenderer { get; private set; }
@@ -50,11 +50,11 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         }
         var camera = Camera.main;
         if (camera == null || spriteRenderer == null || spriteRenderer.sprite.Alive() is not { } sprite
-            || _lastCameraSize == camera.orthographicSize && !isForceSet)
+            || _lastView == (camera.orthographicSize, camera.aspect) && !isForceSet)
         {
             return;
         }
-        _lastCameraSize = camera.orthographicSize;
+        _lastView = (camera.orthographicSize, camera.aspect);
         var size = sprite.rect.size / sprite.pixelsPerUnit;
         var scale = camera.aspect > size.x / size.y
             ? camera.orthographicSize * camera.aspect * 2 / size.x + 0.1f

@@ -1,4 +1,5 @@
 using Client.Cameras;
+using Client.Presentation;
 
 namespace Client.Tests.Presentation;
 
@@ -36,5 +37,21 @@ public sealed class SceneCameraTests : GameTest
         camera.gameObject.AddComponent<AutoFixedCameraSize>();
         Host.Step();
         Assert.Equal(size, camera.orthographicSize, 0.01f);
+    }
+
+    [Fact]
+    public void ThePictureBehindALevelFillsTheWindowAlsoWhenItsShapeChanges()
+    {
+        var camera = new GameObject("Camera") { tag = "MainCamera" }.AddComponent<Camera>();
+        (camera.orthographic, camera.orthographicSize, camera.aspect) = (true, 10, 1);
+        var picture = new GameObject("Picture").AddComponent<SpriteRenderer>();
+        picture.sprite = Sprite.Create(new Texture2D(4, 2), new Rect(0, 0, 4, 2), Vector2.one / 2, 1);
+        picture.gameObject.AddComponent<SceneLevelBackwardsRenderer>();
+        foreach (var aspect in (ReadOnlySpan<float>)[1, 3.5f, 0.7f])
+        {
+            camera.aspect = aspect;
+            Host.Step();
+            Assert.InRange(picture.transform.localScale.x, Math.Max(10, 5 * aspect), 1.2f * Math.Max(10, 5 * aspect));
+        }
     }
 }
