@@ -251,7 +251,7 @@ public sealed class AudioSource : Behaviour
 
     private void Begin(Voice voice, AudioClip clip, double from, long at, float scale)
     {
-        voice.Begin(clip, from, at);
+        voice.Begin(clip, from, at, outputAudioMixerGroup is { isSteady: true });
         voice.scale = scale;
         Adjust(voice);
         if (!voice.isLooping)

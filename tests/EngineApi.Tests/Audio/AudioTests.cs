@@ -8,14 +8,18 @@ public sealed class AudioTests : IDisposable
     private readonly List<float> _left = [];
     private readonly List<float> _right = [];
 
-    public AudioTests() => _host.engine.Get<AudioModule>().mixer.tap = heard =>
+    public AudioTests()
     {
-        for (var i = 0; i < heard.Length; i += 2)
+        AudioMixerGroup.Find("steady").isSteady = true;
+        _host.engine.Get<AudioModule>().mixer.tap = heard =>
         {
-            _left.Add(heard[i]);
-            _right.Add(heard[i + 1]);
-        }
-    };
+            for (var i = 0; i < heard.Length; i += 2)
+            {
+                _left.Add(heard[i]);
+                _right.Add(heard[i + 1]);
+            }
+        };
+    }
 
     public void Dispose() => _host.Dispose();
 
@@ -32,6 +36,7 @@ public sealed class AudioTests : IDisposable
     {
         var source = new GameObject(name).AddComponent<AudioSource>();
         source.clip = clip;
+        source.outputAudioMixerGroup = AudioMixerGroup.Find("steady");
         return source;
     }
 
@@ -156,6 +161,28 @@ public sealed class AudioTests : IDisposable
         _host.Run(2);
         Assert.Equal(0.1f, _left[^1], 0.001f);
         Assert.All(_left, sample => Assert.InRange(sample, -1, 1));
+    }
+
+    /// <summary>A broken recording among them is forgotten with its end.</summary>
+    [Fact]
+    public void ACrowdIsTurnedDownAfterItsFirstBlowAndWhatIsSteadyIsNot()
+    {
+        const float Music = 0.1f, Blow = 0.4f;
+        var broken = Source(AudioClip.Create("broken", [float.NaN], 1, Rate));
+        broken.outputAudioMixerGroup = null;
+        broken.Play();
+        Source(Steady(Music, Rate * 9)).Play();
+        _host.Step(2);
+        Assert.Equal(Music, _left[^1], 0.001f);
+        var crowd = Source(Steady(Blow, Rate));
+        crowd.outputAudioMixerGroup = null;
+        var begins = _left.Count;
+        crowd.Play();
+        _host.Run(0.9f);
+        Assert.InRange(_left[begins + 50], Music + Blow * 0.9f, Music + Blow);
+        Assert.InRange(_left[^1], Music + 0.1f, Music + 0.2f);
+        _host.Run(2);
+        Assert.Equal(Music, _left[^1], 0.001f);
     }
 
     /// <summary>Six pellets, or a quiet one and then a loud one.</summary>

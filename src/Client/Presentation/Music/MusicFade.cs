@@ -38,6 +38,7 @@ internal sealed class MusicFade : ScriptBehaviour
     {
         _leaving = gameObject.AddComponent<AudioSource>();
         _leaving.playOnAwake = false;
+        AudioGroups.Music.isSteady = true;
     }
 
     /// <summary>After a new scene had its chance to go on with the same piece.</summary>
@@ -83,6 +84,7 @@ internal sealed class MusicFade : ScriptBehaviour
             present.GiveTo(_leaving);
             source.clip = clip;
             source.timeSamples = 0;
+            source.outputAudioMixerGroup = AudioGroups.Music;
             source.Play();
             AudioGroups.Music.volume = 0;
         }

@@ -15,10 +15,19 @@ internal sealed class Mixer
     /// <summary>How much of the way back to its full loudness it goes with each frame: a quarter of a second for most of it.</summary>
     private const float Recovery = 4f / Rate;
 
+    /// <summary>The mean square that a crowd of sounds may have for longer than a moment: 16 decibels below the most that there is.</summary>
+    private const float MostPower = 0.025f;
+
+    /// <summary>Seconds until a crowd is noticed, so that each blow begins as hard as it is, and until it is forgotten.</summary>
+    private const float TimeToNotice = 0.1f;
+    private const float TimeToForget = 0.3f;
+
     private readonly ConcurrentQueue<Voice> _new = new();
     private readonly List<Voice> _voices = [];
     private readonly Lock _gate = new();
     private float _gain = 1;
+    private float _power;
+    private float _crowdGain = 1;
     private long _clock;
 
     /// <summary>Frames since the beginning.</summary>
@@ -38,13 +47,9 @@ internal sealed class Mixer
         {
             var chunk = output[..Math.Min(output.Length, ChunkFrames * 2)];
             TakeNew();
-            for (var i = _voices.Count - 1; i >= 0; i--)
-            {
-                if (!_voices[i].Mix(_clock, chunk))
-                {
-                    Drop(i);
-                }
-            }
+            Mix(chunk, areSteady: false);
+            TurnDownCrowd(chunk);
+            Mix(chunk, areSteady: true);
             Limit(chunk);
             tap?.Invoke(chunk);
             Volatile.Write(ref _clock, _clock + chunk.Length / 2);
@@ -75,6 +80,17 @@ internal sealed class Mixer
         }
     }
 
+    private void Mix(Span<float> chunk, bool areSteady)
+    {
+        for (var i = _voices.Count - 1; i >= 0; i--)
+        {
+            if (_voices[i].isSteady == areSteady && !_voices[i].Mix(_clock, chunk))
+            {
+                Drop(i);
+            }
+        }
+    }
+
     private void Skip(int frames)
     {
         TakeNew();
@@ -100,6 +116,26 @@ internal sealed class Mixer
     {
         _voices[index] = _voices[^1];
         _voices.RemoveAt(_voices.Count - 1);
+    }
+
+    /// <summary>However many sounds there are, together they are only so loud: what is steady can still be heard, and nothing hurts.</summary>
+    private void TurnDownCrowd(Span<float> samples)
+    {
+        var power = 0f;
+        foreach (var sample in samples)
+        {
+            power += sample * sample;
+        }
+        // A broken recording may have samples that are no numbers. They must not stay.
+        power = float.IsFinite(power) ? power / samples.Length : 0;
+        _power += (power - _power) * Math.Min(1, samples.Length / 2f / Rate / (power > _power ? TimeToNotice : TimeToForget));
+        var goal = Math.Min(1, MathF.Sqrt(MostPower / _power));
+        var step = (goal - _crowdGain) / samples.Length;
+        for (var i = 0; i < samples.Length; i++)
+        {
+            samples[i] *= _crowdGain += step;
+        }
+        _crowdGain = goal;
     }
 
     /// <summary>What would be too loud turns everything down for a moment, music too: no peak is cut, and one hears what was loud.</summary>

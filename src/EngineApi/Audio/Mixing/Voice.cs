@@ -32,6 +32,9 @@ internal sealed class Voice
 
     public bool isLooping { get; set; }
 
+    /// <summary>It isn't turned down with a crowd.</summary>
+    public bool isSteady { get; private set; }
+
     /// <summary>Hertz; anything above hearing lets all through.</summary>
     public float cutoff { get; set; } = float.PositiveInfinity;
 
@@ -58,10 +61,11 @@ internal sealed class Voice
 
     public bool isFinished => Volatile.Read(ref _isFinished);
 
-    public void Begin(AudioClip clip, double position, long startAt)
+    public void Begin(AudioClip clip, double position, long startAt, bool isSteady)
     {
         this.clip = clip;
         this.startAt = startAt;
+        this.isSteady = isSteady;
         _position = Math.Clamp(position, 0, clip.samples);
         _endAt = long.MaxValue;
         _seekTo = -1;
