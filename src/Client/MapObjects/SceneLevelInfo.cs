@@ -106,6 +106,9 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>Lets the level go.</summary>
     public void OpenPhysicsColliderEnable() => SetRunning(true);
 
+    /// <summary>Its things do nothing any more. What falls comes to rest, and one can still stand on it.</summary>
+    public void Rest() => SetPartsRunning(false);
+
     protected override void Awake()
     {
         GlobalMapInfoList.Add(this);
@@ -149,6 +152,11 @@ public sealed class SceneLevelInfo : ScriptBehaviour
                 body.isKinematic = !running;
             }
         }
+        SetPartsRunning(running);
+    }
+
+    private void SetPartsRunning(bool running)
+    {
         foreach (var part in _parts)
         {
             if (part is not Object { } thing || thing != null)

@@ -2,6 +2,8 @@ using System.Text.Json.Nodes;
 using Client.Core;
 using Client.Data;
 using Client.Hud;
+using Client.Links;
+using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -134,6 +136,31 @@ public sealed class ResultTests : GameTest
             Host.Run(0.1f);
             Assert.Empty(Object.FindObjectsOfType<BallisticBounce>());
         }
+    }
+
+    /// <summary>On a ship whose cannons would shoot on, with weapons that still fall from the sky.</summary>
+    [Fact]
+    public void NothingHappensToAnybodyBehindTheResults()
+    {
+        const int Pistol = 2;
+        MatchTicket.Next = new(Level: 7);
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Host.Run(1);
+        var all = GameMgr.ins!.characterAllList;
+        GameMgr.ins.SyncGameRoundOver();
+        all.ForEach(static fighter =>
+        {
+            MultiPlayerMgr.ins!.RequestSpawnWeapon(Pistol, fighter.hipRig.position + Vector3.up * 2);
+            fighter.health.TakeDamage(null, PlayerHealth.Deadly);
+        });
+        for (var i = 0; i < 80; i++)
+        {
+            Host.Run(0.1f);
+            Assert.Empty(Object.FindObjectsOfType<ColliderPlayerDamageHolder>());
+        }
+        Assert.NotEmpty(MultiPlayerMgr.ins!.LooseWeapons);
+        Assert.All(all, static fighter => Assert.Equal((0, 100, false), (fighter.aggress.WeaponId, fighter.health.hp, fighter.info.isNotAlive)));
     }
 
     [Fact]

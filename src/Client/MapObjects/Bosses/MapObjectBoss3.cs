@@ -90,6 +90,16 @@ public sealed class MapObjectBoss3 : SyncableMapObject
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<BossMaxHealth>(static (_, health) => ins?.SetFull(health.Max));
 
+    /// <summary>Where the level stops, no beam stays lit.</summary>
+    public override void SetLevelRunning(bool running)
+    {
+        base.SetLevelRunning(running);
+        if (!running && !IsDead)
+        {
+            Enter(Status.Idle);
+        }
+    }
+
     protected override void OnAwake()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd;
@@ -145,7 +155,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         _time += Time.deltaTime;
         switch (_status)
         {
-            case Status.Idle when _time > Rest && !IMatch.IsOver:
+            case Status.Idle when _time > Rest:
                 SendMapCustomCmd((int)NextAttack());
                 break;
             case Status.Sweep when _sweeps < MostSweeps && _time > (_sweeps + 1) * SweepTime:

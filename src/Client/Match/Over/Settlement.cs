@@ -60,6 +60,7 @@ internal sealed class Settlement(GameMgr match)
             match.Reports.TellTasks();
         }
         match.Players.Freeze();
+        match.topSceneLevelInfo?.Rest();
         FinalMoment.Show(match);
         if (!match.Rules.HasMachineWon)
         {

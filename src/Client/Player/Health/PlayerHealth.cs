@@ -73,7 +73,8 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>How much a boss has left, 0 to 1.</summary>
     public float BossHpRate => hp / fullHp;
 
-    private bool IsGuarded => timeFromAwake < StartGuard;
+    /// <summary>In the first moment, and behind the results, whatever is still in the air then.</summary>
+    private bool IsGuarded => timeFromAwake < StartGuard || IMatch.IsOver;
 
     public void TakeDamage(PlayerRootScript? damager, int how) => Take(damager, how, IBattleLink.Live.IsHost);
 

@@ -40,7 +40,8 @@ public sealed partial class SyncablePlayer
 
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {
-        if (index > 0)
+        // Weapons still fall on those who rest behind the results.
+        if (index > 0 && !IMatch.IsOver)
         {
             _aggress.SyncWeaponPickUp(index, weaponPickupId);
         }
