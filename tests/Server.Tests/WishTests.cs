@@ -49,6 +49,23 @@ public sealed class WishTests : RoomTest
     }
 
     [Fact]
+    public void ThoseWhoWaitHearWhoIsStillMissing()
+    {
+        Ann.Ask("match", $$"""{"mode":1,"call":{{Bob.Uuid}},"wish":1}""");
+        Ann.Ask("match", $$"""{"mode":1,"call":{{Cid.Uuid}},"wish":2}""");
+        Clock.Ring();
+        Assert.Equal("""{"names":["1","2"],"wish":2}""", Ann.Hear("waits"));
+        Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true,"wish":7}""");
+        Clock.Ring();
+        Assert.Equal("""{"name":"1"}""", Ann.Hear("yes"));
+        Assert.Equal(("""{"names":["2"],"wish":2}""", """{"names":["2"],"wish":7}"""), (Ann.Hear("waits"), Bob.Hear("waits")));
+        // Others who look for the same may come, too.
+        Cid.Ask("answer", $$"""{"uuid":{{Ann.Uuid}}}""");
+        Clock.Ring();
+        Assert.Equal("""{"names":[],"wish":7}""", Bob.Hear("waits"));
+    }
+
+    [Fact]
     public void NobodyTakesTheFriendsPlace()
     {
         Ann.Ask("match", $$"""{"mode":6,"with":"{{Ann.Uuid}}","call":{{Bob.Uuid}}}""");

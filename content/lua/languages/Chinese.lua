@@ -413,6 +413,7 @@ return {
   ["Waiting for {0}…"] = "正在等{0}……",
   ["Nobody waits for you there any more."] = "那里已经没有人等你了。",
   ["{0} doesn't wait for you any more."] = "{0}不再等你了。",
+  ["{0} is coming!"] = "{0}来了！",
   ["{0} says: not now."] = "{0}说：现在不行。",
   ["{0} wants to come in"] = "{0}想进来",
   ["Let them in"] = "请进",

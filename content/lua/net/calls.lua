@@ -99,6 +99,7 @@ Events.add("lobby", "knock", function(guest)
 end)
 
 Events.add("lobby", "called", function(news) say("{0} has been called.", news.name) end)
+Events.add("lobby", "yes", function(news) say("{0} is coming!", news.name) end)
 
 -- Their question is no question any more. Where somebody has waited for the player, it says who.
 Events.add("lobby", "gone", function(news)

@@ -9,6 +9,8 @@ local waits = false
 
 -- Shows the wish that waits, and is gone with it.
 local bar
+-- What it says.
+local title
 
 local function finish()
   waits = false
@@ -49,20 +51,30 @@ end
 function Wish.ask(method, body, text, done)
   finish()
   number = number + 1
-  waits = true
+  waits, title = true, text
   body.wish = number
   Rpc.ask(method, body, function(answer, failure)
     if not waits or body.wish ~= number then
       return
     end
     if answer and not answer.token then
-      bar = Panels.Open("UIPanelMatching", Layer.Dialog, text)
+      bar = Panels.Open("UIPanelMatching", Layer.Dialog, title)
     else
       finish()
       done(answer, failure)
     end
   end)
 end
+
+-- Friends come one after the other. The server knows who is still missing, and may say so before its answer is here.
+Events.add("lobby", "waits", function(news)
+  if waits and news.wish == number then
+    title = #news.names > 0 and Utils.GetLangWords("Waiting for {0}…", table.concat(news.names, ", ")) or "Looking for players…"
+    if bar then
+      bar:Open(title)
+    end
+  end
+end)
 
 -- After a match there is nothing to stay for.
 function Wish.go_home()

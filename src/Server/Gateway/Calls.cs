@@ -36,8 +36,8 @@ internal sealed class Calls
     /// <summary>Those that the player has something to do with.</summary>
     public FriendCall[] Of(long uuid) => [.. _all.Where(call => call.From == uuid || call.To == uuid)];
 
-    /// <summary>Somebody may still say yes.</summary>
-    public bool HasAsked(long uuid) => _all.Exists(call => call.From == uuid && !call.HasYes);
+    /// <summary>Those who may still say yes to the player.</summary>
+    public IEnumerable<long> AskedBy(long uuid) => _all.Where(call => call.From == uuid && !call.HasYes).Select(static call => call.To);
 
     /// <summary>A friend's question is on the screen.</summary>
     public bool IsReading(long uuid) => _all.Exists(call => call.To == uuid && call is { IsKnock: false, HasYes: false });

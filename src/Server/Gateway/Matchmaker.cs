@@ -20,7 +20,11 @@ internal sealed class Matchmaker(
     /// <summary>The last match of each player: those who had it together may want to go on.</summary>
     private readonly Dictionary<long, Party> _parties = [];
 
-    private sealed record Searcher(long Uuid, Side Side, bool Comes, long Since);
+    private sealed record Searcher(long Uuid, Side Side, bool Comes, long Since)
+    {
+        /// <summary>Whom the player waits for, as they have heard it; null before that.</summary>
+        public long[]? Awaited { get; set; }
+    }
 
     /// <summary>Players of one match.</summary>
     private sealed class Party(BattleEntryMode mode, long[] players, int level)
@@ -80,6 +84,20 @@ internal sealed class Matchmaker(
             {
                 Begin(party);
                 start(mode, party.Players, party.Level);
+            }
+        }
+    }
+
+    /// <summary>Those who wait for others than they know of, with whom they wait for: friends, or nobody in particular.</summary>
+    public IEnumerable<(long Uuid, long[] Awaited)> News()
+    {
+        foreach (var group in _waiting.GroupBy(GroupOf))
+        {
+            long[] awaited = [.. AwaitedBy([.. group])];
+            foreach (var searcher in group.Where(searcher => searcher.Awaited?.SequenceEqual(awaited) != true))
+            {
+                searcher.Awaited = awaited;
+                yield return (searcher.Uuid, awaited);
             }
         }
     }
@@ -145,12 +163,19 @@ internal sealed class Matchmaker(
         {
             return true;
         }
-        if (MatesOf(friends[0]) is { } mates)
+        var isSomebodyAwaited = AwaitedBy(friends).Any();
+        if (MatesOf(friends[0]) is not null)
         {
-            return clock.GetElapsedTime(friends[0].Since) < PatienceForMates && friends.Any(friend => mates.Expected.Contains(friend.Uuid))
-                && mates.Expected.Any(mate => isThere(mate) && !_waiting.Exists(searcher => searcher.Uuid == mate));
+            return isSomebodyAwaited && clock.GetElapsedTime(friends[0].Since) < PatienceForMates;
         }
-        var (isAlone, hasAsked) = (friends.Length == 1, friends.Any(friend => calls.HasAsked(friend.Uuid)));
-        return isAlone && hasAsked || (isAlone && friends[0].Side.With.Length > 0 || hasAsked) && clock.GetElapsedTime(friends[^1].Since) < PatienceForFriend;
+        var isAlone = friends.Length == 1;
+        return isAlone && isSomebodyAwaited
+            || (isAlone && friends[0].Side.With.Length > 0 || isSomebodyAwaited) && clock.GetElapsedTime(friends[^1].Since) < PatienceForFriend;
     }
+
+    /// <summary>Mates who may want to go on, or friends who may still say yes.</summary>
+    private IEnumerable<long> AwaitedBy(Searcher[] friends) =>
+        MatesOf(friends[0]) is not { } mates ? friends.SelectMany(friend => calls.AskedBy(friend.Uuid))
+        : friends.Any(friend => mates.Expected.Contains(friend.Uuid)) ? mates.Expected.Where(mate => isThere(mate) && !_waiting.Exists(searcher => searcher.Uuid == mate))
+        : [];
 }

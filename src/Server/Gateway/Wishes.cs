@@ -92,6 +92,11 @@ internal sealed class Wishes
             }
         }
         _matchmaker.Check();
+        foreach (var (uuid, awaited) in _matchmaker.News())
+        {
+            var link = _people.Find(uuid);
+            link?.Push("waits", new { Names = awaited.Select(NameOf), Wish = link.Wish.Number });
+        }
     }
 
     private static Refusal RefusalOf(SeatAnswer answer) => new(answer switch { SeatAnswer.Full => "full", SeatAnswer.Banned => "banned", _ => "gone" });
@@ -226,7 +231,11 @@ internal sealed class Wishes
             }
             else if (call.To == uuid)
             {
-                call.HasYes = true;
+                if (!call.HasYes)
+                {
+                    call.HasYes = true;
+                    _people.Find(call.From)?.Push("yes", new { Name = NameOf(uuid) });
+                }
                 if (SideOf(call.From) != next)
                 {
                     // Some programs call first and come later.
