@@ -61,6 +61,29 @@ public sealed class OverheadTests : FighterTest
         Assert.Equal((triangle, names), Shown(me));
     }
 
+    [Fact]
+    public void NamesStandClearOfEachOtherHoweverFastTheirFightersFly()
+    {
+        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);
+        new GameObject("Match").AddComponent<GameMgr>();
+        var fighters = Array.ConvertAll([0, 1], z =>
+        {
+            var fighter = Fighter(new Vector3(0, 90, z));
+            fighter.info.base_info_name = "Pip";
+            fighter.Hold(true);
+            Seconds(0.1f);
+            return fighter;
+        });
+        var names = Array.ConvertAll(fighters, static fighter => fighter.MiscSet!.HeadName!.myTextName!);
+        var height = 90f;
+        Steps(40, () =>
+        {
+            Assert.True(Math.Abs(names[0].transform.position.y - names[1].transform.position.y) > names[0].Measure().height * 0.99f);
+            height--;
+            Array.ForEach(fighters, fighter => fighter.PutHipAt(fighter.hip.transform.position with { y = height }));
+        });
+    }
+
     [Theory]
     [InlineData(-9)]
     [InlineData(9)]

@@ -11,7 +11,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     /// <summary>0 for the triangle, 1 for everybody's names, anything else for neither.</summary>
     public const string Preference = "NameMode";
     private const int ShowsTriangle = 0;
-    private const int ShowsNames = 1;
+    internal const int ShowsNames = 1;
 
     private const float AboveCrown = 0.5f;
     private const float AboveSign = 1;

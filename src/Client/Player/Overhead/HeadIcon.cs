@@ -3,6 +3,8 @@ using Client.Core;
 namespace Client.Player;
 
 /// <summary>A character's name above them, in their colour, with a picture beside it. Where names would cover each other, the later one rises.</summary>
+/// <remarks>It looks at them when all are where their fighters are in this frame: some fly fast.</remarks>
+[ExecutionOrder(1)]
 public sealed class HeadIcon : ScriptBehaviour
 {
     /// <summary>In units. Names that are wider are drawn smaller, so that they don't cover the neighbours'.</summary>
