@@ -44,6 +44,17 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>For wide levels.</summary>
     public void EnableWildMileeFollowCamera() => FollowWith<WildMileeCamera>();
 
+    /// <summary>For a place that is smaller than a level, so that nobody has to look over it first.</summary>
+    public void StayWithPlayer(float share, float covered)
+    {
+        Frame(share, covered);
+        FollowWith<WildMileeCamera>();
+        _followers.ForEach(static follower => ((FollowCamera)follower).Jump());
+    }
+
+    /// <summary>See <see cref="FightInView"/>. Without values, as levels are seen.</summary>
+    public void Frame(float share = 1, float covered = 0) => Array.ForEach(_fights, fight => (fight.NearestShare, fight.Covered) = (share, covered));
+
     /// <summary>For races.</summary>
     public void EnableParkourCameraFollowCharacter()
     {

@@ -34,6 +34,16 @@ public sealed class FightInView : ScriptBehaviour
     private Camera _camera = null!;
     private AutoFixedCameraSize? _size;
 
+    /// <summary>How it sees those who are close together: 1 is a whole level, less is nearer.</summary>
+    public float NearestShare
+    {
+        get;
+        set => field = Share = value;
+    } = 1;
+
+    /// <summary>So many units at the right of the view lie behind something else.</summary>
+    public float Covered { get; set; }
+
     /// <summary>Half of the view before it steps back.</summary>
     private Vector2 Half => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / Share;
 
@@ -74,17 +84,18 @@ public sealed class FightInView : ScriptBehaviour
     }
 
     /// <summary>As near as without a fight.</summary>
-    public void Release() => Share = 1;
+    public void Release() => Share = NearestShare;
 
     protected override void Awake() => (_camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
 
     private static float Keep(float place, float least, float most) => least <= most ? Math.Clamp(place, least, most) : (least + most) / 2;
 
-    private static LevelEdges Around(Vector3 place, LevelEdges level) => new(
-        Mathf.Clamp(place.z - Aside, level.Right, level.Left), Mathf.Clamp(place.z + Aside, level.Right, level.Left),
+    private LevelEdges Around(Vector3 place, LevelEdges level) => new(
+        Mathf.Clamp(place.z - Aside - Covered, level.Right, level.Left), Mathf.Clamp(place.z + Aside, level.Right, level.Left),
         Mathf.Clamp(place.y - Above, level.Down, level.Up), Mathf.Clamp(place.y + Above, level.Down, level.Up));
 
-    private void StepBack(float halfWidth, float halfHeight) => Share = Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), 1, FarthestShare);
+    private void StepBack(float halfWidth, float halfHeight) =>
+        Share = Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), NearestShare, FarthestShare);
 
     private void Enclose(Vector3 own, LevelEdges level)
     {

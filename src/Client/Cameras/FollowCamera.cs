@@ -35,6 +35,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private float _sideMoveDelta;
     private Vector3 _shake;
     private Vector3? _expected;
+    private bool _isToJump;
 
     public ScriptBehaviour Attach => this;
 
@@ -81,6 +82,9 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     public void SetController(PlayerRootScript? fighter) => _controller = fighter;
 
     public void Expect(Vector3 place) => _expected = place;
+
+    /// <summary>It is there with the next step. Otherwise it glides.</summary>
+    public virtual void Jump() => _isToJump = true;
 
     public abstract void CheckEdge();
 
@@ -150,6 +154,11 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     {
         Look(target);
         NoticeTurns(target);
+        if (_isToJump)
+        {
+            _isToJump = false;
+            transform.position = Keep(target with { x = _offsetZ });
+        }
         var here = transform.position - _shake;
         var goal = target;
         var step = target.z - _lastTargetPosition.z;

@@ -44,6 +44,12 @@ public sealed class WildMileeCamera : FollowCamera
 
     private ISteered? Soul => _controllerSphere is Object thing && thing == null ? null : _controllerSphere;
 
+    public override void Jump()
+    {
+        base.Jump();
+        _hasWait = true;
+    }
+
     public override void CheckEdge()
     {
         if (GameMgr.ins?.edgebox_gaming.Edges is { } edges)

@@ -24,8 +24,35 @@ internal static class RoomLobby
     /// <summary>The town is smaller than a level.</summary>
     private const float View = 0.7f;
 
-    /// <summary>A task that lasts until the first level stands.</summary>
+    /// <summary>Units of that view.</summary>
+    private const float BehindRules = 9;
+
+    /// <summary>A task that lasts until the first level stands. Whoever comes into a running match never sees the town.</summary>
     public static IEnumerator Run(GameMgr match)
+    {
+        while (match.Members.OwnSeat == 0)
+        {
+            yield return null;
+        }
+        if (match.IsInLobby)
+        {
+            yield return Gather(match);
+        }
+        while (match.topSceneLevelInfo is null)
+        {
+            yield return null;
+        }
+        BattleCameras.ins?.Frame();
+        UIRankList.ins?.SetVisible(true);
+        if (MainCityScene.ins is { } town && town != null)
+        {
+            // It takes a while to go, and nobody looks at it from here.
+            town.gameObject.SetActive(false);
+            SceneMgr.UnloadLevel(Town);
+        }
+    }
+
+    private static IEnumerator Gather(GameMgr match)
     {
         // The town's walls stand where levels end, and that kills.
         match.edgebox_gaming.SetActive(false);
@@ -39,6 +66,9 @@ internal static class RoomLobby
             thing.SetLevelNumber(++number);
             thing.SetLevelRunning(true);
         }
+        HashSet<PlayerRootScript> here = [];
+        Welcome(match, here);
+        BattleCameras.ins?.StayWithPlayer(View, BehindRules);
         if (match.IsInLobby)
         {
             Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
@@ -54,20 +84,9 @@ internal static class RoomLobby
             match.CreatedRoom.ShowRules();
         }
         UIRankList.ins?.SetVisible(true);
-        BattleCameras.ins?.EnableWildMileeFollowCamera();
-        Zoom(View);
-        HashSet<PlayerRootScript> here = [];
         while (match.IsInLobby)
         {
-            foreach (var fighter in match.characterAllList)
-            {
-                if (fighter != null && here.Add(fighter))
-                {
-                    fighter.info.Shelter.Hold(match);
-                    fighter.PutHipAt(new Vector3(0, Street, 3 - fighter.info.id_in_room * 2));
-                    fighter.Hold(false);
-                }
-            }
+            Welcome(match, here);
             yield return null;
         }
         foreach (var fighter in here)
@@ -78,20 +97,19 @@ internal static class RoomLobby
             }
         }
         match.edgebox_gaming.Reset();
-        while (match.topSceneLevelInfo is null)
-        {
-            yield return null;
-        }
-        Zoom(1);
-        UIRankList.ins?.SetVisible(true);
-        SceneMgr.UnloadLevel(Town);
     }
 
-    private static void Zoom(float share)
+    /// <summary>Everybody who is new in the town.</summary>
+    private static void Welcome(GameMgr match, HashSet<PlayerRootScript> here)
     {
-        foreach (var camera in BattleCameras.ins?.All ?? [])
+        foreach (var fighter in match.characterAllList)
         {
-            camera.GetComponent<AutoFixedCameraSize>()!.Share = share;
+            if (fighter != null && here.Add(fighter))
+            {
+                fighter.info.Shelter.Hold(match);
+                fighter.PutHipAt(new Vector3(0, Street, 3 - fighter.info.id_in_room * 2));
+                fighter.Hold(false);
+            }
         }
     }
 }
