@@ -21,6 +21,15 @@ Rooms.refusals = {
 
 -- Rooms.current is the room that one is in or was in last; its number opens it again for the next match. Nil for a match alone.
 
+-- Whoever comes into a created room finds friends in the town, or in the middle of a level. Nobody sees either being built, but whatever there is to say.
+local has_level
+
+Events.add("Battle", "LEVEL_ARRIVED", function() has_level = true end)
+
+local function is_stage_missing()
+  return not has_level and not Panels.IsOpen("UIPanelBattleLobbyJoinOrCreateRoom") and not Panels.IsOpen("UIPanelDialog")
+end
+
 -- Goes into a room that the server has given a seat in.
 function Rooms.enter(entry)
   Rooms.current = entry
@@ -36,6 +45,10 @@ function Rooms.enter(entry)
     table.insert(arguments, 1, entry.id_in_room)
   elseif entry.mode >= WILD then
     table.insert(arguments, entry.hole)
+  end
+  if entry.mode == CREATED then
+    has_level = false
+    Loading.Cover(is_stage_missing)
   end
   Bridge[selectors[entry.mode]](unpack(arguments))
 end
@@ -215,6 +228,8 @@ end)
 
 Events.add("lobby", "enter", function(entry)
   if Wish.take(entry) then
+    -- Who is coming is seen there.
+    Panels.Close("UIPanelToast")
     Rooms.enter(entry)
   end
 end)

@@ -44,16 +44,30 @@ function Loading.Step(brief, step, repeats)
   end
 end
 
-function Loading.Scene(name, done)
-  Wish.drop()
-  local operation, start
-  is_leaving = true
+-- The first step. Gives a function that says whether the curtain would only flicker yet.
+local function raise()
+  local start
   host()
   panel:Say("Curtain/Tip", tips[math.random(#tips)])
   Loading.Step("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
+  return function() return EngineApi.Time.unscaledTime < start + SHORTEST end
+end
+
+-- Covers a place where one is already, as long as the function says that something is missing there.
+function Loading.Cover(is_missing)
+  local is_short = raise()
+  Loading.Step("Building the stage", is_missing, true)
+  Loading.Step("Inviting the guests", is_short, true)
+end
+
+function Loading.Scene(name, done)
+  Wish.drop()
+  local operation
+  is_leaving = true
+  local is_short = raise()
   Loading.Step("Building the stage", function() operation = CS.LuaCodeBridge.LoadLevelAsync(name) end)
   Loading.Step("Inviting the guests", function()
-    is_leaving = not operation.isDone or EngineApi.Time.unscaledTime < start + SHORTEST
+    is_leaving = not operation.isDone or is_short()
     return is_leaving
   end, true)
   if done then
