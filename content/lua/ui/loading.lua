@@ -53,10 +53,10 @@ local function raise()
   return function() return EngineApi.Time.unscaledTime < start + SHORTEST end
 end
 
--- Covers a place where one is already, as long as the function says that something is missing there.
+-- Covers a place where one is already, as long as the function says that something is missing there and nobody leaves it.
 function Loading.Cover(is_missing)
   local is_short = raise()
-  Loading.Step("Building the stage", is_missing, true)
+  Loading.Step("Building the stage", function() return not is_leaving and is_missing() end, true)
   Loading.Step("Inviting the guests", is_short, true)
 end
 
