@@ -449,7 +449,7 @@ return {
   ["Too much decor to publish: {0} of {1}"] = "装饰太多，没法发布：{0} / {1}",
   ["Too many things to publish: {0} of {1}"] = "东西太多，没法发布：{0} / {1}",
   ["Too many pieces lie over each other to publish: {0}"] = "叠在一起的东西太多，没法发布：{0}",
-  ["Too many pieces lie over each other: {0} are left out"] = "叠在一起的东西太多：有 {0} 个没有出现",
+  ["Too many pieces lie over each other: {0} left out"] = "叠在一起的东西太多：有 {0} 个没有出现",
   ["That is all the decor a map can have!"] = "装饰已经放满了！",
   ["That is all the cannons and lasers a map can have!"] = "大炮和激光已经放满了！",
   ["No more solid pieces, but drawn ground still goes in"] = "实心的东西放满了！地面还可以接着画",

@@ -24,6 +24,14 @@ public sealed partial class LuaCodeBridge
         }
     }
 
+    public static void MapCaptureAsyncGetSpriteCopy(string? url, VoidFuncObject? cb, int width, int height)
+    {
+        if (cb is not null && !string.IsNullOrEmpty(url) && width > 0 && height > 0)
+        {
+            MapRuntimeCapture.AsyncGetSpriteMapCaptureCopy(url, AsSprite(cb), width, height);
+        }
+    }
+
     public static void MapCaptureTryAsyncGetSpriteCurrentEditMap(VoidFuncObject? cb, int width, int height)
     {
         if (cb is not null && width > 0 && height > 0)

@@ -36,12 +36,16 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 
     /// <summary>Of a published map. That of a state (<see cref="MapState"/>) is taken once, that of a number each time.</summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
-        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Download(uuid!, answer), cb_sprite, width, height, showWeapon,
+        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Wait(done => Download(uuid!, done), answer), cb_sprite, width, height, showWeapon,
             MayBeOld: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.NumberOf(map) == map));
 
     /// <summary>Of a map of the player's own.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
         Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", answer => Give(answer, LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, IsOwn: true));
+
+    /// <summary>Of the copy of a map that a server keeps at this address: the map itself may be another by now, or gone.</summary>
+    public static void AsyncGetSpriteMapCaptureCopy(string url, Action<Texture2D?>? cb_sprite, int width, int height) =>
+        Add("copy", new("", answer => Wait(done => IMapServer.Live.Download(url, (json, _) => done(json)), answer), cb_sprite, width, height));
 
     /// <summary>Of the map in the editor as it is now.</summary>
     public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
@@ -95,10 +99,13 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         yield break;
     }
 
-    private static IEnumerator Download(string id, Answer answer)
+    private static void Download(string id, Action<string?> done) =>
+        ins!.StartCoroutine(MapHttpTask.Download(id, json => done(json), () => done(null), true));
+
+    private static IEnumerator Wait(Action<Action<string?>> ask, Answer answer)
     {
         var isDone = false;
-        ins!.StartCoroutine(MapHttpTask.Download(id, json => (answer.Json, isDone) = (json, true), () => isDone = true, true));
+        ask(json => (answer.Json, isDone) = (json, true));
         var start = Time.realtimeSinceStartup;
         while (!isDone && Time.realtimeSinceStartup - start < Patience)
         {

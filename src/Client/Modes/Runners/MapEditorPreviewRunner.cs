@@ -22,7 +22,7 @@ public sealed class MapEditorPreviewRunner : MapRunner
         }
         if (mgr.topSceneLevelInfo?.CurrentSerializeMap is { LeftOut: > 0 and var missing })
         {
-            UIPopMsg.Show(Language.Say("Too many pieces lie over each other: {0} are left out", missing));
+            UIPopMsg.Show(Language.Say("Too many pieces lie over each other: {0} left out", missing));
             return;
         }
         base.PlayerIsThere();
