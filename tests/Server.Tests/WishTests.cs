@@ -66,6 +66,16 @@ public sealed class WishTests : RoomTest
     }
 
     [Fact]
+    public void TwoWhoAreThereForADuelWaitForNobody()
+    {
+        Ann.Ask("match", $$"""{"mode":6,"call":{{Bob.Uuid}}}""");
+        Ann.Ask("match", $$"""{"mode":6,"call":{{Cid.Uuid}}}""");
+        Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true}""");
+        Assert.Equal(RoomIn(Ann.Hear("enter")), RoomIn(Bob.Hear("enter")));
+        Assert.Contains($"{Ann.Uuid}", Cid.Hear("gone"));
+    }
+
+    [Fact]
     public void NobodyTakesTheFriendsPlace()
     {
         Ann.Ask("match", $$"""{"mode":6,"with":"{{Ann.Uuid}}","call":{{Bob.Uuid}}}""");

@@ -173,9 +173,10 @@ internal sealed class Matchmaker(
             || (isAlone && friends[0].Side.With.Length > 0 || isSomebodyAwaited) && clock.GetElapsedTime(friends[^1].Since) < PatienceForFriend;
     }
 
-    /// <summary>Mates who may want to go on, or friends who may still say yes.</summary>
+    /// <summary>Mates who may want to go on, or friends who may still say yes; nobody when there is no place left.</summary>
     private IEnumerable<long> AwaitedBy(Searcher[] friends) =>
-        MatesOf(friends[0]) is not { } mates ? friends.SelectMany(friend => calls.AskedBy(friend.Uuid))
+        friends.Length >= GameModes.Of(friends[0].Side.Mode)!.Seats ? []
+        : MatesOf(friends[0]) is not { } mates ? friends.SelectMany(friend => calls.AskedBy(friend.Uuid))
         : friends.Any(friend => mates.Expected.Contains(friend.Uuid)) ? mates.Expected.Where(mate => isThere(mate) && !_waiting.Exists(searcher => searcher.Uuid == mate))
         : [];
 }
