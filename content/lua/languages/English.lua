@@ -182,6 +182,8 @@ return {
   ["终点"] = "Finish",
   ["第一个到的人赢"] = "The first one here wins",
   ["首领来了！"] = "Here comes the boss!",
+  ["你成了首领！"] = "You are the boss!",
+  ["{0}成了首领"] = "{0} is the boss",
   ["首领获得胜利"] = "The boss wins",
   ["首领倒下了"] = "The boss is down",
   ["比赛结束倒计时"] = "The match ends in",

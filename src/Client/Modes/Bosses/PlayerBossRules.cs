@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Player;
 
 namespace Client.Modes;
@@ -5,6 +6,8 @@ namespace Client.Modes;
 /// <summary>Whoever gets the hat fights all others: it is over when they fall, or when they are the only one left.</summary>
 public sealed class PlayerBossRules : BossRules
 {
+    private PlayerRootScript? _boss;
+
     protected override string OwnDeed => "BossSpecialLevelSelfKillBoss";
 
     /// <summary>The boss is one of them, unless nobody has got as far as the hat yet.</summary>
@@ -30,6 +33,16 @@ public sealed class PlayerBossRules : BossRules
         else
         {
             BossWon(Match.BossController);
+        }
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        if (Match.BossController.Alive() is { } boss && boss != _boss)
+        {
+            _boss = boss;
+            Match.ShowText(PlayerRootScript.IsSelf(boss) ? Language.Say("你成了首领！") : Language.Say("{0}成了首领", boss.info.base_info_name));
         }
     }
 
