@@ -27,7 +27,7 @@ public sealed class BossLevelTests : GameTest
         Until(() => ChangeToBossTicker.ins!.transform.position is { y: > 5, z: > -1 and < 1 });
         boss.Hold(false);
         boss.PutHipAt(ChangeToBossTicker.ins!.transform.position);
-        Until(() => Match.BossController == boss, 1);
+        Until(() => Match.kingShowText!.text == $"{boss.info.base_info_name} is the boss", 1);
         Assert.False(ChangeToBossTicker.ins!.IsFree);
         Assert.Equal((1000, 300), (boss.health.hp, hero.health.hp));
 
@@ -39,6 +39,27 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal(bossWins ? [3 + 3, 0] : [0, 1 + 10 + 3], new[] { boss.info.score, hero.info.score });
         Assert.Equal(1, (bossWins ? boss : hero).info.king_ids_num_total);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Its edges kill, and whoever has just got wings tries how far they carry.</summary>
+    [Theory]
+    [InlineData(-1, 1)]
+    [InlineData(1, -1)]
+    public void WingsCarryNobodyOutOfTheLevel(int right, int up)
+    {
+        const float BesideTheGround = 8.7f;
+        Begin(Throne);
+        var boss = Match.Players.InSeat(3)!;
+        boss.Hold(false);
+        boss.PutHipAt(new Vector3(0, 0, -right * BesideTheGround));
+        ChangeToBossTicker.Crown(boss);
+        for (var i = 0; i < 50; i++)
+        {
+            boss.playerOpt.input = new MoveInput(right, up, false);
+            Host.Run(0.1f);
+        }
+        Assert.False(boss.info.isNotAlive);
+        Assert.InRange(-right * boss.hipRig.position.z, 15, 21);
     }
 
     [Theory]

@@ -1,3 +1,5 @@
+using Client.Links;
+
 namespace CharacterLoop.Systems;
 
 /// <summary>Carries flying characters.</summary>
@@ -9,6 +11,12 @@ public sealed class MovetivationSystem : CharacterSystem
     /// <summary>Just enough to stay in place.</summary>
     private const float Hover = 0.37f;
 
+    /// <summary>From a level's edges, which kill, to where wings carry nobody any further.</summary>
+    private const float Margin = 5;
+
+    /// <summary>How much of the steering is possible for each unit that is left until there.</summary>
+    private const float Brake = 0.2f;
+
     protected override void Run(Entity entity, float dt)
     {
         var (move, fighter) = (entity.misc.move, entity.controller);
@@ -19,7 +27,7 @@ public sealed class MovetivationSystem : CharacterSystem
         }
         if (entity.misc.info.timeForPlayerDropFromSky >= 0)
         {
-            var lift = (move.flyNormal + Vector3.up * Hover) * dt;
+            var lift = (KeepInside(move.flyNormal, fighter.hipRig.position) + Vector3.up * Hover) * dt;
             foreach (var body in fighter.allRigidbodies)
             {
                 body.AddForce(lift * move.rateForAdded, ForceMode.Acceleration);
@@ -28,5 +36,15 @@ public sealed class MovetivationSystem : CharacterSystem
         }
         fighter.rigidbodyLeftHand.AddForce((move.down + move.forward) * (2000 * dt), ForceMode.Acceleration);
         fighter.rigidbodyRightHand.AddForce((move.down - move.forward) * (2000 * dt), ForceMode.Acceleration);
+    }
+
+    private static Vector3 KeepInside(Vector3 way, Vector3 place)
+    {
+        if (IMatch.Live?.edgebox_gaming.Edges is { } edges)
+        {
+            way.z = Mathf.Clamp(way.z, Brake * (edges.Right + Margin - place.z), Brake * (edges.Left - Margin - place.z));
+            way.y = Mathf.Clamp(way.y, Brake * (edges.Down + Margin - place.y), Brake * (edges.Visible.Up - place.y));
+        }
+        return way;
     }
 }
