@@ -5,9 +5,9 @@ public sealed class EdgeBox : ScriptBehaviour
 {
     public static void LetFall(Component thing, Collision collision)
     {
-        if (collision.collider.GetComponent<EdgeBox>() != null && thing.GetComponent<Collider>() is { } own)
+        if (collision.collider.GetComponent<EdgeBox>() != null)
         {
-            own.enabled = false;
+            Array.ForEach(thing.GetComponentsInChildren<Collider>(), static own => own.enabled = false);
         }
     }
 }

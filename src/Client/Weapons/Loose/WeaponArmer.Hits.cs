@@ -1,5 +1,6 @@
 using Client.Data;
 using Client.Links;
+using Client.MapObjects;
 using Client.Player;
 using Client.Presentation;
 
@@ -18,6 +19,7 @@ public sealed partial class WeaponArmer
 
     protected override void OnCollisionEnter(Collision collision)
     {
+        EdgeBox.LetFall(this, collision);
         var threshold = ConfigLoader._ConfigGeneral?.WeaponThrowHitVelocity ?? DefaultSpeed;
         if (!hasBeenDependedcs || !canTakeDamage || collision.rigidbody is not { } body || _speed <= threshold)
         {
