@@ -36,6 +36,8 @@ internal static class BattleProtocol
         OnMember<RoundOverRequest>(static (from, _) => from.Match.WishEnd(from.Seat));
         OnMember<BackAgain>(static (from, _) => from.Link.Send(
             new WhatGoesOn(from.Match.Level.Map, from.Match.Level.Customs, from.Match.Phase == MatchPhase.Playing ? WhatGoesOn.Running : (short)1, from.Match.Level.Level)));
+        // The host tells everybody who the boss is.
+        OnMember<BossStatus>(static (_, _) => { });
         OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Link));
     }
 
