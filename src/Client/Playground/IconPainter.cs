@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.MapEditor;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Player;
@@ -33,18 +34,18 @@ public sealed class IconPainter : ScriptBehaviour
         camera.targetTexture = new RenderTexture(Side, Side);
         camera.enabled = false;
         yield return null;
-        foreach (var component in GameConfig.instance.Rows<ComponentConfig>())
+        var shelf = new GameObject("Shelf");
+        shelf.SetActive(false);
+        var models = new PieceModels(shelf.transform);
+        // What no palette offers borrows a picture.
+        foreach (var component in GameConfig.instance.Rows<ComponentConfig>().DistinctBy(static row => row.icon))
         {
-            if (MapLoader.ins!.LoadMapObjectById(component.id) is not { } template)
+            if (models.ModelOf(component.id) is not { } model)
             {
                 continue;
             }
-            var piece = Instantiate(template);
+            var piece = Instantiate(model);
             piece.GetComponent<GridCell>()?.Show(5);
-            foreach (var body in piece.GetComponentsInChildren<Rigidbody>())
-            {
-                body.isKinematic = true;
-            }
             foreach (var look in piece.GetComponentsInChildren<ILook>())
             {
                 look.Rest();
