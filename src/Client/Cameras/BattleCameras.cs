@@ -53,7 +53,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     }
 
     /// <summary>See <see cref="FightInView"/>. Without values, as levels are seen.</summary>
-    public void Frame(float share = 1, float covered = 0) => Array.ForEach(_fights, fight => (fight.NearestShare, fight.Covered) = (share, covered));
+    public void Frame(float? share = null, float covered = 0) => Array.ForEach(_fights, fight => (fight.FixedShare, fight.Covered) = (share, covered));
 
     /// <summary>For races.</summary>
     public void EnableParkourCameraFollowCharacter()

@@ -34,12 +34,12 @@ public sealed class FightInView : ScriptBehaviour
     private Camera _camera = null!;
     private AutoFixedCameraSize? _size;
 
-    /// <summary>How it sees those who are close together: 1 is a whole level, less is nearer.</summary>
-    public float NearestShare
+    /// <summary>How much of a usual level it shows, wherever the others are; null for as much as they need.</summary>
+    public float? FixedShare
     {
         get;
-        set => field = Share = value;
-    } = 1;
+        set => (field, Share) = (value, value ?? 1);
+    }
 
     /// <summary>So many units at the right of the view lie behind something else.</summary>
     public float Covered { get; set; }
@@ -84,7 +84,7 @@ public sealed class FightInView : ScriptBehaviour
     }
 
     /// <summary>As near as without a fight.</summary>
-    public void Release() => Share = NearestShare;
+    public void Release() => Share = FixedShare ?? 1;
 
     protected override void Awake() => (_camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
 
@@ -95,12 +95,12 @@ public sealed class FightInView : ScriptBehaviour
         Mathf.Clamp(place.y - Above, level.Down, level.Up), Mathf.Clamp(place.y + Above, level.Down, level.Up));
 
     private void StepBack(float halfWidth, float halfHeight) =>
-        Share = Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), NearestShare, FarthestShare);
+        Share = FixedShare ?? Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), 1, FarthestShare);
 
     private void Enclose(Vector3 own, LevelEdges level)
     {
         var seen = Around(own, level);
-        var most = 2 * FarthestShare * Half;
+        var most = 2 * (FixedShare ?? FarthestShare) * Half;
         FindAll(own);
         foreach (var (fighter, _) in _all)
         {

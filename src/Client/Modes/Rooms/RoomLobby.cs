@@ -25,7 +25,7 @@ internal static class RoomLobby
     private const float View = 0.7f;
 
     /// <summary>Units of that view.</summary>
-    private const float BehindRules = 9;
+    private const float BehindRules = 10;
 
     /// <summary>A task that lasts until the first level stands. Whoever comes into a running match never sees the town.</summary>
     public static IEnumerator Run(GameMgr match)
