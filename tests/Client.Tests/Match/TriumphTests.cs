@@ -4,6 +4,7 @@ using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Client.Presentation;
 using Server;
 
 namespace Client.Tests.Match;
@@ -46,6 +47,7 @@ public sealed class TriumphTests : GameTest
     {
         Begin(new());
         var before = Match.topSceneLevelInfo;
+        var hole = new GameObject("Hole").AddComponent<DestroyWhenSceneChanged>();
         foreach (var victim in Match.characterAllList.Skip(1).ToArray())
         {
             victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.Deadly);
@@ -53,6 +55,7 @@ public sealed class TriumphTests : GameTest
         Until(static () => CloseUp.ins!.HidesStage);
         Until(static () => !CloseUp.ins!.HidesStage);
         Assert.Null(Object.FindObjectsOfType<SceneLevelInfo>().FirstOrDefault(level => level == before));
+        Assert.True(hole == null);
         Assert.Equal(Vector3.zero, Match.topSceneLevelInfo!.transform.position);
 
         // The match ends while everybody flies to their place.

@@ -336,9 +336,11 @@ internal sealed class LevelSequence(GameMgr match)
 
     private static void ShrinkLeftovers()
     {
+        // Behind a winner who is cheered nobody sees them go, and the next level may stand within a moment.
+        var time = CloseUp.ins is { HidesStage: true } ? 0 : 1;
         foreach (var leftover in Object.FindObjectsOfType<DestroyWhenSceneChanged>())
         {
-            leftover.FetchComponent<ShrinkWithTime>().time = 1;
+            leftover.FetchComponent<ShrinkWithTime>().time = time;
         }
     }
 }
