@@ -46,14 +46,8 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         }
     }
 
-    /// <summary>Of its two forms, the one that fits the place.</summary>
-    public void SetVisible(bool visible)
-    {
-        var isInLobby = GameMgr.ins is { IsInLobby: true };
-        obj_panel.SetActive(visible && !isInLobby);
-        // Whoever waits is shown in every mode.
-        RoomMemberList.ins?.gameObject.SetActive(isInLobby);
-    }
+    /// <summary>Of the row. Those who wait are seen as long as the panel that shows them.</summary>
+    public void SetVisible(bool visible) => obj_panel.SetActive(visible && GameMgr.ins is not { IsInLobby: true });
 
     protected override void Awake()
     {
