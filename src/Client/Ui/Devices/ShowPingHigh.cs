@@ -8,6 +8,9 @@ public sealed class ShowPingHigh : ScriptBehaviour
 {
     private const int Noticeable = 121;
 
+    /// <summary>As much as the badge has room for.</summary>
+    private const int Most = 9999;
+
     private int _shown;
 
     public Text text = null!;
@@ -17,7 +20,7 @@ public sealed class ShowPingHigh : ScriptBehaviour
 
     protected override void Update()
     {
-        var ping = BattleServer.ins is { IsNetwork: true } link ? link.Ping2 : 0;
+        var ping = BattleServer.ins is { Line.IsConnected: true } link ? Math.Min(link.Ping2, Most) : 0;
         badge.SetActive(ping >= Noticeable);
         if (ping >= Noticeable && ping != _shown)
         {
