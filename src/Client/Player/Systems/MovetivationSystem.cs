@@ -11,7 +11,7 @@ public sealed class MovetivationSystem : CharacterSystem
     /// <summary>Just enough to stay in place.</summary>
     private const float Hover = 0.37f;
 
-    /// <summary>From a level's edges, which kill, to where wings carry nobody any further.</summary>
+    /// <summary>From a level's edges, which kill, to where wings carry nobody any further. Above it is from where the view ends.</summary>
     private const float Margin = 5;
 
     /// <summary>How much of the steering is possible for each unit that is left until there.</summary>
@@ -43,7 +43,7 @@ public sealed class MovetivationSystem : CharacterSystem
         if (IMatch.Live?.edgebox_gaming.Edges is { } edges)
         {
             way.z = Mathf.Clamp(way.z, Brake * (edges.Right + Margin - place.z), Brake * (edges.Left - Margin - place.z));
-            way.y = Mathf.Clamp(way.y, Brake * (edges.Down + Margin - place.y), Brake * (edges.Visible.Up - place.y));
+            way.y = Mathf.Clamp(way.y, Brake * (edges.Down + Margin - place.y), Brake * (edges.Visible.Up - Margin - place.y));
         }
         return way;
     }
