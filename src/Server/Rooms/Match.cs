@@ -258,9 +258,11 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
                 Enter(MatchPhase.LastMoment);
                 return;
             }
-            LoadNext(room.Seats.Any(seat => seat.Id == wish.King) ? wish.King : 0);
+            LoadNext(IdIfSeated(wish.King));
         }
     }
+
+    private int IdIfSeated(int id) => room.Seats.Any(seat => seat.Id == id) ? id : 0;
 
     private void TryBegin()
     {
