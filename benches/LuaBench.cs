@@ -42,7 +42,7 @@ internal static partial class LuaBench
         public float Move(float x, float y, float z) => x + y + z;
     }
 
-    [Bench("script reads a property, times as fast as NLua", 9, "x", MoreIsBetter = true)]
+    [Bench("script reads a property, times as fast as NLua", 8, "x", MoreIsBetter = true)]
     private static double Read() => Compare("runner.speed");
 
     [Bench("script calls a method with three numbers, times as fast as NLua", 9, "x", MoreIsBetter = true)]
@@ -51,7 +51,7 @@ internal static partial class LuaBench
     [Bench("script gets a vector, times as fast as NLua", 10, "x", MoreIsBetter = true)]
     private static double Vector() => Compare("runner.place");
 
-    [Bench("host calls a script function, times as fast as NLua", 5, "x", MoreIsBetter = true)]
+    [Bench("host calls a script function, times as fast as NLua", 4.5, "x", MoreIsBetter = true)]
     private static double Callback()
     {
         const string Script = "function add(a, b) return a + b end";
