@@ -37,6 +37,24 @@ public sealed class LevelTravelTests : GameTest
         }
     }
 
+    [Fact]
+    public void WhatGlidesStaysWithALevelThatComesUpFromBelow()
+    {
+        var level = new GameObject("Level").AddComponent<SceneLevelInfo>();
+        var glider = new GameObject("Glider").AddComponent<L7_16_Blocks>();
+        glider.transform.SetParent(level.transform, false);
+        (glider.upPos, glider.upSpeed, glider.downSpeed) = (new Vector3(0, 3, 0), 1, 1);
+        glider.IsActive = false;
+        level.StartCoroutine(LevelTravel.GetReady(level));
+        Host.Step(3);
+        Assert.True(level.transform.position.y < -20);
+
+        level.transform.position = Vector3.zero;
+        glider.IsActive = true;
+        Host.Run(8);
+        Assert.InRange(glider.transform.position.y, 0, 3);
+    }
+
     /// <summary>At the finish of a race, for example, all wait far outside.</summary>
     [Fact]
     public void NobodyIsLostOutsideWhileOneLevelMakesWayForTheNext()

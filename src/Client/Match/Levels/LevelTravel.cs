@@ -26,7 +26,8 @@ internal static class LevelTravel
     /// <summary>Below the stage until its large pictures are there: one a frame, or the game would stand still when they come into sight.</summary>
     public static IEnumerator GetReady(SceneLevelInfo level)
     {
-        level.transform.position = new Vector3(0, Depth, 0);
+        level.gameObject.AddComponent<Sinking>();
+        yield return null;
         foreach (var part in level.GetComponentsInChildren<SpriteRenderer>(true))
         {
             while (part != null && part.sprite.Alive()?.texture is Texture2D picture && !picture.PrepareToDraw())
@@ -80,6 +81,19 @@ internal static class LevelTravel
         if (level != null)
         {
             level.transform.position = new Vector3(level.transform.position.x, to, 0);
+        }
+    }
+
+    /// <summary>
+    /// Takes a new level below the stage before it is drawn, but after all in it has started: gliders, chutes and birds note where they are then,
+    /// and belong where the level will stand.
+    /// </summary>
+    private sealed class Sinking : ScriptBehaviour
+    {
+        protected override void LateUpdate()
+        {
+            transform.position = new Vector3(0, Depth, 0);
+            Destroy(this);
         }
     }
 }
