@@ -46,6 +46,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
     public void ReStart()
     {
         gameObject.SetActive(true);
+        ChangeTimeRevImage(0);
         Begin();
     }
 
