@@ -1,10 +1,11 @@
 using Client.Cameras;
+using Client.Match;
 
 namespace Client.Hud;
 
 /// <summary>
 /// The one column for notices. Whatever stands at the top of the same side says how far down it reaches, and they begin below. While a winner is
-/// cheered there is no other news.
+/// cheered, or big words stand beside them, there is no other news.
 /// </summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class NoticeColumn : ScriptBehaviour
@@ -13,7 +14,7 @@ public sealed class NoticeColumn : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        GetComponent<CanvasGroup>()!.alpha = 1 - (CloseUp.ins.Alive()?.Nearness ?? 0);
+        GetComponent<CanvasGroup>()!.alpha = GameMgr.ins.Alive()?.HasBigWords == true ? 0 : 1 - (CloseUp.ins.Alive()?.Nearness ?? 0);
         var area = (RectTransform)transform;
         var top = -ColumnHead.Foot - Gap;
         if (area.anchoredPosition.y != top)

@@ -47,6 +47,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>A big word in the middle: a cheer when a level ends, or its winner's name.</summary>
     public EngineApi.UI.Text? kingShowText;
 
+    /// <summary>Such words stand in their usual place, at the height of the notices.</summary>
+    internal bool HasBigWords => kingShowText.Alive() is { text: not "" } words && words.rectTransform.anchoredPosition == _textPlace;
+
     /// <summary>The four boxes that kill who leaves the level.</summary>
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
 
