@@ -200,7 +200,7 @@ function Rooms.offer_return()
     local room = answer.rooms[1]
     if room and room.missed then
       offer = Questions.at_home {
-        title = "Your match is still on", detail = "Your place in it is free.", yes = "Go back", no = "Not now", has_cross = true,
+        title = room.playing and "Your match is still on" or "Your room is still open", detail = "Your place in it is free.", yes = "Go back", no = "Not now", has_cross = true,
         on_yes = function() Rooms.join(room.vid) end,
       }
     elseif answer.lost then
