@@ -19,9 +19,7 @@ public sealed class ResultTests : GameTest
     [Fact]
     public void ScriptsLearnOnceWhatAMatchWasWorth()
     {
-        MatchTicket.Next = new(Level: 2, Bots: 2, Rounds: 1);
-        Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Begin(new(Level: 2, Bots: 2, Rounds: 1));
         LuaMgr.ins!.Eval("reports, lines = {}, {} Events.add('battle', '_CheckBattleResultReward', function(t) reports[#reports + 1] = t end) "
             + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place] = uuid end) "
             + "Events.add('Host', 'BATTLE_GAME_PLAYER_DATA_CENTER_T1', function(kills, score) deeds = kills .. ' ' .. score end)");
@@ -53,9 +51,7 @@ public sealed class ResultTests : GameTest
     [Fact]
     public void AllMachinesCountTheHostsDeathsAndShowItsOrderOfEquals()
     {
-        MatchTicket.Next = new(Level: 2, Bots: 2);
-        Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Begin(new(Level: 2, Bots: 2));
         var match = GameMgr.ins!;
         foreach (var (info, deaths) in match.Players.Infos.Zip([2, 0, 1]))
         {
@@ -82,9 +78,7 @@ public sealed class ResultTests : GameTest
     [InlineData(new[] { 3, 3, 0 }, new[] { 2, 2, 0 }, 2, "")]
     public void WhoHasAsManyPointsHasFallenLessOrSharesTheVictory(int[] points, int[] falls, int best, string reason)
     {
-        MatchTicket.Next = new(Level: 2, Bots: 2);
-        Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Begin(new(Level: 2, Bots: 2));
         var match = GameMgr.ins!;
         foreach (var (info, i) in match.Players.Infos.Select(static (info, i) => (info, i)))
         {
@@ -108,9 +102,7 @@ public sealed class ResultTests : GameTest
     [InlineData(BattleEntryMode.T1Melee, 41, "The boss wins")]
     public void TheSheetSaysWhatTheStageSays(BattleEntryMode mode, int level, string words)
     {
-        MatchTicket.Next = new(level) { Mode = Server.GameModes.Of(mode)! };
-        Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Begin(new(level) { Mode = Server.GameModes.Of(mode)! });
         GameMgr.ins!.characterAllList.ForEach(static fighter => ParkourGameMgr.ins?.Book.SetScore(fighter, 5));
         GameMgr.ins.SyncGameRoundOver();
         Assert.Equal(words, GameMgr.ins.kingShowText!.text);
@@ -125,12 +117,7 @@ public sealed class ResultTests : GameTest
     public void NobodyFightsOnBehindTheResults()
     {
         const int Ducks = 8;
-        MatchTicket.Next = new(Level: 41);
-        Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
-        Host.Run(1);
-        GameMgr.ins!.SyncGameRoundOver();
-        GameMgr.ins.characterAllList.ForEach(static fighter => fighter.aggress.AssignArmer(Ducks));
+        EndMatchIn(level: 41).ForEach(static fighter => fighter.aggress.AssignArmer(Ducks));
         for (var i = 0; i < 50; i++)
         {
             Host.Run(0.1f);
@@ -143,12 +130,7 @@ public sealed class ResultTests : GameTest
     public void NothingHappensToAnybodyBehindTheResults()
     {
         const int Pistol = 2;
-        MatchTicket.Next = new(Level: 7);
-        Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
-        Host.Run(1);
-        var all = GameMgr.ins!.characterAllList;
-        GameMgr.ins.SyncGameRoundOver();
+        var all = EndMatchIn(level: 7);
         all.ForEach(static fighter =>
         {
             MultiPlayerMgr.ins!.RequestSpawnWeapon(Pistol, fighter.hipRig.position + Vector3.up * 2);
@@ -166,9 +148,7 @@ public sealed class ResultTests : GameTest
     [Fact]
     public void WhoHasWonTheMatchIsCheeredAfterTheWinnerOfItsLastLevel()
     {
-        MatchTicket.Next = new(Level: 2, Bots: 2);
-        Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Begin(new(Level: 2, Bots: 2));
         Host.Run(1);
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
         own.info.score = 9;
@@ -183,9 +163,7 @@ public sealed class ResultTests : GameTest
     [Fact]
     public void ARaceThatNobodyFinishesHasNoWinner()
     {
-        MatchTicket.Next = new(Level: 20) { Mode = Server.GameModes.Race };
-        Host.Load("GameLobby");
-        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Begin(new(Level: 20) { Mode = Server.GameModes.Race });
         GameMgr.ins!.SyncGameRoundOver();
         Assert.Null(Triumph.ins);
         Assert.DoesNotContain(GameMgr.ins.Standings, static line => line.hasWon);
@@ -197,6 +175,22 @@ public sealed class ResultTests : GameTest
     [InlineData(1500, "1K")]
     [InlineData(2_500_000, "2M")]
     public void ManyPointsAreCutShort(int points, string shown) => Assert.Equal(shown, ScoreBadge.Shorten(points));
+
+    private void Begin(MatchTicket ticket)
+    {
+        MatchTicket.Next = ticket;
+        Host.Load("GameLobby");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+    }
+
+    /// <summary>Gives those who were in it.</summary>
+    private List<PlayerRootScript> EndMatchIn(int level)
+    {
+        Begin(new(Level: level));
+        Host.Run(1);
+        GameMgr.ins!.SyncGameRoundOver();
+        return GameMgr.ins.characterAllList;
+    }
 
     private static string Value(string expression)
     {
