@@ -258,11 +258,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
                 Enter(MatchPhase.LastMoment);
                 return;
             }
-            LoadNext(IdIfSeated(wish.King));
+            LoadNext(KingOf(wish));
         }
     }
 
-    private int IdIfSeated(int id) => room.Seats.Any(seat => seat.Id == id) ? id : 0;
+    /// <summary>0 for nobody who is here. In a method of its own: where it is asked for, each beat of each room would allocate for it.</summary>
+    private int KingOf(LoadLevelRequest wish) => room.Seats.Any(seat => seat.Id == wish.King) ? wish.King : 0;
 
     private void TryBegin()
     {
