@@ -44,7 +44,7 @@ internal static class RoomLobby
         }
         BattleCameras.ins?.Frame();
         UIRankList.ins?.SetVisible(true);
-        if (MainCityScene.ins is { } town && town != null)
+        if (MainCityScene.ins is { } town)
         {
             // It takes a while to go, and nobody looks at it from here.
             town.gameObject.SetActive(false);

@@ -74,6 +74,7 @@ internal sealed class MusicFade : ScriptBehaviour
         {
             return;
         }
+        source.outputAudioMixerGroup = AudioGroups.Music;
         if (present.isPlaying && present.clip == clip)
         {
             present.GiveTo(source);
@@ -84,12 +85,11 @@ internal sealed class MusicFade : ScriptBehaviour
             present.GiveTo(_leaving);
             source.clip = clip;
             source.timeSamples = 0;
-            source.outputAudioMixerGroup = AudioGroups.Music;
             source.Play();
             AudioGroups.Music.volume = 0;
         }
         source.volume = wanted;
-        (source.loop, source.playOnAwake, source.outputAudioMixerGroup, source.heir) = (true, false, AudioGroups.Music, _leaving);
+        (source.loop, source.playOnAwake, source.heir) = (true, false, _leaving);
         _source = source;
     }
 }
