@@ -94,6 +94,26 @@ public sealed class ResultTests : GameTest
         Assert.Equal(best == 1 ? [1, 2, 3] : [1, 1, 3], match.Players.Infos.Select(info => Verdict.PlaceOf(match, info)));
     }
 
+    /// <summary>Their points have decided the match, not those of single players.</summary>
+    [Theory]
+    [InlineData(22, 22, new[] { 1, 1, 1, 1 }, "22 : 22")]
+    [InlineData(9, 14, new[] { 1, 1, 3, 3 }, "14 : 9")]
+    public void TheTwoOfATeamStandTogether(int first, int second, int[] places, string reason)
+    {
+        Begin(new(Level: 2) { Mode = Server.GameModes.Of(BattleEntryMode.T2V2)! });
+        var match = GameMgr.ins!;
+        foreach (var info in match.Players.Infos)
+        {
+            info.score = 10 * info.id_in_room % 30;
+        }
+        (match.team1Score, match.team2Score) = (first, second);
+        match.SyncGameRoundOver();
+        Assert.Equal(reason, Verdict.Of(match).reason);
+        Assert.Equal(places, match.Standings.Select(static line => line.place));
+        var teams = match.Standings.ConvertAll(line => match.Players.Infos.Find(info => info.uuid == line.uuid)!.controller.GetTeamId());
+        Assert.Equal(second > first ? [2, 2, 1, 1] : [1, 1, 2, 2], teams);
+    }
+
     [Theory]
     [InlineData(BattleEntryMode.T1Melee, 2, "It's a tie!")]
     [InlineData(BattleEntryMode.T2V2, 2, "It's a tie!")]

@@ -25,6 +25,7 @@ end
 -- The best of the winners gets the crown; the player here may be another of them. Equals share the victory, and a boss may leave none.
 function Over:CrownWinners(standings, mode)
   local verdict = CS.LuaCodeBridge.GetVerdict()
+  self:Explain(verdict.reason)
   local king, is_own
   for i = 0, #standings - 1 do
     local one = standings[i]
@@ -38,7 +39,6 @@ function Over:CrownWinners(standings, mode)
   if mode.HasTeams then
     self:SetText("Stage/Sheet/Title/Text", verdict.words)
   end
-  self:Explain(verdict.reason)
 end
 
 function Over:Start()

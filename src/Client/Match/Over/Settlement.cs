@@ -19,13 +19,15 @@ internal sealed class Settlement(GameMgr match)
     /// <summary>A server that says nothing until then will say nothing any more.</summary>
     private const float LongestWait = 10;
 
-    /// <summary>The best first.</summary>
+    /// <summary>The best first; the two of a team stand together.</summary>
     public List<Standing> Standings
     {
         get
         {
             var (all, verdict) = (match.Players.Infos, Verdict.Of(match));
-            return [.. match.Ranking.Select((info, i) => Of(info, i + 1, all, verdict))];
+            var ranking = MatchTicket.Played.HasTeams
+                ? match.Ranking.OrderBy(info => Verdict.PlaceOf(match, info)).ThenBy(static info => info.controller.GetTeamId()) : match.Ranking;
+            return [.. ranking.Select((info, i) => Of(info, i + 1, all, verdict))];
         }
     }
 
@@ -73,7 +75,7 @@ internal sealed class Settlement(GameMgr match)
 
     private Standing Of(PlayerInfo info, int place, List<PlayerInfo> all, Verdict verdict) => new()
     {
-        place = verdict.isTie && !MatchTicket.Played.HasTeams && verdict.Best.Contains(info.controller) ? Places.Won : place,
+        place = MatchTicket.Played.HasTeams || verdict.isTie && verdict.Best.Contains(info.controller) ? Verdict.PlaceOf(match, info) : place,
         uuid = info.uuid,
         name = info.base_info_name,
         score = match.Rules.MeritOf(info).Points,

@@ -12,7 +12,7 @@ public sealed class Verdict
 
     public bool isTie { get; private init; }
 
-    /// <summary>What has decided between those with as many points; empty when that was no question.</summary>
+    /// <summary>What has decided where the players' own points don't tell: those of the teams, or what came next between equals. Else empty.</summary>
     public string reason { get; private init; } = "";
 
     /// <summary>What is said where there are no winners: after a race, or when a machine has won.</summary>
@@ -34,7 +34,12 @@ public sealed class Verdict
         {
             var best = match.Players.All.FindAll(fighter =>
                 fighter != null && (match.team1Score == match.team2Score || Places.OfTeam(fighter.GetTeamId(), match.team1Score, match.team2Score) == Places.Won));
-            return new Verdict { Best = best, isTie = match.team1Score == match.team2Score };
+            return new Verdict
+            {
+                Best = best,
+                isTie = match.team1Score == match.team2Score,
+                reason = $"{Math.Max(match.team1Score, match.team2Score)} : {Math.Min(match.team1Score, match.team2Score)}",
+            };
         }
         var merits = match.Ranking.Select(info => (info.controller, Merit: match.Rules.MeritOf(info))).ToList();
         if (merits.Count == 0 || merits[0].Merit.Points < match.Rules.LeastToWin)

@@ -45,7 +45,7 @@ public sealed class ServerLink : IBattleLink
         BattleServer.TryDisconnected(true);
         if (isTooLate)
         {
-            OfferWayBack("That match lets nobody in any more.", title: "You are too late");
+            OfferWayBack("That match lets nobody in any more.", title: "It has already begun");
         }
         else
         {
