@@ -51,7 +51,7 @@ end
 local FAILED = "It couldn't be published. Is there a server?"
 local REFUSED = "The server couldn't take the map. Its log may say why"
 -- What it says itself.
-local REASONS = { full = "You have as many maps there as one player may have. Take one back first" }
+local REASONS = { full = "You have as many maps there as one player may have. Delete one there first" }
 
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false

@@ -48,7 +48,7 @@ function board.open(closed)
 
   local news = find("Pages/Content/News/Text", UI.Text)
   link = ask_news(function(text)
-    news.text = say(not text and "The news are late today." or text == "" and "Nothing new today.\nCome back tomorrow!" or text)
+    news.text = say(not text and "The news is late today." or text == "" and "Nothing new today.\nCome back tomorrow!" or text)
   end)
   fill_list()
 

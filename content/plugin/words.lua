@@ -5,7 +5,7 @@ local chinese = {
   ["Your own board"] = "做你自己的公告板",
   ["Hello %s!"] = "你好，%s！",
   ["Nothing new today.\nCome back tomorrow!"] = "今天没有新消息。\n明天再来看看吧！",
-  ["The news are late today."] = "今天的新闻迟到了。",
+  ["The news is late today."] = "今天的新闻迟到了。",
   ["Back to the fun"] = "回去玩",
   ["This board is a plug-in. Copy the folder content/plugin, change what you like, and start the game again."] =
     "这个公告板是一个插件。复制 content/plugin 文件夹，随意修改，然后重新启动游戏。",

@@ -20,7 +20,7 @@ internal static class Accounts
                 Console.WriteLine(isGone ? $"Player {uuid} is gone, with all maps." : $"There is no player {uuid}.");
                 return isGone ? 0 : 1;
             }
-            Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last from",-17}name");
+            Console.WriteLine($"{"number",-10}{"maps",6}{"copies",9}  {"last from",-17}name");
             // Names come last: letters of other scripts have other widths.
             foreach (var player in Operator.Players(ServerAddress.OwnData))
             {

@@ -4,7 +4,7 @@ using Wire;
 /// <summary>What the command line asks for.</summary>
 internal sealed record Options
 {
-    public const string Help = """
+    private const string GameHelp = """
         ./play [options]
           --scene NAME        start in this scene (--scenes lists them)
           --level N           start in this level
@@ -16,19 +16,26 @@ internal sealed record Options
           --screenshot FILE   save a picture at the end
           --shots 1,2.5,4     save pictures at these seconds; FILE gets a number
           --input FILE        play input from a file: "TIME key NAME down|up", "TIME mouse X Y down|up|move"
-          --data DIR          keep the player's files there
           --strict            exit with 1 if anything logged an error
           --size WxH          size of the window
-          --serve             no game, only a server for friends; prints the address that they enter
-          --port N            where that server answers: N and the five ports after it, and nowhere else; 0 for anywhere free
-          --players           who has an account on that server, with their maps
-          --remove-player ID  takes such an account away with all its maps, also while the server runs
           --server ADDRESS    play there; "none" stays offline
-          --open-rooms        with --serve: whoever asks for a room on this machine gets it, for trying things
           --room IP:PORT/NAME play in such a room
-          --line 100,30,5     a bad line: milliseconds of delay and jitter, percent of loss
           --pauses            print which frames took longer than 30 ms, and what of it went into compiling and tidying up memory
           --pack-scripts DIR  write the scripts there as a packaged build carries them
+          --serve             no game, only a server for friends: ./serve --help lists its options
+        """;
+
+    private const string ServerHelp = """
+        ./serve [options]: a server for friends; prints the address that they enter
+          --port N            where it answers: N and the five ports after it, and nowhere else; 0 for anywhere free
+          --players           who has an account there, with their maps
+          --remove-player N   takes the account with this number away with all its maps, also while the server runs
+          --open-rooms        whoever asks for a room on this machine gets it, for trying things
+        """;
+
+    private const string CommonHelp = """
+          --data DIR          keep all files there
+          --line 100,30,5     a bad line: milliseconds of delay and jitter, percent of loss
         """;
 
     private const int LastPort = ushort.MaxValue - 5;
@@ -59,6 +66,8 @@ internal sealed record Options
     public int Height { get; init; } = 720;
     public bool ListScenes { get; init; }
     public bool ShowHelp { get; init; }
+
+    public string Help => $"{(Serve ? ServerHelp : GameHelp)}\n{CommonHelp}";
 
     public bool UsesServerData => Serve || ListPlayers || RemovePlayer is not null;
 

@@ -92,7 +92,7 @@ internal sealed class OwnServer : IDisposable
         }
         catch (Exception e) when (e is ServerDataException or PortException)
         {
-            Console.Error.WriteLine(e.Message);
+            Console.Error.WriteLine(e is PortException ? $"{e.Message} Try another number with --port." : e.Message);
             return 1;
         }
         using var untilTheEnd = server;

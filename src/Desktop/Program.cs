@@ -18,7 +18,7 @@ catch (FormatException e)
 }
 if (options.ShowHelp)
 {
-    Console.WriteLine(Options.Help);
+    Console.WriteLine(options.Help);
     return 0;
 }
 SpareParts.Add();

@@ -11,7 +11,7 @@ local HEART_BEAT = 60
 -- What a server that is in reach may have against somebody who wants in.
 local REFUSALS = {
   full = "The server is full. Until somebody leaves, you can play on your own.",
-  token = "Something between you and the server passes on your login. You can play on your own.",
+  token = "Your way to this server leads through another address, so it can't let you in. You can play on your own.",
   failed = "The server has a problem, and its log says which. You can play on your own.",
 }
 
@@ -22,6 +22,7 @@ Online = {}
 function Online.trouble()
   local why = CS.ServerAddress.Problem
   return why ~= "" and Utils.GetLangWords(why, CS.ServerAddress.ProblemFile)
+    or not CS.ServerAddress.IsKnown and "You play offline."
     or Online.refusal
     or "No server in reach. You can play on your own."
 end
@@ -303,5 +304,5 @@ Events.add("lobby", "bye", function(why)
   end
   Bridge.GatewayServerDisable()
   Bridge.RpcClientTryDisconnected()
-  turn_away("You play in another window now.")
+  turn_away("You are playing in another window now.")
 end)

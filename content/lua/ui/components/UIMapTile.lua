@@ -40,7 +40,7 @@ function Tile:Press()
     MapShelf.panel:Play(row.id)
     return
   end
-  Editor.Ask("Bring this map back?", "It will be among your maps as it was when you made the copy.", "Bring it back", "Keep", function()
+  Editor.Ask("Bring this map back?", "It will be among your maps as it was when you made the copy.", "Bring it back", "Not now", function()
     Bridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result)
       Events.fire("ui", "pop_msg", result == "ok" and "It is among your maps" or "It couldn't be brought back")
     end)
@@ -49,8 +49,11 @@ end
 
 function Tile:Remove()
   local row, shelf = self.row, MapShelf
-  local loss = self.is_copy and "The copy will be gone. The map on this computer stays." or "Nobody will find it any more."
-  Editor.AskForGood("Delete this map?", loss, "Delete", "Keep", function()
+  local question, loss, yes = "Take it out of the gallery?", "Your own map stays.", "Take it out"
+  if self.is_copy then
+    question, loss, yes = "Delete this copy?", "The map on this computer stays.", "Delete"
+  end
+  Editor.AskForGood(question, loss, yes, "Keep", function()
     Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer)
       if answer and shelf.kind == "mine" then
         Published.Forget(row.id)

@@ -44,8 +44,8 @@ function Battle:Awake()
       self:Tell("💬 " .. line.name .. ": " .. line.text, WORDS)
     end
   end)
-  self:Listen("Battle", "ShowLoadMapWaiting", function() self:Wait("The others still build the level…") end)
-  self:Listen("Battle", "ShowLoadMapWaitingSelf", function() self:Wait("The others wait for you…") end)
+  self:Listen("Battle", "ShowLoadMapWaiting", function() self:Wait("The others are still building the level…") end)
+  self:Listen("Battle", "ShowLoadMapWaitingSelf", function() self:Wait("The others are waiting for you…") end)
   self:Listen("Battle", "HideLoadMapWaiting", function() self:Get("Waiting"):SetActive(false) end)
   self:Listen("battle", "GAME_BATTLE_OVER", self.Hide)
 end

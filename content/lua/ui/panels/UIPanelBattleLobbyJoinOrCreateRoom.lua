@@ -21,7 +21,7 @@ local BACK = 3
 local AT_CHECKPOINTS, AT_START = 1, 2
 
 local RULES = {
-  game = { name = "Game", values = { { value = "fight", text = "Last one standing" }, { value = "race", text = "Race" } } },
+  game = { name = "Mode", values = { { value = "fight", text = "Last one standing" }, { value = "race", text = "Race" } } },
   over = { name = "Ends after", usual = 2, values = {
     { value = ends(MINUTES, 3), text = "{0} minutes", count = 3 },
     { value = ends(MINUTES, 5), text = "{0} minutes", count = 5 },
@@ -47,8 +47,8 @@ local RULES = {
   time = { name = "A round lasts", usual = 2, values = {
     { value = 60, text = "1 minute" }, { value = 120, text = "{0} minutes", count = 2 }, { value = 180, text = "{0} minutes", count = 3 },
   } },
-  fallen = { name = "The fallen go on", values = { { value = AT_CHECKPOINTS, text = "At the last flag" }, { value = AT_START, text = "At the start" } } },
-  open = { name = "Who may come", values = { { value = false, text = "Friends" }, { value = true, text = "Everybody" } } },
+  fallen = { name = "The fallen go on", values = { { value = AT_CHECKPOINTS, text = "At the checkpoint" }, { value = AT_START, text = "At the start" } } },
+  open = { name = "Who may come", values = { { value = false, text = "Who is invited" }, { value = true, text = "Everybody" } } },
 }
 
 -- What only one kind of game has.

@@ -137,7 +137,7 @@ function Friends:ShowState()
   if Online.me then
     state = CS.ServerAddress.Chosen == "" and not self.has_company and "One of you runs ./serve in the game's folder; the others type its address." or "You are connected."
   else
-    state = Online.refusal and Online.trouble() or "Looking for the server…"
+    state = (Online.refusal or not CS.ServerAddress.IsKnown) and Online.trouble() or "Looking for the server…"
   end
   self:SetText("Sheet/Server/State", Utils.GetLangWords(state))
   self:ShowSwitch()

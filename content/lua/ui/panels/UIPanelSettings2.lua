@@ -115,7 +115,7 @@ function Settings:AddKeys()
 end
 
 function Settings:Leave()
-  local title, detail = "Leave the match?", "The others will fight on without you."
+  local title, detail = "Leave the match?", "The others will go on without you."
   if Trial.IsHere() then
     title, detail = "Enough running?", Trial.Best() > 0 and "This run won't count. Your best one does." or "This run won't count."
   end
