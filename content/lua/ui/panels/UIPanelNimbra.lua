@@ -6,8 +6,11 @@ local Bridge = CS.LuaCodeBridge
 
 local Preferences = EngineApi.Preferences
 
--- From one key to the next.
+-- From one button to the next.
 local STEP = 84
+
+-- What a stranger calls a panel may be of any length; nobody reads more than this.
+local LONGEST_NAME = 60
 
 -- A red dot with this mark comes back at each start; with any other, until the player has opened what it marks.
 local ALWAYS, SEEN = "1", "seen_of_"
@@ -45,6 +48,9 @@ function Door:AddKey(panel)
   local first = self:Get "Corner"
   local key = EngineApi.Object.Instantiate(first, self.transform, false).transform
   key.anchoredPosition = first.transform.anchoredPosition - EngineApi.Vector2.New(STEP * self.count, 0)
+  if #panel <= LONGEST_NAME then
+    CS.Words.Show(key:Find("Word").gameObject, panel)
+  end
   key:Find("Open"):GetComponent(EngineApi.UI.Button).onClick:AddListener(function()
     key:Find("New").gameObject:SetActive(false)
     if self.marks[key] ~= ALWAYS then
