@@ -155,6 +155,7 @@ public sealed class RaceTests : GameTest
         Assert.InRange(Race.OfflineTime, 10, 15);
         Assert.True(Self.IsCheered);
         Host.Run(1.5f);
+        Assert.All(UIOfflineModeBattle.ins!.imgups, static star => Assert.Equal(1, star.fillAmount));
         GameObject.Find("UIPanelRunOver/Stage/Sheet/Buttons/Again")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         Until(static () => GameOfflineMode.ins is not null && Race is { OfflineTime: < 1, EnableTimeCount: true });
         ParkourGameMgr.OfflineModeEndTime = 5;

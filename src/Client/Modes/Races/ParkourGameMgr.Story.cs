@@ -1,5 +1,4 @@
 using System.Collections;
-using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.Match;
@@ -7,21 +6,10 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <content>The clock of the story: one runs alone against the time that the scripts give.</content>
+/// <content>By these names scripts know the clock of a run alone.</content>
 public sealed partial class ParkourGameMgr
 {
-    private const float LastSeconds = 10;
-
-    /// <summary>Goes through every protection.</summary>
-    private const int TimeOut = 20000;
-
-    private const int FramesPerTimeEvent = 10;
-
-    private bool _hasCountDown10Start;
-    private float _lastOfflineTime;
-    private bool _hasShowUnfinished;
-    private bool _hasShowFinished;
-    private ulong _counter;
+    private readonly StoryRun _story = new();
 
     public static bool IsStoryMode
     {
@@ -36,9 +24,9 @@ public sealed partial class ParkourGameMgr
     }
 
     /// <summary>Seconds that one has needed.</summary>
-    [NotCopied] public float OfflineTime { get; private set; }
+    public float OfflineTime => _story.Seconds;
 
-    [NotCopied] public bool EnableTimeCount { get; private set; }
+    public bool EnableTimeCount => _story.IsCounting;
 
     private static MatchTicket Ticket => MatchTicket.Running ?? MatchTicket.Roomless;
 
@@ -46,36 +34,28 @@ public sealed partial class ParkourGameMgr
     /// <param name="way">Unless it is 0, the whole game stands still with the clock.</param>
     public void SetOfflineEnableTimeCount(int cancount, int way)
     {
-        EnableTimeCount = cancount != 0;
-        if (way == 0)
+        _story.IsCounting = cancount != 0;
+        if (way != 0)
         {
-            return;
-        }
-        if (EnableTimeCount)
-        {
-            GameSpeed.Release(this);
-        }
-        else
-        {
-            GameSpeed.Hold(this, 0);
+            GameSpeed.Hold(this, cancount != 0 ? 1 : 0);
         }
     }
 
     /// <summary>Gives some seconds back.</summary>
     public void DecreaseOfflineModeTime(int time)
     {
-        OfflineTime -= time;
+        _story.Seconds -= time;
         Base.Events.ins.FireLua("ui", "ResetOfflineModeStar");
     }
 
-    public void SetLastOfflineTime() => _lastOfflineTime = OfflineTime;
+    public void SetLastOfflineTime() => _story.ReachCheckpoint();
 
-    public void BackToLastOfflineTime() => OfflineTime = _lastOfflineTime;
+    public void BackToLastOfflineTime() => _story.BackToCheckpoint();
 
     public bool HasEndOfflineMode() => OfflineTime >= OfflineModeEndTime;
 
     /// <summary>The countdown has begun: the clock runs from its end on.</summary>
-    public void EnableOfflineModeCountDown() => StartCoroutine(EnableOfflineModeCountDownCortinue());
+    public void EnableOfflineModeCountDown() => StartCoroutine(CountSoon());
 
     /// <summary>Brings the player here back at once.</summary>
     public void RevivePlayerForce()
@@ -86,8 +66,7 @@ public sealed partial class ParkourGameMgr
             Triumph.Dismiss();
             _hooks.ReleaseAll();
             match.ParkourRevivePlayer(fighter);
-            _hasShowFinished = _hasShowUnfinished = false;
-            EnableTimeCount = true;
+            _story.Resume();
         }
     }
 
@@ -95,51 +74,12 @@ public sealed partial class ParkourGameMgr
     public IEnumerator ShowUIWhenPlayerDeath()
     {
         yield return new WaitForSeconds(2);
-        Tell("StoryModePlayerDeath");
+        StoryRun.Tell("StoryModePlayerDeath");
     }
 
-    private static void Tell(string what, params object?[] args) => Base.Events.ins.FireLua("ParkourGameMgr", what, args);
-
-    private IEnumerator EnableOfflineModeCountDownCortinue()
+    private IEnumerator CountSoon()
     {
         yield return new WaitForSeconds(1);
-        EnableTimeCount = true;
-    }
-
-    private void RunStoryClock()
-    {
-        if (EnableTimeCount)
-        {
-            OfflineTime += Time.deltaTime;
-        }
-        if (!_hasCountDown10Start)
-        {
-            _hasCountDown10Start = OfflineTime > OfflineModeEndTime - LastSeconds;
-        }
-        else if (HasEndOfflineMode() && !_hasShowUnfinished)
-        {
-            PlayerRootScript.self?.health.TakeDamageSelf(null, TimeOut);
-            Tell("StoryModeUnfinished");
-            _hasShowUnfinished = true;
-        }
-        if (++_counter % FramesPerTimeEvent == 0)
-        {
-            Base.Events.ins.FireLua("ui", "TimeToDriveUI", OfflineTime);
-            UIOfflineModeBattle.ins?.SetCurrTime(OfflineModeEndTime - OfflineTime);
-        }
-    }
-
-    private void FinishStory(PlayerRootScript fighter)
-    {
-        if (_hasShowFinished || RaceTime <= LastSeconds)
-        {
-            return;
-        }
-        _hasShowFinished = true;
-        EnableTimeCount = false;
-        Tell("StoryModeFinished", OfflineTime);
-        _hooks.Take(fighter, 1);
-        // Behind the question how it goes on.
-        CloseUp.ins?.Prolong();
+        _story.IsCounting = true;
     }
 }

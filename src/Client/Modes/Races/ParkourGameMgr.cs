@@ -11,35 +11,22 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// A race over several levels. Every machine keeps the book by itself; the host sees who arrives, sets the others' clocks and asks for the next
-/// level.
+/// A race over several levels, as the match and the other machines know it. Every machine keeps the book by itself; the host sees who arrives, sets
+/// the others' clocks and asks for the next level.
 /// </summary>
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {
-    /// <summary>Real seconds in which nobody can have run the whole way of a level that all share. Whoever runs alone may have built a short one.</summary>
-    private const float ShortestRace = 15;
-
-    /// <summary>No round lasts longer.</summary>
-    private const float MostSeconds = 3600;
-
-    /// <summary>Units that whoever often falls still gets on in a second.</summary>
-    private const float SlowRunner = 5;
-
     /// <summary>The others give the host's word so much time to come before they close a round by themselves.</summary>
     private const float Patience = 1;
 
-    private readonly RaceBook _book = new();
+    private readonly RaceRounds _rounds = new();
+    private readonly RaceView _view = new();
     private readonly FinishHooks _hooks;
     private readonly RaceResults _results;
-    private readonly RaceClock _clock = new();
-    private readonly ClosingTime _closing = new();
 
     private float _sinceSync;
 
-    /// <summary>Everybody's time is up. A round begins and ends with its level, if not earlier.</summary>
-    private bool _isClosed = true;
-
-    public ParkourGameMgr() => (_hooks, _results) = (new FinishHooks(this), new RaceResults(this));
+    public ParkourGameMgr() => (_hooks, _results) = (new(this), new(this));
 
     public bool IsDecided => GameMgr.ins is { has_run_game_round_over: true };
 
@@ -48,50 +35,45 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>The player here has arrived, or the round is over.</summary>
     [NotCopied] public bool self_reach_final { get; private set; }
 
-    /// <summary>From 1 on; above <see cref="DevConfig.ParkourRoundNum"/> after the last.</summary>
-    [NotCopied] public int RoundNum { get; private set; } = 1;
+    public int RoundNum => _rounds.Number;
 
-    /// <summary>How many were there when the first round ended with another to follow; 0 before.</summary>
-    [NotCopied] public int playerNum { get; private set; }
+    public int playerNum => _rounds.PlayerNum;
 
     /// <summary>Real seconds since the start.</summary>
-    public float RaceTime => _clock.SinceRunBegan;
+    public float RaceTime => _rounds.Clock.Seconds;
 
-    internal RaceBook Book => _book;
+    internal RaceBook Book => _rounds.Book;
 
-    private bool IsAnother => RoundNum <= DevConfig.ParkourRoundNum && (Players.Count > 1 || GameMgr.ins is { Members.AreSomeWaiting: true });
-
-    /// <summary>The time that the host has chosen; on a longer way than that nobody would ever arrive.</summary>
-    internal static float LongestRound => Math.Max(DevConfig.ParkourMaxRoundTime,
-        GameMgr.ins?.topSceneLevelInfo?.CurrentSerializeMap?.map_parkour?.Edges is { } way ? (way.Left - way.Right) / SlowRunner : 0);
-
-    private static bool IsRunning => GameMgr.ins is { GameHasStartForMap: true };
-
-    IEnumerable<PlayerInfo> IModeRules.Ranking => _book.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
+    IEnumerable<PlayerInfo> IModeRules.Ranking => Book.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
 
     string IModeRules.SecondMerit => "As many points, but faster";
 
     /// <summary>Who has never arrived hasn't won, not even alone.</summary>
     int IModeRules.LeastToWin => 1;
 
+    private static bool IsRunning => GameMgr.ins is { GameHasStartForMap: true };
+
     private static bool IsHost => IBattleLink.Live.IsHost;
 
     private static bool IsOnline => IBattleLink.Live.IsNetwork;
 
+    private static bool IsStory => IsStoryMode && !IsOnline;
+
+    private static bool AreSomeWaiting => GameMgr.ins is { Members.AreSomeWaiting: true };
+
     private static List<PlayerRootScript> Players => GameMgr.ins?.characterAllList ?? [];
 
     /// <summary>In all rounds together; null for who wasn't there.</summary>
-    public float? TotalTimeOf(string uuid) => _book.Totals.Find(total => total.who.info.uuid == uuid)?.time;
+    public float? TotalTimeOf(string uuid) => Book.Totals.Find(total => total.who.info.uuid == uuid)?.time;
 
     Merit IModeRules.MeritOf(PlayerInfo info) =>
-        _book.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -total.time) : default;
+        Book.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -total.time) : default;
 
     /// <summary>A level begins.</summary>
     public void GameStart()
     {
         CloseRound();
-        _clock.Begin();
-        _book.BeginRound(Players);
+        _rounds.Begin(Players);
         foreach (var fighter in Players)
         {
             fighter.info.num_final_point = 0;
@@ -99,34 +81,20 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id)?.SetActive(false);
             fighter.info.parkour_revive_point_id = -1;
         }
-        UIParkourMode.ins?.SyncRankList([]);
-        ShowRound();
-        UIParkourMode.ins?.ChangeTimeRevImage(0);
         if (IsOnline && IsHost)
         {
-            TellBook();
+            IBattleLink.Live.Send(new RaceRound(RoundNum,
+                [.. Book.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
         }
-        (_isClosed, _sinceSync) = (false, 0);
-        _closing.Reset();
-        self_reach_final = _hasCountDown10Start = false;
-        RechangeCamera();
-        UIMovementUI.TrySetActive(true);
+        (self_reach_final, _sinceSync) = (false, 0);
+        RaceView.Begin(RoundNum);
     }
 
     /// <summary>The player here has come while the others run: they look about until the next level.</summary>
     public void Watch()
     {
-        if (!_clock.IsSet)
-        {
-            // The host's word on it is still on its way.
-            _clock.Begin();
-        }
-        _book.Watch(Players);
-        _isClosed = false;
-        ShowRound();
-        UIParkourMode.ins?.SyncRankList(_book.Round);
-        BattleCameras.ins?.WatchRace();
-        UIMovementUI.TrySetActive(false);
+        _rounds.Watch(Players);
+        RaceView.Watch(RoundNum, Book);
     }
 
     /// <summary>On a fresh copy of the map. Runners who hadn't arrived yet keep their checkpoint.</summary>
@@ -136,54 +104,40 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             GameStart();
         }
-        _clock.BeginRun();
+        _rounds.Clock.Begin();
     }
 
     /// <summary>The next level stands, and everybody is flying into place.</summary>
-    public void LevelArrives()
-    {
-        RechangeCamera();
-        UIParkourMode.ins?.ReStart();
-        ShowRound();
-        UIParkourMode.ins?.SetCurrentTime(0);
-    }
+    public void LevelArrives() => RaceView.Begin(RoundNum);
 
-    /// <summary>For a new level: who has finished the last one, or came too late for it, has looked about freely.</summary>
-    public void RechangeCamera()
-    {
-        if (BattleCameras.ins is { } cameras)
-        {
-            cameras.parkour_mode_viewer = false;
-            cameras.EnableParkourCameraFollowCharacter();
-        }
-    }
+    public void RechangeCamera() => RaceView.FollowRunner();
 
     /// <summary>Something has crossed the finish line.</summary>
     public void OnTriggerEnterFinalPoint(Collider other)
     {
         // Crates and bullets arrive too, but that doesn't count.
-        if (!IsHost || other.GetComponentInParent<PlayerRootScript>() is not { info: { isNotAlive: false, num_final_point: 0 } } fighter)
+        if (!IsHost || IsDecided || _rounds.IsClosed
+            || other.GetComponentInParent<PlayerRootScript>() is not { info: { isNotAlive: false, num_final_point: 0 } } fighter)
         {
             return;
         }
-        if (IsStoryMode && !IsOnline)
+        if (IsStory)
         {
-            if (PlayerRootScript.IsSelf(fighter))
+            if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RaceTime))
             {
-                FinishStory(fighter);
+                _hooks.Take(fighter, 1);
+                // Behind the question how it goes on.
+                CloseUp.ins?.Prolong();
             }
         }
-        else if (!_isClosed && !IsDecided)
+        else if (!IsOnline || RaceTime > RaceRounds.Shortest)
         {
-            if (!IsOnline || _clock.SinceBegin > ShortestRace)
-            {
-                IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, RaceTime));
-                Arrive(fighter, RaceTime);
-            }
-            else if (PlayerRootScript.IsSelf(fighter))
-            {
-                UIPopMsg.Show("起跑15秒后终点才开放，到时再冲一次！");
-            }
+            IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, RaceTime));
+            Arrive(fighter, RaceTime);
+        }
+        else if (PlayerRootScript.IsSelf(fighter))
+        {
+            UIPopMsg.Show("起跑15秒后终点才开放，到时再冲一次！");
         }
     }
 
@@ -192,14 +146,14 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         if (!IsHost && seconds > 0 && float.IsFinite(seconds))
         {
-            _clock.Begin(seconds);
+            _rounds.Clock.Begin(seconds);
         }
     }
 
     /// <summary>The host has seen somebody arrive.</summary>
     public void SyncReachFinalPoint(int id_in_room, float time)
     {
-        if (!IsHost && !IsDecided && time >= ShortestRace && float.IsFinite(time) && GameMgr.ins?.Players.InSeat(id_in_room) is { } fighter)
+        if (!IsHost && !IsDecided && time >= RaceRounds.Shortest && float.IsFinite(time) && GameMgr.ins?.Players.InSeat(id_in_room) is { } fighter)
         {
             Arrive(fighter, time);
         }
@@ -214,14 +168,14 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (round.Round > 0)
         {
-            RoundNum = round.Round;
-            ShowRound();
+            _rounds.Number = round.Round;
+            UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
         }
         foreach (var (uuid, score) in round.Scores)
         {
             if (Players.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
             {
-                _book.SetScore(fighter, score);
+                Book.SetScore(fighter, score);
             }
         }
     }
@@ -249,51 +203,16 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     public bool ComesBack(PlayerRootScript fighter) => true;
 
-    void IPicturePart.Describe(MMStream to)
-    {
-        to.WriteByte((byte)(IsRunning && _isClosed ? RoundNum - 1 : RoundNum));
-        to.WriteFloat(RaceTime);
-        _book.Describe(to);
-        var onTheirWay = Players.FindAll(static fighter => fighter != null && fighter.info.parkour_revive_point_id > 0);
-        to.WriteByte((byte)onTheirWay.Count);
-        foreach (var fighter in onTheirWay)
-        {
-            to.WriteByte((byte)fighter.info.id_in_room);
-            to.WriteInt32(fighter.info.parkour_revive_point_id);
-        }
-    }
+    void IPicturePart.Describe(MMStream to) => RacePicture.Describe(to, _rounds);
 
-    void IPicturePart.Learn(MMStream from)
-    {
-        RoundNum = Math.Max(1, (int)from.ReadByte());
-        if (from.ReadFloat() is var time and >= 0 and < MostSeconds)
-        {
-            _clock.Begin(time);
-        }
-        _book.Learn(from, Players);
-        for (var count = from.ReadByte(); count > 0; count--)
-        {
-            var (seat, checkpoint) = (from.ReadByte(), from.ReadInt32());
-            MultiPlayerMgr.ins!.Past.WhenThere(_ => GameMgr.ins?.Players.InSeat(seat)?.info.parkour_revive_point_id = checkpoint);
-        }
-        MultiPlayerMgr.ins!.Past.WhenThere(_ =>
-        {
-            var place = 0;
-            foreach (var arrival in _book.Round.Where(static arrival => arrival.time > 0))
-            {
-                arrival.who.info.num_final_point = ++place;
-                _hooks.Take(arrival.who, arrival.who.info.num_final_point);
-                _closing.Begin(isSeen: false);
-            }
-        });
-    }
+    void IPicturePart.Learn(MMStream from) => RacePicture.Learn(from, _rounds, _hooks);
 
     public bool HoldsFallen()
     {
         if (IsStoryMode && !HasEndOfflineMode())
         {
             StartCoroutine(ShowUIWhenPlayerDeath());
-            SetOfflineEnableTimeCount(0, 0);
+            _story.IsCounting = false;
         }
         return IsStoryMode;
     }
@@ -326,11 +245,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (Time.timeScale == 0 && IBattleLink.Live.IsAlone)
         {
             // Whoever is alone may pause.
-            _clock.Wait();
+            _rounds.Clock.Wait();
         }
-        if (IsStoryMode && !IsOnline)
+        if (IsStory)
         {
-            RunStoryClock();
+            _story.GoOn(OfflineModeEndTime);
         }
         else if (IsRunning)
         {
@@ -363,7 +282,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             // The others may be faster, so that nobody has closed the round here.
             CloseRound();
-            if (IsRunning && _book.First.Alive() is { } first)
+            if (IsRunning && Book.First.Alive() is { } first)
             {
                 Triumph.Announce(GameMgr.ins!, [first]);
             }
@@ -372,41 +291,34 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private void RunRound()
     {
-        var time = RaceTime;
-        _sinceSync += Time.deltaTime;
-        if (_sinceSync > DevConfig.ParkourSyncStatusInterval)
+        if (IsHost && (_sinceSync += Time.deltaTime) > DevConfig.ParkourSyncStatusInterval)
         {
             _sinceSync = 0;
-            if (IsHost)
-            {
-                IBattleLink.Live.Send(new RaceTime(time));
-            }
+            IBattleLink.Live.Send(new RaceTime(RaceTime));
         }
-        if (!_closing.IsRunning)
+        if (_rounds.IsTooLong)
         {
-            if (time > LongestRound - ClosingTime.Seconds)
-            {
-                UIParkourMode.ins?.ChangeTimeRevImage(1);
-                _closing.Begin(isSeen: !self_reach_final);
-            }
+            UIParkourMode.ins?.ChangeTimeRevImage(1);
+            BeginLastSeconds(isSeen: !self_reach_final);
         }
-        else if (!_isClosed && !IsDecided && _closing.GoOn(IsHost ? 0 : Patience))
+        else if (_rounds.GoOn(IsHost ? 0 : Patience) && !IsDecided)
         {
-            EndRound();
+            CloseRound();
+            GoOn();
         }
     }
 
     private void Arrive(PlayerRootScript fighter, float time)
     {
-        var place = _book.Arrive(fighter, time);
+        var place = Book.Arrive(fighter, time);
         if (place == 0)
         {
             return;
         }
         fighter.info.num_final_point = place;
         GameMgr.ins?.mapStatistic?.NoteArrival(time);
-        UIParkourMode.ins?.SyncRankList(_book.Round);
-        if (_isClosed)
+        UIParkourMode.ins?.SyncRankList(Book.Round);
+        if (_rounds.IsClosed)
         {
             return;
         }
@@ -415,25 +327,19 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             // Elsewhere the runner was back in time to arrive.
             Comeback.Now(GameMgr.ins!, fighter);
         }
-        var isSelf = fighter.IsLocal;
         if (IsOnline)
         {
-            _closing.Begin(isSeen: !isSelf);
+            BeginLastSeconds(isSeen: !fighter.IsLocal);
         }
         if (place >= Players.Count)
         {
-            _closing.Finish();
+            _rounds.Finish();
         }
         _hooks.Take(fighter, place);
-        if (isSelf)
+        if (fighter.IsLocal)
         {
             self_reach_final = true;
-            UIParkourMode.ins?.StopAt(time);
-            _closing.HideNumbers();
-            RaceTitle.Show(place == 1 && Players.Count > 1 ? "Effects_NO1" : "Effects_finish", "parkour_win_text_01.wav");
-            Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "arriveTarget");
-            BattleCameras.ins?.EnableParkourCameraSlider();
-            UIMovementUI.TrySetActive(false);
+            _view.Arrive(time, hasWon: place == 1 && Players.Count > 1);
             if (!IsOnline)
             {
                 GameMgr.ins!.ext.Alive()?.OnFinish(time);
@@ -441,57 +347,35 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>Whoever runs alone has only one.</summary>
-    private void ShowRound()
+    private void BeginLastSeconds(bool isSeen)
     {
-        if (IsOnline)
+        if (_rounds.BeginLastSeconds() && isSeen)
         {
-            UIParkourMode.ins?.SetCurrentRound(RoundNum, DevConfig.ParkourRoundNum);
+            _view.CountDown();
         }
     }
 
-    /// <summary>Once for each round: whoever hasn't arrived gets nothing.</summary>
+    /// <summary>Once for each round.</summary>
     private void CloseRound()
     {
-        if (_isClosed)
+        if (_rounds.IsClosed)
         {
             return;
         }
-        _isClosed = true;
-        _book.CloseRound(LongestRound);
-        _closing.HideNumbers();
+        _rounds.Close(Players.Count, AreSomeWaiting);
+        _view.HideNumbers();
         if (!self_reach_final)
         {
-            UIParkourMode.ins?.StopAt(Math.Max(RaceTime, _book.LastTime));
-        }
-        if (IsOnline && !self_reach_final && _book.Runs(PlayerRootScript.self))
-        {
-            RaceTitle.Show("Effects_unfinished", "parkour_lose_text_01.wav");
+            RaceView.Miss(Math.Max(RaceTime, Book.LastTime), hasRun: IsOnline && Book.Runs(PlayerRootScript.self));
         }
         self_reach_final = true;
-        UIParkourMode.ins?.SyncRankList(_book.Round);
-        RoundNum++;
-        if (playerNum == 0 && IsAnother)
-        {
-            playerNum = Players.Count;
-        }
-    }
-
-    /// <summary>The round, and what everybody had before it.</summary>
-    private void TellBook() =>
-        IBattleLink.Live.Send(new RaceRound(RoundNum,
-            [.. _book.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
-
-    private void EndRound()
-    {
-        CloseRound();
-        GoOn();
+        UIParkourMode.ins?.SyncRankList(Book.Round);
     }
 
     /// <summary>Only the host has heard of all arrivals. What the others ask for counts when it says nothing.</summary>
     private void GoOn()
     {
-        if (IsAnother)
+        if (_rounds.IsAnother(Players.Count, AreSomeWaiting))
         {
             StartCoroutine(AskForLevel());
         }
@@ -509,7 +393,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>The last host may have left before going on.</summary>
     private void OnBeginHost()
     {
-        if (IsRunning && _isClosed && !IsDecided)
+        if (IsRunning && _rounds.IsClosed && !IsDecided)
         {
             GoOn();
         }

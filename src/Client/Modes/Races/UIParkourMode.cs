@@ -45,9 +45,17 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
     /// <summary>For a new level.</summary>
     public void ReStart()
     {
-        gameObject.SetActive(true);
+        HasDestroy = GameMgr.ins is not { topSceneLevelInfo.mode: MapGameMode.Parkour } || ParkourGameMgr.IsStoryMode;
+        txt_time.text = txt_time_rev.text = txt_countdown5.text = "";
         ChangeTimeRevImage(0);
-        Begin();
+        rank_list.SetActive(false);
+        gameObject.SetActive(!HasDestroy);
+        if (!HasDestroy)
+        {
+            UIRankList.ins?.SetVisible(false);
+        }
+        var clock = (RectTransform)txt_round.transform.parent!;
+        clock.sizeDelta = clock.sizeDelta with { y = IBattleLink.Live.IsNetwork ? ClockHeight : ClockHeightAlone };
     }
 
     /// <param name="time">Seconds since the start.</param>
@@ -69,7 +77,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
             return;
         }
         (txt_time.gameObject.activeSelf ? txt_time : txt_time_rev).text =
-            ConvertFloatToTime(txt_time.gameObject.activeSelf ? time : Math.Max(0, ParkourGameMgr.LongestRound - time));
+            ConvertFloatToTime(txt_time.gameObject.activeSelf ? time : Math.Max(0, RaceRounds.Longest - time));
     }
 
     /// <param name="way">1 for what is left, 0 for what is over.</param>
@@ -81,7 +89,8 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
 
     public void SetCurrentRound(int round, int maxroundnum)
     {
-        _round = (round, maxroundnum);
+        // Whoever runs alone has only one.
+        _round = IBattleLink.Live.IsNetwork ? (round, maxroundnum) : default;
         SpeakAnew();
     }
 
@@ -122,21 +131,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
     protected override void Start()
     {
         _rows = rank_list.GetComponentsInChildren<RaceRow>(true);
-        Begin();
-    }
-
-    private void Begin()
-    {
-        HasDestroy = GameMgr.ins is not { topSceneLevelInfo.mode: MapGameMode.Parkour } || ParkourGameMgr.IsStoryMode;
-        txt_time.text = txt_time_rev.text = txt_countdown5.text = "";
-        rank_list.SetActive(false);
-        gameObject.SetActive(!HasDestroy);
-        if (!HasDestroy)
-        {
-            UIRankList.ins?.SetVisible(false);
-        }
-        var clock = (RectTransform)txt_round.transform.parent!;
-        clock.sizeDelta = clock.sizeDelta with { y = IBattleLink.Live.IsNetwork ? ClockHeight : ClockHeightAlone };
+        ReStart();
     }
 
     private IEnumerator CountDown(int seconds)

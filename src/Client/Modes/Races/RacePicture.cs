@@ -1,0 +1,50 @@
+using Client.Links;
+using Client.Match;
+
+namespace Client.Modes;
+
+/// <summary>What latecomers learn of a race.</summary>
+internal static class RacePicture
+{
+    /// <summary>No round lasts longer.</summary>
+    private const float MostSeconds = 3600;
+
+    public static void Describe(MMStream to, RaceRounds rounds)
+    {
+        to.WriteByte((byte)(rounds.IsClosed && GameMgr.ins is { GameHasStartForMap: true } ? rounds.Number - 1 : rounds.Number));
+        to.WriteFloat(rounds.Clock.Seconds);
+        rounds.Book.Describe(to);
+        var onTheirWay = GameMgr.ins!.characterAllList.FindAll(static fighter => fighter != null && fighter.info.parkour_revive_point_id > 0);
+        to.WriteByte((byte)onTheirWay.Count);
+        foreach (var fighter in onTheirWay)
+        {
+            to.WriteByte((byte)fighter.info.id_in_room);
+            to.WriteInt32(fighter.info.parkour_revive_point_id);
+        }
+    }
+
+    public static void Learn(MMStream from, RaceRounds rounds, FinishHooks hooks)
+    {
+        rounds.Number = Math.Max(1, (int)from.ReadByte());
+        if (from.ReadFloat() is var time and >= 0 and < MostSeconds)
+        {
+            rounds.Clock.Begin(time);
+        }
+        rounds.Book.Learn(from, GameMgr.ins!.characterAllList);
+        for (var count = from.ReadByte(); count > 0; count--)
+        {
+            var (seat, checkpoint) = (from.ReadByte(), from.ReadInt32());
+            MultiPlayerMgr.ins!.Past.WhenThere(_ => GameMgr.ins?.Players.InSeat(seat)?.info.parkour_revive_point_id = checkpoint);
+        }
+        MultiPlayerMgr.ins!.Past.WhenThere(_ =>
+        {
+            var place = 0;
+            foreach (var arrival in rounds.Book.Round.Where(static arrival => arrival.time > 0))
+            {
+                arrival.who.info.num_final_point = ++place;
+                hooks.Take(arrival.who, place);
+                rounds.BeginLastSeconds();
+            }
+        });
+    }
+}

@@ -1,0 +1,70 @@
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>One runs alone against the time that the scripts give. They hear how it goes, and decide what follows.</summary>
+internal sealed class StoryRun
+{
+    /// <summary>Goes through every protection.</summary>
+    private const int TimeOut = 20000;
+
+    private const int FramesPerTimeEvent = 10;
+
+    private const float Shortest = 10;
+
+    private float _secondsAtCheckpoint;
+
+    /// <summary>The runner has arrived, or the time is up.</summary>
+    private bool _isOver;
+
+    /// <summary>Needed so far.</summary>
+    public float Seconds { get; set; }
+
+    public bool IsCounting { get; set; }
+
+    public static void Tell(string what, params object?[] args) => Base.Events.ins.FireLua("ParkourGameMgr", what, args);
+
+    public void ReachCheckpoint() => _secondsAtCheckpoint = Seconds;
+
+    public void BackToCheckpoint() => Seconds = _secondsAtCheckpoint;
+
+    /// <summary>A frame passes. Behind the finish nothing that has been won runs out any more.</summary>
+    public void GoOn(float limit)
+    {
+        if (_isOver)
+        {
+            return;
+        }
+        if (IsCounting)
+        {
+            Seconds += Time.deltaTime;
+        }
+        if (Seconds >= limit)
+        {
+            _isOver = true;
+            PlayerRootScript.self?.health.TakeDamageSelf(null, TimeOut);
+            Tell("StoryModeUnfinished");
+        }
+        if (Time.frameCount % FramesPerTimeEvent == 0)
+        {
+            Base.Events.ins.FireLua("ui", "TimeToDriveUI", Seconds);
+            UIOfflineModeBattle.ins?.SetCurrTime(limit - Seconds);
+        }
+    }
+
+    /// <summary>False when that can't be, or has been already.</summary>
+    /// <param name="sinceStart">Real seconds.</param>
+    public bool Arrive(float sinceStart)
+    {
+        if (_isOver || sinceStart <= Shortest)
+        {
+            return false;
+        }
+        (_isOver, IsCounting) = (true, false);
+        Tell("StoryModeFinished", Seconds);
+        return true;
+    }
+
+    /// <summary>The runner is back on the way.</summary>
+    public void Resume() => (_isOver, IsCounting) = (false, true);
+}
