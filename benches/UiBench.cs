@@ -26,13 +26,23 @@ internal static class UiBench
     });
 
     [Bench("layout of a text of 10,000 letters", 2, "ms")]
-    private static double LongText() => WithScreen((host, frame) =>
+    private static double LongText() => LayOut(static time => string.Concat(Enumerable.Repeat(time % 2 == 0 ? "word <b>w\n" : "word <i>w\n", 1000)));
+
+    [Bench("layout of a text of 100 letters of Hindi", 1, "ms")]
+    private static double Hindi() => LayOut(static time => string.Concat(Enumerable.Repeat(time % 2 == 0 ? "हिंदी मित्र" : "मित्र हिंदी", 10)));
+
+    /// <summary>Rare Chinese ones, each time others: what a stranger may say next.</summary>
+    [Bench("layout of a text of 100 letters that no font has", 1, "ms")]
+    private static double Unknown() => LayOut(static time => string.Concat(Enumerable.Range(0x21000 + time * 100, 100).Select(char.ConvertFromUtf32)));
+
+    private static double LayOut(Func<int, string> textFor) => WithScreen((host, frame) =>
     {
+        const int Times = 50;
         var texts = new TextGenerator();
         var settings = Object.FindObjectOfType<Text>()!.GetGenerationSettings(new Vector2(300, 200));
-        string[] lines = [string.Concat(Enumerable.Repeat("word <b>w\n", 1000)), string.Concat(Enumerable.Repeat("word <i>w\n", 1000))];
+        string[] all = [.. Enumerable.Range(0, Times).Select(textFor)];
         var count = 0;
-        return Measure.Milliseconds(50, () => texts.Populate(lines[count++ % lines.Length], settings));
+        return Measure.Milliseconds(Times, () => texts.Populate(all[count++ % all.Length], settings));
     });
 
     [Bench("layout of 500 elements from scratch", 3, "ms")]

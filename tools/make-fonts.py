@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
 """Makes content/fonts/more: what our own fonts lack, so that every name can be read.
 
-Each file has only letters that none before it has, and nothing of them but their shapes. Needs fonttools with brotli, and the fonts in a folder:
+Each file has only letters that none before it has, and nothing of them but their shapes, unless their script needs rules.
+Needs fonttools with brotli, some minutes, and the fonts in a folder:
   npm pack @fontsource/m-plus-rounded-1c @fontsource/noto-emoji
   apt-get download fonts-nanum fonts-noto-core fonts-noto-cjk fonts-droid-fallback
   for file in *.tgz; do mkdir "${file%.tgz}"; tar xzf "$file" -C "${file%.tgz}"; done
@@ -9,13 +10,16 @@ Each file has only letters that none before it has, and nothing of them but thei
 Then, from the folder of the repository: tools/make-fonts.py FOLDER
 """
 import sys
+import tempfile
 import unicodedata
 from pathlib import Path
 from fontTools.fontBuilder import FontBuilder
+from fontTools.merge import Merger, cmap as merged_letters
 from fontTools.pens.cu2quPen import Cu2QuPen
 from fontTools.pens.recordingPen import DecomposingRecordingPen
 from fontTools.pens.transformPen import TransformPen
 from fontTools.pens.ttGlyphPen import TTGlyphPen
+from fontTools.subset import Options, Subsetter
 from fontTools.ttLib import TTFont
 
 FONTS = Path("content/fonts")
@@ -28,10 +32,20 @@ FILES = {
     "Rounded.ttf": "**/m-plus-rounded-1c-*-700-normal.woff2",
     "Emoji.ttf": "**/noto-emoji-*-700-normal.woff2",
     "Korean.ttf": "**/NanumSquareRoundB.ttf",
+    # It has more rules than all others together, which don't fit into one file.
+    "Tibetan.ttf": "**/NotoSerifTibetan-Bold.ttf",
     "Scripts.ttf": "**/NotoSans*-Bold.ttf **/NotoSansSymbols2-Regular.ttf **/NotoSansMath-Regular.ttf **/NotoSans*-Regular.ttf **/NotoSerif*-Bold.ttf",
     "Han.ttf": "**/DroidSansFallbackFull.ttf",
     "RareHan.ttf": "**/NotoSansCJK-Bold.ttc",
 }
+
+# These also have the rules by which letters join, stack and change places.
+WITH_RULES = ["Tibetan.ttf", "Scripts.ttf"]
+
+# They say whether the letters beside them join. Each script has rules of its own for them.
+JOINERS = {0x200C, 0x200D}
+
+TABLES = ["GlyphOrder", "head", "hhea", "hmtx", "maxp", "cmap", "glyf", "loca", "GSUB", "GPOS", "GDEF", "OS/2", "post", "name"]
 
 # The game draws fonts that call themselves light with thicker strokes.
 THIN = ["Han.ttf"]
@@ -82,12 +96,35 @@ def make(name, sources, known):
     print(f"{name}: {len(cmap)} letters, {(FONTS / 'more' / name).stat().st_size // 1024} KB")
 
 
+def merge(name, sources, known):
+    with tempfile.TemporaryDirectory() as folder:
+        parts = []
+        for path in sources:
+            font = TTFont(path)
+            letters = {code for code in font.getBestCmap() if code not in known and is_used(code)}
+            if not letters:
+                continue
+            known |= letters
+            subsetter = Subsetter(Options(hinting=False, name_IDs=[]))
+            subsetter.populate(unicodes=letters | JOINERS)
+            subsetter.subset(font)
+            for table in set(font.keys()) - set(TABLES):
+                del font[table]
+            parts.append(f"{folder}/{len(parts)}.ttf")
+            font.save(parts[-1])
+        # Otherwise it drops all but the first font's joiners, which the others' rules don't know.
+        merged_letters.is_Default_Ignorable = lambda code: False
+        font = Merger().merge(parts)
+    font.save(FONTS / "more" / name)
+    print(f"{name}: {len(font.getBestCmap())} letters, {(FONTS / 'more' / name).stat().st_size // 1024} KB")
+
+
 def main(folder):
     (FONTS / "more").mkdir(exist_ok=True)
     known = set().union(*(letters_of(path) for path in FONTS.glob("*.ttf")))
     for name, patterns in FILES.items():
         sources = dict.fromkeys(path for pattern in patterns.split() for path in sorted(Path(folder).glob(pattern)))
-        make(name, sources, known)
+        (merge if name in WITH_RULES else make)(name, sources, known)
 
 
 main(sys.argv[1])

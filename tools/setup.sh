@@ -7,7 +7,7 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 
 # What the game needs of the system, each with the package that has it on Debian, Ubuntu and the like.
 needs=(
-  libluajit-5.1.so.2=libluajit-5.1-2 libGL.so.1=libgl1 libasound.so.2=libasound2
+  libluajit-5.1.so.2=libluajit-5.1-2 libGL.so.1=libgl1 libasound.so.2=libasound2 libfribidi.so.0=libfribidi0 libthai.so.0=libthai0
   cjson.so=lua-cjson lpeg.so=lua-lpeg socket/core.so=lua-socket
 )
 folders=(/usr/lib /usr/lib64 /lib /lib64 /usr/lib/*-linux-gnu /usr/local/lib ${LD_LIBRARY_PATH+${LD_LIBRARY_PATH//:/ }})

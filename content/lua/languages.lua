@@ -38,7 +38,7 @@ function Utils.GetLangWords(key, ...)
     return text
   end
   local values = { ... }
-  return (text:gsub("{(%d)}", function(number) return tostring(values[number + 1]) end))
+  return (text:gsub("{(%d)}", function(number) return CS.Language.Apart(tostring(values[number + 1])) end))
 end
 
 -- Seconds as all clocks show them: "0:28".

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Client.Core;
 
@@ -16,8 +17,12 @@ public static class Language
     {
         var words = Utils.GetLangWords(text);
         words = words == "" ? text : words;
-        return values.Length == 0 ? words : string.Format(CultureInfo.InvariantCulture, words, values);
+        return values.Length == 0 ? words
+            : string.Format(CultureInfo.InvariantCulture, words, Array.ConvertAll(values.ToArray(), static value => value is string name ? Apart(name) : value));
     }
+
+    /// <summary>Between two marks a name may run from right to left (Arabic, Hebrew), and the words of ours around it still stand in their order.</summary>
+    public static string Apart(string name) => Ascii.IsValid(name) ? name : $"\u2068{name}\u2069";
 
     /// <summary>For the scripts, which keep the choice: all that is on the screen speaks the new language.</summary>
     public static void HasChanged()

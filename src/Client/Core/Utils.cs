@@ -99,21 +99,22 @@ public static class Utils
     /// <summary>The text, or as much of it as the width in pixels holds and "..." behind.</summary>
     public static string GetTextWithMaxWidth(Font? font, float fontSize, FontStyle fontStyle, string? str, float width)
     {
-        if (string.IsNullOrEmpty(str) || font == null)
+        if (string.IsNullOrEmpty(str) || font == null || font.Measure(str, fontSize) <= width)
         {
             return str ?? "";
         }
-        var used = 0f;
-        var end = 0;
-        foreach (var rune in str.EnumerateRunes())
+        var (used, end) = (0f, 0);
+        while (end < str.Length)
         {
-            var advance = font.Advance(rune.Value, fontSize);
+            // What several characters make together is never cut in two.
+            var length = StringInfo.GetNextTextElementLength(str, end);
+            var advance = font.Measure(str.AsSpan(end, length), fontSize);
             used += advance > 0 ? advance : fontSize;
             if (used > width)
             {
                 return str[..end] + "...";
             }
-            end += rune.Utf16SequenceLength;
+            end += length;
         }
         return str;
     }

@@ -96,6 +96,7 @@ public sealed class RenderModule : EngineModule
     protected internal override void BeginFrame()
     {
         GlyphAtlas.MakeRoom();
+        SystemFonts.Arrive(false);
         Gl.DeleteForgotten();
     }
 

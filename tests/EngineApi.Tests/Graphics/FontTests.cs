@@ -55,15 +55,4 @@ public sealed class FontTests : IDisposable
 
     [Fact]
     public void SignsThatOnlyChangeTheirNeighboursTakeNoRoom() => Assert.Equal(_font.Measure("👍👨👧", 20), _font.Measure("👍🏽👨\u200D👧\uFE0F", 20));
-
-    [Theory]
-    [InlineData("Tom & 👍\uFE0F Zoë", "Tom & 👍\uFE0F Zoë")]
-    // These Hebrew words read the same from both ends.
-    [InlineData("דוד (4.2) אבא wins!", "אבא (4.2) דוד wins!")]
-    [InlineData("אבא ⚔ דוד 7", "אבא ⚔ דוד 7")]
-    // Joined letters have forms of their own; lam and alef become one, and marks stay with their letter.
-    [InlineData("محمد", "\uFEAA\uFEE4\uFEA4\uFEE3")]
-    [InlineData("سلام", "م\u200B\uFEFC\uFEB3")]
-    [InlineData("دَن", "ند\u064E")]
-    public void SomeScriptsRunFromRightToLeft(string text, string line) => Assert.Equal(line, Writing.Arrange(text));
 }

@@ -200,6 +200,31 @@ public sealed class InputFieldTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("हिंदी", "हिं", KeyCode.LeftArrow)]
+    [InlineData("मित्र", "मि", KeyCode.LeftArrow)]
+    [InlineData("ខ្មែរខ្មែ", "ខ្មែរ", KeyCode.LeftArrow)]
+    [InlineData("ที่นี่", "ที่", KeyCode.LeftArrow)]
+    [InlineData("a👨‍👩‍👧", "a", KeyCode.LeftArrow)]
+    // Here the end is at the left.
+    [InlineData("سلا", "سل", KeyCode.RightArrow)]
+    public void TheCaretGoesByWhatOneSeesAsALetter(string typed, string before, KeyCode back)
+    {
+        _screen.Click("Field");
+        Type(typed);
+        var end = CaretOf(typed.Length);
+        _screen.Tap(back);
+        Assert.Equal(before.Length, field.caretPosition);
+        Assert.Equal(back == KeyCode.LeftArrow, CaretOf(before.Length) < end - 1);
+        Assert.Equal(back == KeyCode.RightArrow, CaretOf(before.Length) > end + 1);
+
+        _screen.Tap(KeyCode.End);
+        _screen.Tap(KeyCode.Backspace);
+        Assert.Equal(before, field.text);
+
+        float CaretOf(int place) => _screen.Get<Text>("Field/Text").cachedTextGenerator.characters[place].cursorPos.x;
+    }
+
     [Fact]
     public void BeginningByScriptEndsNothing()
     {

@@ -28,6 +28,7 @@ public sealed class TextTests : IDisposable
     [InlineData("Incomprehensibilities", 100, new[] { "Incompreh", "ensibilities" })]
     [InlineData("你好，世界。再见！", 60, new[] { "你好，", "世界。", "再见！" })]
     [InlineData("你好吗，世界", 60, new[] { "你好", "吗，世", "界" })]
+    [InlineData("ยินดีต้อนรับทุกคน", 120, new[] { "ยินดีต้อนรับ", "ทุกคน" })]
     public void WrapsBetweenWordsAndBetweenChineseCharacters(string text, float width, string[] expected)
     {
         label.rectTransform.sizeDelta = new Vector2(width, 300);
@@ -64,12 +65,43 @@ public sealed class TextTests : IDisposable
         _screen.Step();
         var placed = label.cachedTextGenerator.placed;
 
-        Assert.Equal(shown, string.Concat(placed.ToArray().Select(item => (char)item.codepoint)));
+        Assert.Equal(shown.Select(letter => label.font!.SignOf(letter)), placed.ToArray().Select(item => item.sign));
         Assert.Equal(color, placed[letter].color.r << 16 | placed[letter].color.g << 8 | placed[letter].color.b);
 
         label.supportRichText = false;
         _screen.Step();
         Assert.Equal(text.Count(character => character != ' '), label.cachedTextGenerator.placed.Length);
+    }
+
+    [Fact]
+    public void LettersOfSomeScriptsChangeBesideOthers()
+    {
+        label.text = "कि مم";
+        _screen.Step();
+        var shapes = label.cachedTextGenerator.placed.ToArray().Select(item => item.sign.shape).ToArray();
+
+        // The vowel sign stands before its letter.
+        Assert.Equal(label.font!.SignOf('क').shape, shapes[1]);
+        Assert.Distinct([label.font!.SignOf('م').shape, shapes[2], shapes[3]]);
+        Assert.Equal(label.cachedTextGenerator.characters[2].cursorPos.x, label.cachedTextGenerator.characters[0].cursorPos.x + label.font!.Measure("कि", 20), 0.01f);
+    }
+
+    [Theory]
+    [InlineData("Tom & Zoë!", "Tom & Zoë!")]
+    [InlineData("מי בא?", "?אב ימ")]
+    [InlineData("עם Tom (12.5) 😀 טוב!", "!בוט 😀 Tom (12.5) םע")]
+    [InlineData("Tom: מי בא? Me!", "Tom: אב ימ? Me!")]
+    // Names in a sentence of ours stand by themselves.
+    [InlineData("\u2068אבא\u2069 ✊ \u2068דוד\u2069 7", "אבא ✊ דוד 7")]
+    public void ALineFollowsItsFirstWord(string text, string seen)
+    {
+        label.text = text;
+        _screen.Step();
+        var places = label.cachedTextGenerator.characters;
+        var inOrder = Enumerable.Range(0, text.Length).OrderBy(i => places[i].cursorPos.x + Math.Min(0, places[i].charWidth));
+
+        Assert.Equal(seen.Where(char.IsAscii), inOrder.Select(i => text[i]).Where(char.IsAscii));
+        Assert.Equal(seen.Where(char.IsLetter), inOrder.Select(i => text[i]).Where(char.IsLetter));
     }
 
     /// <summary>Each of these once took time by the square of its length: minutes.</summary>

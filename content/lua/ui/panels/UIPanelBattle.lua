@@ -41,7 +41,7 @@ function Battle:Awake()
   self:Listen("uib", "PlayerEscapeAll2v2", function() self:Tell(Utils.GetLangWords("Your rivals haven't come")) end)
   self:Listen("Chat", "SAID", function(_, line)
     if line.to == "room" then
-      self:Tell("💬 " .. line.name .. ": " .. line.text, WORDS)
+      self:Tell(Utils.GetLangWords("💬 {0}: {1}", line.name, line.text), WORDS)
     end
   end)
   self:Listen("Battle", "ShowLoadMapWaiting", function() self:Wait("The others are still building the level…") end)
@@ -63,7 +63,7 @@ function Battle:ShowTime(_, left)
 end
 
 function Battle:TellDeath(_, killer, _, victim)
-  self:Tell(killer and killer .. " ✊ " .. victim or "💀 " .. victim)
+  self:Tell(killer and Utils.GetLangWords("{0} ✊ {1}", killer, victim) or "💀 " .. victim)
 end
 
 -- Whoever leaves at once hasn't said a name.

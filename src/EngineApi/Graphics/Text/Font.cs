@@ -13,12 +13,16 @@ public sealed class Font : Object
     /// <summary>Stands for a letter that no font has.</summary>
     private const int Unknown = '☺';
 
-    /// <summary>Where letters come from that a font was asked for and lacks.</summary>
-    private static readonly Dictionary<int, FontFace?> s_elsewhere = [];
+    /// <summary>More than anybody reads in an evening, unless strangers write what fills the memory.</summary>
+    private const int MostKept = 20_000;
+
     private static IReadOnlyList<string>? s_files;
     private static Font? s_standard;
 
     private readonly FontFace _face;
+
+    /// <summary>How characters look by themselves; null for one that nobody has.</summary>
+    private readonly Dictionary<int, Sign?> _signs = [];
 
     private Font(FontFace face) => _face = face;
 
@@ -31,7 +35,7 @@ public sealed class Font : Object
             {
                 s_standard = ContentFiles.List("fonts", ".ttf") is [var first, ..]
                     ? Assets.Load<Font>(first)!
-                    : new Font(new FontFace(SKTypeface.Default)) { name = "Default" };
+                    : new Font(new FontFace(SKTypeface.Default, null)) { name = "Default" };
             }
             return s_standard;
         }
@@ -40,7 +44,7 @@ public sealed class Font : Object
     /// <summary>The texture that holds the letters of all fonts.</summary>
     public static Texture atlas => GlyphAtlas.texture;
 
-    /// <summary>Goes up when the drawn letters were thrown away for lack of room: then ask for those you keep again.</summary>
+    /// <summary>Goes up when letters look different, or were thrown away for lack of room: then ask for those you keep again.</summary>
     public static int atlasVersion => GlyphAtlas.version;
 
     /// <summary>A content file; when it is missing or broken there is a log line and another font.</summary>
@@ -51,26 +55,31 @@ public sealed class Font : Object
             return new Font(face);
         }
         var other = ContentFiles.List("fonts", ".ttf").Where(file => file != path).Select(Open).FirstOrDefault(found => found is not null);
-        return new Font(other ?? new FontFace(SKTypeface.Default));
+        return new Font(other ?? new FontFace(SKTypeface.Default, null));
     }
 
     /// <summary>Whether the character can be shown, in letters of this font or of another that helps out.</summary>
-    public bool HasCharacter(int codepoint) => _face.Has(codepoint) || IsSilent(codepoint) || FindElsewhere(codepoint) is not null;
+    public bool HasCharacter(int codepoint)
+    {
+        if (Find(codepoint) is null)
+        {
+            SystemFonts.Arrive(true);
+        }
+        return Find(codepoint) is not null;
+    }
 
     /// <summary>How far the pen moves on after a character.</summary>
-    public float Advance(int codepoint, float size)
-    {
-        if (IsSilent(codepoint))
-        {
-            return 0;
-        }
-        var face = FaceFor(ref codepoint);
-        return face.Advance(codepoint) * size;
-    }
+    public float Advance(int codepoint, float size) => SignOf(codepoint).advance * size;
 
     /// <summary>The width of a single line.</summary>
     public float Measure(ReadOnlySpan<char> text, float size)
     {
+        if (Writing.IsIn(text))
+        {
+            var letters = new List<Letter>();
+            new LetterReader().Read(text.ToString(), new TextGenerationSettings { font = this }, letters);
+            return letters.Sum(letter => letter.WidthIn(size));
+        }
         var width = 0f;
         foreach (var rune in text.EnumerateRunes())
         {
@@ -89,19 +98,14 @@ public sealed class Font : Object
     /// The letter as it is to be drawn at that size in screen pixels. Every new size is drawn anew, so while a text grows, stretch one
     /// size. With an outline you get the letter's fatter shadow, to be drawn below the letter itself.
     /// </summary>
-    public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0)
-    {
-        if (IsSilent(codepoint))
-        {
-            return default;
-        }
-        var face = FaceFor(ref codepoint);
-        return GlyphAtlas.Get(face, codepoint, pixelSize, style, outline);
-    }
+    public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0) =>
+        SignOf(codepoint).Draw(pixelSize, style, outline);
+
+    /// <summary>How a character looks by itself.</summary>
+    internal Sign SignOf(int codepoint) => Find(codepoint) ?? Find(Unknown) ?? Sign.nothing;
 
     internal static void ClearCache()
     {
-        s_elsewhere.Clear();
         s_files = null;
         s_standard = null;
         GlyphAtlas.Clear();
@@ -114,38 +118,41 @@ public sealed class Font : Object
         codepoint is >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF or >= 0xE0100 and <= 0xE01EF or 0x034F
         || codepoint > '~' && Rune.IsValid(codepoint) && Rune.GetUnicodeCategory(new Rune(codepoint)) == UnicodeCategory.Format;
 
-    private FontFace FaceFor(ref int codepoint)
+    private Sign? Find(int codepoint)
+    {
+        if (!_signs.TryGetValue(codepoint, out var sign))
+        {
+            if (_signs.Count == MostKept)
+            {
+                _signs.Clear();
+            }
+            sign = IsSilent(codepoint) ? Sign.nothing : FaceFor(codepoint)?.SignOf(codepoint);
+            if (sign is not null || !SystemFonts.areComing)
+            {
+                _signs[codepoint] = sign;
+            }
+        }
+        return sign;
+    }
+
+    private FontFace? FaceFor(int codepoint)
     {
         if (_face.Has(codepoint))
         {
             return _face;
         }
-        if (FindElsewhere(codepoint) is { } other)
-        {
-            return other;
-        }
-        codepoint = Unknown;
-        return FindElsewhere(codepoint) ?? _face;
-    }
-
-    private static FontFace? FindElsewhere(int codepoint)
-    {
-        if (!s_elsewhere.TryGetValue(codepoint, out var face))
-        {
-            s_files ??= ContentFiles.List("fonts", ".ttf");
-            s_elsewhere[codepoint] = face = s_files.Select(static path => Assets.Load<Font>(path)!._face).FirstOrDefault(face => face.Has(codepoint))
-                ?? SystemFonts.Find(codepoint);
-        }
-        return face;
+        s_files ??= ContentFiles.List("fonts", ".ttf");
+        return s_files.Select(static path => Assets.Load<Font>(path)!._face).FirstOrDefault(face => face.Has(codepoint)) ?? SystemFonts.Find(codepoint);
     }
 
     private static FontFace? Open(string path)
     {
         // The file is looked into where it lies: of thousands of Chinese letters a name needs three.
-        using var data = ContentFiles.Find(path) is { } file ? SKData.Create(file) : null;
+        var file = ContentFiles.Find(path);
+        using var data = file is null ? null : SKData.Create(file);
         if (data is not null && SKTypeface.FromData(data) is { } typeface)
         {
-            return new FontFace(typeface);
+            return new FontFace(typeface, file);
         }
         Debug.LogError($"{path}: this is no font that can be read.");
         return null;

@@ -1,9 +1,11 @@
+using HarfBuzzSharp;
 using SkiaSharp;
+using Buffer = HarfBuzzSharp.Buffer;
 
 namespace EngineApi;
 
 /// <summary>One font file: what its letters measure and how they look.</summary>
-internal sealed class FontFace(SKTypeface typeface)
+internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
 {
     private const float MeasuredSize = 1000;
     private const int NormalWeight = 400;
@@ -15,35 +17,40 @@ internal sealed class FontFace(SKTypeface typeface)
 
     private readonly SKFont _measure = new(typeface, MeasuredSize) { Subpixel = true, Hinting = SKFontHinting.None };
     private readonly float _fattening = typeface.FontWeight < NormalWeight ? Fattening : 0;
-    private readonly Dictionary<int, float> _advances = [];
-    private readonly Dictionary<int, bool> _known = [];
+    private readonly Lazy<HarfBuzzSharp.Font?> _shaping = new(() => file is null ? null : ForShaping(file, index));
 
     public int Id { get; } = ++s_count;
 
     /// <summary>Above and below the base line and between lines, for size 1.</summary>
     public (float Ascent, float Descent, float Leading) Metrics { get; } = Measure(typeface);
 
-    public bool Has(int codepoint)
+    public bool Has(int codepoint) => _measure.GetGlyph(codepoint) != 0;
+
+    /// <summary>How a character looks by itself.</summary>
+    public Sign SignOf(int codepoint)
     {
-        if (!_known.TryGetValue(codepoint, out var has))
-        {
-            _known[codepoint] = has = _measure.GetGlyph(codepoint) != 0;
-        }
-        return has;
+        var shape = _measure.GetGlyph(codepoint);
+        return new Sign(this, shape, _measure.GetGlyphWidths([shape])[0] / MeasuredSize, Vector2.zero);
     }
 
-    /// <summary>For size 1.</summary>
-    public float Advance(int codepoint)
+    /// <summary>The shapes that the letters of a word have together, in the order of reading, each with the letter that it begins with.</summary>
+    public IEnumerable<(Sign Sign, int Letter)> Shape(int[] codepoints)
     {
-        if (!_advances.TryGetValue(codepoint, out var advance))
+        if (_shaping.Value is not { } font)
         {
-            _advances[codepoint] = advance = _measure.GetGlyphWidths([_measure.GetGlyph(codepoint)])[0] / MeasuredSize;
+            return codepoints.Select((codepoint, letter) => (SignOf(codepoint), letter));
         }
-        return advance;
+        using var buffer = new Buffer();
+        buffer.AddCodepoints(codepoints);
+        buffer.GuessSegmentProperties();
+        font.Shape(buffer);
+        var signs = buffer.GlyphInfos.Zip(buffer.GlyphPositions, (shape, place) =>
+            (new Sign(this, (int)shape.Codepoint, place.XAdvance / MeasuredSize, new Vector2(place.XOffset, place.YOffset) / MeasuredSize), (int)shape.Cluster));
+        return buffer.Direction == Direction.RightToLeft ? signs.Reverse() : signs;
     }
 
     /// <summary>How much of each pixel the letter covers, the lowest row first. Empty for a blank.</summary>
-    public (byte[] Coverage, int Width, int Height, int Left, int Bottom) Draw(int codepoint, float size, FontStyle style, float outline)
+    public (byte[] Coverage, int Width, int Height, int Left, int Bottom) Draw(int shape, float size, FontStyle style, float outline)
     {
         using var font = new SKFont(typeface, size)
         {
@@ -51,13 +58,13 @@ internal sealed class FontFace(SKTypeface typeface)
             Embolden = style.HasFlag(FontStyle.Bold),
             SkewX = style.HasFlag(FontStyle.Italic) ? -0.2f : 0,
         };
-        using var shape = font.GetGlyphPath(font.GetGlyph(codepoint));
-        if (shape is null || shape.IsEmpty)
+        using var path = font.GetGlyphPath((ushort)shape);
+        if (path is null || path.IsEmpty)
         {
             return ([], 0, 0, 0, 0);
         }
         outline += _fattening * size;
-        var box = shape.Bounds;
+        var box = path.Bounds;
         box.Inflate(outline + 1, outline + 1);
         var (left, top) = ((int)MathF.Floor(box.Left), (int)MathF.Floor(box.Top));
         var (width, height) = ((int)MathF.Ceiling(box.Right) - left, (int)MathF.Ceiling(box.Bottom) - top);
@@ -73,7 +80,7 @@ internal sealed class FontFace(SKTypeface typeface)
             paint.StrokeWidth = outline * 2;
             paint.StrokeJoin = SKStrokeJoin.Round;
         }
-        canvas.DrawPath(shape, paint);
+        canvas.DrawPath(path, paint);
         canvas.Flush();
 
         var coverage = new byte[width * height];
@@ -83,6 +90,15 @@ internal sealed class FontFace(SKTypeface typeface)
             pixels.Slice((height - 1 - row) * bitmap.RowBytes, width).CopyTo(coverage.AsSpan(row * width));
         }
         return (coverage, width, height, left, -(top + height));
+    }
+
+    private static HarfBuzzSharp.Font ForShaping(string file, int index)
+    {
+        using var blob = Blob.FromFile(file);
+        using var face = new Face(blob, index);
+        var font = new HarfBuzzSharp.Font(face);
+        font.SetScale((int)MeasuredSize, (int)MeasuredSize);
+        return font;
     }
 
     private static (float, float, float) Measure(SKTypeface typeface)

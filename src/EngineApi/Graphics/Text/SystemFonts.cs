@@ -10,63 +10,91 @@ internal static partial class SystemFonts
 {
     private const string Library = "libfontconfig.so.1";
 
-    /// <summary>Those that have helped out before: most names keep to one script, and opening a font anew for each letter takes time and memory.</summary>
-    private static readonly List<FontFace> s_opened = [];
+    /// <summary>What the system has is asked once, and beside the game, since it may take a while.</summary>
+    private static Task<Installed[]>? s_asked;
+    private static Installed[]? s_fonts;
 
-    /// <summary>Null when no font has the letter, or when the system can't tell.</summary>
+    private record struct FontSet(int Count, int Room, nint Fonts);
+
+    /// <summary>A font with the set of its letters. Only those that are needed are opened.</summary>
+    private sealed record Installed(string File, int Index, nint Letters)
+    {
+        private readonly Lazy<FontFace?> _face = new(() => SKTypeface.FromFile(File, Index) is { } typeface ? new FontFace(typeface, File, Index) : null);
+
+        public FontFace? Face => _face.Value;
+    }
+
+    public static bool areComing => s_asked is not null && s_fonts is null;
+
+    /// <summary>Null when no font has the letter, or while nobody knows.</summary>
     public static FontFace? Find(int codepoint)
     {
-        // Asking takes a moment, and these are other signs in each font.
+        // These are other signs in each font.
         if (!Rune.IsValid(codepoint) || Rune.GetUnicodeCategory(new Rune(codepoint)) is UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned)
         {
             return null;
         }
-        if (s_opened.Find(face => face.Has(codepoint)) is { } known)
+        s_asked ??= Task.Run(List);
+        return s_fonts?.FirstOrDefault(font => FcCharSetHasChar(font.Letters, codepoint) != 0 && font.Face?.Has(codepoint) == true)?.Face;
+    }
+
+    /// <summary>Between two pictures, so that all texts change at once.</summary>
+    public static void Arrive(bool isAwaited)
+    {
+        if (areComing && (isAwaited || s_asked!.IsCompleted))
         {
-            return known;
-        }
-        try
-        {
-            // The system answers with its best guess, which may lack the letter.
-            if (Guess(codepoint) is not { } typeface || new FontFace(typeface) is var face && !face.Has(codepoint))
-            {
-                return null;
-            }
-            s_opened.Add(face);
-            return face;
-        }
-        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
-        {
-            return null;
+            s_fonts = s_asked!.Result;
+            GlyphAtlas.Renew();
         }
     }
 
-    private static SKTypeface? Guess(int codepoint)
+    private static Installed[] List()
     {
-        var wanted = FcNameParse($":scalable=true:color=false:charset={codepoint:x}");
-        var best = FcFontMatch(0, wanted, out _);
-        FcPatternDestroy(wanted);
-        if (best == 0)
+        try
         {
-            return null;
+            var wanted = FcNameParse(":scalable=true:color=false");
+            // The best first, and none that has only what those before it have.
+            var sorted = FcFontSort(0, wanted, 1, 0, out _);
+            FcPatternDestroy(wanted);
+            var found = sorted == 0 ? default : Marshal.PtrToStructure<FontSet>(sorted);
+            var fonts = new List<Installed>();
+            for (var i = 0; i < found.Count; i++)
+            {
+                var font = Marshal.ReadIntPtr(found.Fonts, i * nint.Size);
+                if (FcPatternGetString(font, "file", 0, out var file) == 0 && FcPatternGetCharSet(font, "charset", 0, out var letters) == 0
+                    && FcPatternGetInteger(font, "index", 0, out var index) == 0 && FcPatternGetBool(font, "color", 0, out var isColored) == 0 && isColored == 0)
+                {
+                    fonts.Add(new Installed(Marshal.PtrToStringUTF8(file)!, index, letters));
+                }
+            }
+            return [.. fonts];
         }
-        _ = FcPatternGetInteger(best, "index", 0, out var index);
-        var path = FcPatternGetString(best, "file", 0, out var file) == 0 ? Marshal.PtrToStringUTF8(file) : null;
-        FcPatternDestroy(best);
-        return path is null ? null : SKTypeface.FromFile(path, index);
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+            return [];
+        }
     }
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint FcNameParse(string name);
 
     [LibraryImport(Library)]
-    private static partial nint FcFontMatch(nint config, nint wanted, out int result);
+    private static partial nint FcFontSort(nint config, nint wanted, int isTrimmed, nint letters, out int result);
+
+    [LibraryImport(Library)]
+    private static partial int FcCharSetHasChar(nint letters, int codepoint);
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial int FcPatternGetString(nint pattern, string property, int number, out nint value);
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int FcPatternGetCharSet(nint pattern, string property, int number, out nint value);
+
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial int FcPatternGetInteger(nint pattern, string property, int number, out int value);
+
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int FcPatternGetBool(nint pattern, string property, int number, out int value);
 
     [LibraryImport(Library)]
     private static partial void FcPatternDestroy(nint pattern);

@@ -3,17 +3,15 @@ namespace EngineApi;
 /// <summary>Words in the world, flat in the x-y plane of their object.</summary>
 public sealed class TextMesh : Renderer
 {
+    /// <summary>The text is laid out in this size and stretched.</summary>
+    private const int LaidOutSize = 100;
+
     /// <summary>Letters are drawn anew for these sizes only and stretched between them, so that zooming doesn't fill the memory.</summary>
     private static readonly int[] s_drawnSizes = [12, 16, 20, 24, 32, 40, 52, 68, 88, 116, 152, 200];
 
-    /// <summary>The letters of each line from the left.</summary>
-    private string _arranged = "";
+    private readonly TextGenerator _layout = new();
 
-    public string text
-    {
-        get;
-        set => (field, _arranged) = (value, Writing.HasRightToLeft(value) ? string.Join('\n', value.Split('\n').Select(Writing.Arrange)) : value);
-    } = "";
+    public string text { get; set; } = "";
 
     public Font? font { get; set; }
 
@@ -50,20 +48,29 @@ public sealed class TextMesh : Renderer
         }
     }
 
-    private Font ShownFont => font == null ? Font.standard : font;
+    private TextGenerator Layout
+    {
+        get
+        {
+            _layout.Populate(text, new TextGenerationSettings
+            {
+                font = font == null ? Font.standard : font,
+                fontSize = LaidOutSize,
+                fontStyle = fontStyle,
+                lineSpacing = lineSpacing,
+                textAnchor = anchor,
+                horizontalOverflow = HorizontalWrapMode.Overflow,
+                verticalOverflow = VerticalWrapMode.Overflow,
+            });
+            return _layout;
+        }
+    }
 
     /// <summary>The rectangle that the text fills, in the space of the object.</summary>
     public Rect Measure()
     {
-        var (width, lines) = (0f, 0);
-        foreach (var line in _arranged.AsSpan().EnumerateLines())
-        {
-            width = Math.Max(width, ShownFont.Measure(line, characterSize));
-            lines++;
-        }
-        var height = ShownFont.LineHeight(characterSize) * (1 + (lines - 1) * lineSpacing);
-        var (column, row) = ((int)anchor % 3, (int)anchor / 3);
-        return new Rect(-width * column / 2, -height * (2 - row) / 2, width, height);
+        var (box, scale) = (Layout.rectExtents, characterSize / LaidOutSize);
+        return new Rect(box.position * scale, box.size * scale);
     }
 
     internal override void Draw(DrawList list, in CameraView view)
@@ -97,25 +104,18 @@ public sealed class TextMesh : Renderer
 
     private void AddLetters(DrawList list, in Matrix4x4 place, int size, float outline, Color32 color)
     {
-        var (box, unit) = (Measure(), characterSize / size);
-        var y = box.yMax - ShownFont.Ascent(characterSize);
-        foreach (var line in _arranged.AsSpan().EnumerateLines())
+        var (scale, unit) = (characterSize / LaidOutSize, characterSize / size);
+        foreach (ref readonly var letter in Layout.placed)
         {
-            var x = box.x + (box.width - ShownFont.Measure(line, characterSize)) * ((int)anchor % 3) / 2;
-            foreach (var letter in line.EnumerateRunes())
+            var glyph = letter.sign.Draw(size, letter.style, outline);
+            if (glyph.texture is not null)
             {
-                var glyph = ShownFont.GetGlyph(letter.Value, size, fontStyle, outline);
-                if (glyph.texture is not null)
-                {
-                    var at = new Rect(x + glyph.box.x * unit, y + glyph.box.y * unit, glyph.box.width * unit, glyph.box.height * unit);
-                    list.AddQuad(glyph.texture,
-                        place.MultiplyPoint3x4(new(at.xMin, at.yMin)), place.MultiplyPoint3x4(new(at.xMin, at.yMax)),
-                        place.MultiplyPoint3x4(new(at.xMax, at.yMax)), place.MultiplyPoint3x4(new(at.xMax, at.yMin)),
-                        glyph.uv, color, sharedMaterial);
-                }
-                x += ShownFont.Advance(letter.Value, characterSize);
+                var at = new Rect(letter.place * scale + glyph.box.position * unit, glyph.box.size * unit);
+                list.AddQuad(glyph.texture,
+                    place.MultiplyPoint3x4(new(at.xMin, at.yMin)), place.MultiplyPoint3x4(new(at.xMin, at.yMax)),
+                    place.MultiplyPoint3x4(new(at.xMax, at.yMax)), place.MultiplyPoint3x4(new(at.xMax, at.yMin)),
+                    glyph.uv, color, sharedMaterial);
             }
-            y -= ShownFont.LineHeight(characterSize) * lineSpacing;
         }
     }
 }

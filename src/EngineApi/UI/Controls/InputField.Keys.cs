@@ -35,10 +35,10 @@ public partial class InputField
                 Delete(1, e.control);
                 break;
             case KeyCode.LeftArrow:
-                _edited.Step(-1, e.control, e.shift);
+                _edited.Step(StepTo(-1), e.control, e.shift);
                 break;
             case KeyCode.RightArrow:
-                _edited.Step(1, e.control, e.shift);
+                _edited.Step(StepTo(1), e.control, e.shift);
                 break;
             case KeyCode.UpArrow:
                 MoveByLine(-1, e.shift);
@@ -159,6 +159,9 @@ public partial class InputField
             onValueChanged?.Invoke(text);
         }
     }
+
+    /// <summary>Where a text begins at the right, what follows is at the left.</summary>
+    private int StepTo(int side) => _textComponent != null && LayoutOfAll().beginsAtTheRight ? -side : side;
 
     private void MoveByLine(int direction, bool extend)
     {

@@ -415,7 +415,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         {
             return value;
         }
-        return value[..(char.IsHighSurrogate(value[_characterLimit - 1]) ? _characterLimit - 1 : _characterLimit)];
+        return value[..value.EdgesAround(_characterLimit + 1).Before];
     }
 
     private float Measure(Func<Text, string, TextGenerationSettings, float> measure) =>

@@ -32,7 +32,6 @@ internal sealed class LetterReader
             _lastEnds[i] = settings.richText ? text.LastIndexOf(s_ends[i], StringComparison.Ordinal) : -1;
         }
         var style = new Style("", settings.color, 0, settings.fontStyle);
-        var joins = Writing.HasRightToLeft(text);
         var at = 0;
         while (at < text.Length)
         {
@@ -45,23 +44,23 @@ internal sealed class LetterReader
             {
                 rune = Rune.ReplacementChar;
             }
-            else if (joins && rune.IsBmp)
-            {
-                rune = new Rune(Writing.FormOf(text, at));
-            }
             if (rune.Value != '\r')
             {
-                letters.Add(new Letter(at, rune.Value, style.Size, WidthOf(rune.Value, settings.font), style.Font, style.Color));
+                letters.Add(new Letter(at, rune.Value, SignOf(rune.Value, settings.font), style.Size, style.Font, style.Color));
             }
             at += used;
         }
+        if (Writing.IsIn(text))
+        {
+            Writing.Shape(letters);
+        }
     }
 
-    private static float WidthOf(int codepoint, Font font) => codepoint switch
+    private static Sign SignOf(int codepoint, Font font) => codepoint switch
     {
-        '\n' => 0,
-        '\t' => font.Advance(' ', 1) * SpacesPerTab,
-        _ => font.Advance(codepoint, 1),
+        '\n' => Sign.nothing,
+        '\t' => font.SignOf(' ') with { advance = font.SignOf(' ').advance * SpacesPerTab },
+        _ => font.SignOf(codepoint),
     };
 
     private bool TryTag(string text, int at, ref Style style, out int length)

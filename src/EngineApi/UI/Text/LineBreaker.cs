@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace EngineApi;
 
 /// <summary>A line of letters.</summary>
@@ -17,7 +19,7 @@ internal static class LineBreaker
         var start = 0;
         while (start < letters.Count)
         {
-            start = AddLine(letters, start, textSize, room, lines);
+            start = AddLine(CollectionsMarshal.AsSpan(letters), start, textSize, room, lines);
         }
         // An empty text and one that ends with a line end have an empty line, for the caret to stand in.
         if (letters.Count == 0 || letters[^1].isLineEnd)
@@ -26,13 +28,13 @@ internal static class LineBreaker
         }
     }
 
-    private static int AddLine(List<Letter> letters, int start, float textSize, float room, List<TextLine> lines)
+    private static int AddLine(ReadOnlySpan<Letter> letters, int start, float textSize, float room, List<TextLine> lines)
     {
         var (pen, width, size) = (0f, 0f, 0f);
         var (breakAt, breakWidth, breakSize) = (-1, 0f, 0f);
-        for (var i = start; i < letters.Count; i++)
+        for (var i = start; i < letters.Length; i++)
         {
-            var letter = letters[i];
+            ref readonly var letter = ref letters[i];
             if (letter.isLineEnd)
             {
                 lines.Add(new TextLine(start, i + 1, width, Math.Max(size, size > 0 ? 0 : letter.SizeIn(textSize))));
@@ -49,6 +51,11 @@ internal static class LineBreaker
                 if (breakAt < 0)
                 {
                     (breakAt, breakWidth, breakSize) = (i, width, size);
+                    // What several characters make together stays whole.
+                    while (breakAt > start + 1 && letters[breakAt].source == letters[breakAt - 1].source)
+                    {
+                        breakWidth -= letters[--breakAt].WidthIn(textSize);
+                    }
                 }
                 lines.Add(new TextLine(start, breakAt, breakWidth, breakSize));
                 return breakAt;
@@ -56,8 +63,8 @@ internal static class LineBreaker
             width = letter.isSpace ? width : pen;
             size = Math.Max(size, letter.SizeIn(textSize));
         }
-        lines.Add(new TextLine(start, letters.Count, width, size));
-        return letters.Count;
+        lines.Add(new TextLine(start, letters.Length, width, size));
+        return letters.Length;
     }
 
     private static bool MayBreak(in Letter before, in Letter after)
@@ -66,7 +73,7 @@ internal static class LineBreaker
         {
             return false;
         }
-        if (before.isSpace)
+        if (before.isSpace || after.startsWord && after.source != before.source)
         {
             return true;
         }

@@ -226,7 +226,7 @@ public class Text : MaskableGraphic, ILayoutElement
         var width = outline is null ? 0 : Math.Max(MathF.Abs(outline.effectDistance.x), MathF.Abs(outline.effectDistance.y));
         foreach (ref readonly var letter in cachedTextGenerator.placed)
         {
-            var glyph = font!.GetGlyph(letter.codepoint, letter.size * scale, letter.style, width * scale);
+            var glyph = letter.sign.Draw(letter.size * scale, letter.style, width * scale);
             if (glyph.texture is not null)
             {
                 var place = letter.place + shift + glyph.box.position / scale;
@@ -241,7 +241,7 @@ public class Text : MaskableGraphic, ILayoutElement
         var (min, max) = (Vector2.positiveInfinity, Vector2.negativeInfinity);
         foreach (ref readonly var letter in cachedTextGenerator.placed)
         {
-            var box = font!.GetGlyph(letter.codepoint, letter.size * scale, letter.style).box;
+            var box = letter.sign.Draw(letter.size * scale, letter.style).box;
             min = Vector2.Min(min, letter.place + box.min / scale);
             max = Vector2.Max(max, letter.place + box.max / scale);
         }

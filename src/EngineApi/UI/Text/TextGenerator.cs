@@ -1,8 +1,9 @@
 using System.Runtime.InteropServices;
+using EngineApi.UI;
 
 namespace EngineApi;
 
-/// <summary>Where a character's cursor stands, at the top of its line, and how far the pen moves on.</summary>
+/// <summary>Where a character's cursor stands, at the top of its line, and how far the pen moves on: below 0 where it runs to the left.</summary>
 public readonly record struct UICharInfo(Vector2 cursorPos, float charWidth);
 
 /// <summary>A laid out line.</summary>
@@ -22,9 +23,10 @@ public sealed class TextGenerator
     private readonly List<PlacedLetter> _placed = [];
     private string? _text;
     private TextGenerationSettings _settings;
+    private int _lettersSeen;
 
     /// <summary>A letter with the place of its pen on the base line.</summary>
-    internal readonly record struct PlacedLetter(int codepoint, Vector2 place, float size, FontStyle style, Color32 color);
+    internal readonly record struct PlacedLetter(Sign sign, Vector2 place, float size, FontStyle style, Color32 color);
 
     /// <summary>One for each UTF-16 unit of the text and one for its end.</summary>
     public IReadOnlyList<UICharInfo> characters => _characters;
@@ -43,6 +45,8 @@ public sealed class TextGenerator
     /// <summary>What the text covers, without room at the sides.</summary>
     public Rect rectExtents { get; private set; }
 
+    internal bool beginsAtTheRight { get; private set; }
+
     internal ReadOnlySpan<PlacedLetter> placed => CollectionsMarshal.AsSpan(_placed);
 
     public void Invalidate() => _text = null;
@@ -55,11 +59,11 @@ public sealed class TextGenerator
         {
             return false;
         }
-        if (text == _text && settings == _settings)
+        if (text == _text && settings == _settings && _lettersSeen == Font.atlasVersion)
         {
             return true;
         }
-        (_text, _settings) = (text, settings);
+        (_text, _settings, _lettersSeen) = (text, settings, Font.atlasVersion);
         _reader.Read(text, settings, _letters);
         var size = settings.resizeTextForBestFit ? FindBestSize(settings) : settings.fontSize;
         fontSizeUsedForBestFit = (int)size;
@@ -147,22 +151,23 @@ public sealed class TextGenerator
         var (minX, maxX) = (float.PositiveInfinity, float.NegativeInfinity);
         var lineTop = top;
         var pen = Vector2.zero;
-        var isArranged = Writing.HasRightToLeft(text);
+        var order = ReadingOrder.IsNeeded(text) ? new ReadingOrder([.. _letters.Select(static letter => letter.codepoint)]) : null;
+        beginsAtTheRight = order?.BeginsAtTheRight(0) == true;
         foreach (var line in _textLines)
         {
             var lineHeight = settings.font.LineHeight(line.size);
             pen = new Vector2(left + (room.x - line.width) * alignX, lineTop - settings.font.Ascent(line.size));
             (minX, maxX) = (Math.Min(minX, pen.x), Math.Max(maxX, pen.x + line.width));
             _lines.Add(new UILineInfo(line.start < _letters.Count ? _letters[line.start].source : text.Length, lineTop, lineHeight));
-            if (isArranged)
+            if (order is not null)
             {
-                pen.x = PlaceArranged(line, size, pen, lineTop);
+                pen.x = PlaceOrdered(order, line, size, pen, lineTop);
             }
             else
             {
-                for (var i = line.start; i < line.end; i++)
+                foreach (ref readonly var letter in CollectionsMarshal.AsSpan(_letters)[line.start..line.end])
                 {
-                    pen.x += PlaceLetter(_letters[i], size, pen, lineTop, pen.x);
+                    pen.x += PlaceLetter(letter, size, pen, lineTop);
                 }
             }
             lineTop -= lineHeight * settings.lineSpacing;
@@ -172,37 +177,46 @@ public sealed class TextGenerator
         rectExtents = maxX >= minX ? new Rect(minX, top - height, maxX - minX, height) : default;
     }
 
-    /// <summary>The width of the letter.</summary>
-    /// <param name="caret">Where a caret stands before it.</param>
-    private float PlaceLetter(in Letter letter, float size, Vector2 pen, float lineTop, float caret)
+    /// <summary>How far the pen moves on.</summary>
+    private float PlaceLetter(in Letter letter, float size, Vector2 pen, float lineTop, bool runsToTheLeft = false)
     {
         var width = letter.WidthIn(size);
-        AddCharacters(letter.source, new UICharInfo(new Vector2(caret, lineTop), width));
+        var (caret, way) = runsToTheLeft ? (pen.x + width, -width) : (pen.x, width);
+        if (letter.source < _characters.Count)
+        {
+            // Another part of the same character.
+            _characters[^1] = _characters[^1] with { charWidth = _characters[^1].charWidth + way };
+        }
+        else
+        {
+            AddCharacters(letter.source, new UICharInfo(new Vector2(caret, lineTop), way));
+        }
         if (!letter.isSpace && !letter.isLineEnd)
         {
-            _placed.Add(new PlacedLetter(letter.codepoint, pen, letter.SizeIn(size), letter.style, letter.color));
+            _placed.Add(new PlacedLetter(letter.sign, pen + letter.sign.shift * letter.SizeIn(size), letter.SizeIn(size), letter.style, letter.color));
         }
         return width;
     }
 
-    /// <summary>A line with words that run from right to left. Where its end is for the caret.</summary>
-    private float PlaceArranged(in TextLine line, float size, Vector2 pen, float lineTop)
+    /// <summary>A line of a text in which something runs from right to left. Where its end is for the caret.</summary>
+    private float PlaceOrdered(ReadingOrder order, in TextLine line, float size, Vector2 pen, float lineTop)
     {
-        int[] letters = [.. _letters.Skip(line.start).Take(line.end - line.start).Select(static letter => letter.codepoint)];
-        var places = new float[letters.Length];
-        var (left, end) = (pen.x, pen.x);
-        foreach (var place in Writing.Order(letters))
+        var (places, left) = (new float[line.end - line.start], pen.x);
+        foreach (var letter in order.Of(line.start, line.end))
         {
-            places[place] = left;
-            left += _letters[line.start + place].WidthIn(size);
+            places[letter - line.start] = left;
+            left += _letters[letter].WidthIn(size);
         }
-        for (var i = 0; i < letters.Length; i++)
+        // Where a line is broken, the spaces at its end hang over its edge.
+        var isBroken = line.end < _letters.Count && !_letters[line.end - 1].isLineEnd;
+        var (end, shift) = (pen.x, isBroken && order.BeginsAtTheRight(line.start) ? pen.x + line.width - left : 0);
+        for (var i = line.start; i < line.end; i++)
         {
-            var letter = _letters[line.start + i];
-            // Words that run to the left have their caret on the other side.
-            var (before, after) = (places[i], places[i] + letter.WidthIn(size));
-            (before, end) = Writing.IsRightToLeft(letters[i]) ? (after, before) : (before, after);
-            PlaceLetter(letter with { codepoint = letters[i] }, size, pen with { x = places[i] }, lineTop, before);
+            var (letter, facing) = (_letters[i], order.Facing(i));
+            letter = facing == letter.codepoint ? letter : letter with { sign = _settings.font.SignOf(facing) };
+            pen.x = places[i - line.start] + shift;
+            var width = PlaceLetter(letter, size, pen, lineTop, order.RunsToTheLeft(i));
+            end = order.RunsToTheLeft(i) ? pen.x : pen.x + width;
         }
         return end;
     }
@@ -210,11 +224,36 @@ public sealed class TextGenerator
     /// <summary>Parts of tags and of characters made of two units stand where the next one does.</summary>
     private void AddCharacters(int place, UICharInfo character)
     {
+        if (_characters.Count > 0 && _characters.Count < place && !_settings.richText)
+        {
+            Divide(place);
+        }
         while (_characters.Count < place)
         {
             _characters.Add(character with { charWidth = 0 });
         }
         _characters.Add(character);
+    }
+
+    /// <summary>Where the last shape up to that place is that of several letters (لا), a caret can stand between them.</summary>
+    private void Divide(int place)
+    {
+        var (first, whole) = (_characters.Count - 1, _characters[^1]);
+        if (_text!.NextEdge(first) >= place)
+        {
+            return;
+        }
+        var letters = new List<int>();
+        for (var at = first; at < place; at = _text!.NextEdge(at))
+        {
+            letters.Add(at);
+        }
+        var width = whole.charWidth / letters.Count;
+        _characters[first] = whole with { charWidth = width };
+        for (var i = 1; i < letters.Count; i++)
+        {
+            AddCharacters(letters[i], new UICharInfo(whole.cursorPos + new Vector2(width * i, 0), width));
+        }
     }
 
     private void DropLinesThatDontFit(in TextGenerationSettings settings)

@@ -3,6 +3,8 @@ namespace EngineApi.UI;
 /// <summary>Draws the caret and the selection of a text field behind its letters. It lives while the field is typed into.</summary>
 internal sealed class CaretGraphic : MaskableGraphic
 {
+    private const float Touching = 0.01f;
+
     private InputField? _field;
     private Text? _label;
     private int _start;
@@ -66,13 +68,32 @@ internal sealed class CaretGraphic : MaskableGraphic
     {
         for (var line = layout.LineOf(start); line <= layout.LineOf(end); line++)
         {
-            var left = layout.characters[Math.Max(start, layout.lines[line].startCharIdx)].cursorPos.x;
-            var last = layout.characters[Math.Min(end, layout.EndOf(line))];
-            // An empty line within the selection shows a little of it too.
-            var right = last.cursorPos.x + (end > layout.EndOf(line) ? last.charWidth : 0);
-            AddBar(vh, layout.lines[line], Math.Min(left, right), Math.Max(Math.Abs(right - left), _field!.caretWidth * 2), _field.selectionColor);
+            var first = Math.Max(start, layout.lines[line].startCharIdx);
+            var (left, right) = SidesOf(layout.characters[first]);
+            for (var i = first + 1; i < Math.Min(end, layout.EndOf(line) + 1); i++)
+            {
+                // Where the direction changes, neighbours in the text don't stand beside each other.
+                var (from, to) = SidesOf(layout.characters[i]);
+                if (from > right + Touching || to < left - Touching)
+                {
+                    AddSelected(vh, layout.lines[line], left, right);
+                    (left, right) = (from, to);
+                }
+                (left, right) = (Math.Min(left, from), Math.Max(right, to));
+            }
+            AddSelected(vh, layout.lines[line], left, right);
         }
     }
+
+    private static (float Left, float Right) SidesOf(in UICharInfo character)
+    {
+        var (before, behind) = (character.cursorPos.x, character.cursorPos.x + character.charWidth);
+        return (Math.Min(before, behind), Math.Max(before, behind));
+    }
+
+    /// <summary>An empty line within the selection shows a little of it too.</summary>
+    private void AddSelected(VertexHelper vh, in UILineInfo line, float left, float right) =>
+        AddBar(vh, line, left, Math.Max(right - left, _field!.caretWidth * 2), _field.selectionColor);
 
     private static void AddBar(VertexHelper vh, in UILineInfo line, float left, float width, Color color) =>
         vh.AddQuad(new Rect(left, line.topY - line.height, width, line.height), new Rect(0, 0, 1, 1), color);

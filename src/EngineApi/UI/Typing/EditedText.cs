@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace EngineApi.UI;
 
 /// <summary>A text with a caret and a selection, and what keys do to them.</summary>
@@ -109,11 +111,7 @@ internal sealed class EditedText
         (_anchor, _focus) = (from, to);
     }
 
-    private int Neighbour(int place, int direction)
-    {
-        var next = text.CharacterEdge(place + direction);
-        return next == place && direction < 0 && place > 0 ? place - 2 : next;
-    }
+    private int Neighbour(int place, int direction) => direction < 0 ? text.EdgesAround(place).Before : text.CharacterEdge(place + 1);
 
     private int Word(int place, int direction)
     {
@@ -140,5 +138,6 @@ internal sealed class EditedText
         return place;
     }
 
-    private static bool IsWordPart(char character) => char.IsLetterOrDigit(character) || character == '_' || char.IsSurrogate(character);
+    private static bool IsWordPart(char character) => char.IsLetterOrDigit(character) || character == '_' || char.IsSurrogate(character)
+        || char.GetUnicodeCategory(character) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.Format;
 }

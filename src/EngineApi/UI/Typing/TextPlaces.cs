@@ -1,13 +1,35 @@
+using System.Globalization;
+
 namespace EngineApi.UI;
 
 /// <summary>Finds characters of a laid out text by their place, and the other way round.</summary>
 internal static class TextPlaces
 {
-    /// <summary>The place within the text, or the next one: characters made of two units are never cut in two.</summary>
-    public static int CharacterEdge(this string text, int place)
+    /// <summary>In India and its neighbours they make one letter of those on their two sides.</summary>
+    private const string Joiners = "\u094D\u09CD\u0ACD\u0B4D\u0C4D\u0CCD\u0D4D\u1039\u17D2\u1B44\uA9C0\u200D";
+
+    /// <summary>The place within the text, or the next one: what several characters make together is never cut in two.</summary>
+    public static int CharacterEdge(this string text, int place) => text.EdgesAround(place).After;
+
+    /// <summary>The nearest edges, one before the place and one at it or behind.</summary>
+    public static (int Before, int After) EdgesAround(this string text, int place)
     {
-        place = Math.Clamp(place, 0, text.Length);
-        return place > 0 && place < text.Length && char.IsSurrogatePair(text[place - 1], text[place]) ? place + 1 : place;
+        var (before, after) = (0, 0);
+        while (after < Math.Min(place, text.Length))
+        {
+            (before, after) = (after, text.NextEdge(after));
+        }
+        return (before, after);
+    }
+
+    public static int NextEdge(this string text, int place)
+    {
+        do
+        {
+            place += StringInfo.GetNextTextElementLength(text, place);
+        }
+        while (place < text.Length && Joiners.Contains(text[place - 1]) && char.IsLetter(text[place]));
+        return place;
     }
 
     public static int LineAt(this TextGenerator layout, float y)

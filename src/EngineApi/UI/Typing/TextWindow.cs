@@ -32,23 +32,34 @@ internal sealed class TextWindow
 
     private void FollowCharacters(string text, int caret, float room)
     {
-        float At(int place) => _layout.characters[place].cursorPos.x;
+        // Parts of a line that run to the left stand anywhere, but their widths add up.
+        float Width(int place) => Math.Abs(_layout.characters[place].charWidth);
 
         start = Math.Min(start, Math.Min(caret, text.Length));
-        while (start < caret && At(caret) - At(start) > room)
+        var before = 0f;
+        for (var i = start; i < caret; i++)
         {
-            start++;
+            before += Width(i);
+        }
+        while (start < caret && before > room)
+        {
+            before -= Width(start++);
         }
         // No empty room at the right while there is text at the left.
-        while (start > 0 && At(text.Length) - At(start - 1) <= room)
+        var all = before;
+        for (var i = caret; i < text.Length; i++)
         {
-            start--;
+            all += Width(i);
+        }
+        while (start > 0 && all + Width(start - 1) <= room)
+        {
+            all += Width(--start);
         }
         start = text.CharacterEdge(start);
         end = start;
-        while (end < text.Length && At(end + 1) - At(start) <= room)
+        for (var shown = 0f; end < text.Length && shown + Width(end) <= room; end++)
         {
-            end++;
+            shown += Width(end);
         }
         end = Math.Max(end, caret);
     }

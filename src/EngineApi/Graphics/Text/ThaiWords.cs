@@ -1,0 +1,26 @@
+using System.Runtime.InteropServices;
+
+namespace EngineApi;
+
+/// <summary>Thai has no spaces between its words, so it takes a dictionary to find them: the system's.</summary>
+internal static partial class ThaiWords
+{
+    private const string Library = "libthai.so.0";
+
+    /// <summary>Where words begin, but for the first one. Empty when the system has no dictionary.</summary>
+    public static ReadOnlySpan<int> Starts(int[] letters)
+    {
+        var starts = new int[letters.Length];
+        try
+        {
+            return starts.AsSpan(0, Math.Max(0, th_wbrk([.. letters, 0], starts, (nuint)starts.Length)));
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+            return [];
+        }
+    }
+
+    [LibraryImport(Library)]
+    private static partial int th_wbrk(int[] text, [Out] int[] starts, nuint most);
+}
