@@ -15,7 +15,7 @@ public abstract class SliderCamera : ScriptBehaviour
     private const float FactorSlider = 0.02f;
 
     /// <summary>The longest that it glides on by itself, in seconds.</summary>
-    private const float Maxtime = 3;
+    private const float LongestGlide = 3;
 
     /// <summary>What a glide loses of its speed in each second.</summary>
     private const float SpeedFactor = 0.01f;
@@ -61,7 +61,7 @@ public abstract class SliderCamera : ScriptBehaviour
     /// <summary>A task: goes on by itself, ever slower, until the next touch.</summary>
     public IEnumerator RunSliderAction(float dx, float dy, float speed)
     {
-        for (var time = 0f; time < Maxtime && speed >= 0; time += Time.deltaTime)
+        for (var time = 0f; time < LongestGlide && speed >= 0; time += Time.deltaTime)
         {
             yield return new WaitForEndOfFrame();
             speed -= Time.deltaTime * SpeedFactor;

@@ -45,7 +45,7 @@ public sealed class Roster : IPicturePart
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
     /// <summary>Everybody for the results, the best first; no two share a place, and all machines have the same order.</summary>
-    public IEnumerable<PlayerInfo> Ranking => Infos.OrderByDescending(static info => info.score).ThenBy(static info => info.place_in_tally);
+    public IEnumerable<PlayerInfo> Ranking => Infos.OrderByDescending(static info => info.score).ThenBy(static info => info.PlaceInTally);
 
     /// <summary>Everybody, by points; of equals the lower seat first, so that all machines show the same order.</summary>
     public List<PlayerRootScript> BestFirst =>

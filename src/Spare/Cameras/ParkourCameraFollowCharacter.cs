@@ -23,7 +23,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
     /// <summary>Grows while the runner is too fast.</summary>
     private float _disBTime;
 
-    private Vector3 _lasVev;
+    private Vector3 _lastGoal;
 
     public ScriptBehaviour Attach => this;
 
@@ -86,7 +86,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
             transform.position = WithinLevel(here + way * (Time.fixedDeltaTime * Damping * Math.Min(distance / 3, 1) * distance));
         }
         GoAlong(way, distance, goal, body.velocity.magnitude);
-        _lasVev = goal;
+        _lastGoal = goal;
         if (distance > 35)
         {
             _isDragMode = false;
@@ -109,7 +109,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         }
         if (speed > 10)
         {
-            transform.position = WithinLevel(transform.position + goal - _lasVev);
+            transform.position = WithinLevel(transform.position + goal - _lastGoal);
         }
         else
         {

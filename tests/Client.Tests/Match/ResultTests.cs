@@ -65,7 +65,7 @@ public sealed class ResultTests : GameTest
         link.IsHost = false;
         foreach (var info in match.Players.Infos)
         {
-            (info.score, info.death_num, info.place_in_tally) = (0, 0, 0);
+            (info.score, info.death_num, info.PlaceInTally) = (0, 0, 0);
         }
         MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
         Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));

@@ -9,7 +9,7 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
     private const float Patience = 2;
     private const float LeastWay = 1;
 
-    private Vector3 _lockPos;
+    private Vector3 _watchedPlace;
     private float _lockTime;
 
     protected bool IsStuck => Now - _lockTime > Patience;
@@ -26,7 +26,7 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
     public override void OnUpdate()
     {
         Move();
-        if (!IsWithin(_lockPos - Hip, LeastWay, LeastWay))
+        if (!IsWithin(_watchedPlace - Hip, LeastWay, LeastWay))
         {
             Watch();
         }
@@ -48,5 +48,5 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
         }
     }
 
-    private void Watch() => (_lockPos, _lockTime) = (Hip, Now);
+    private void Watch() => (_watchedPlace, _lockTime) = (Hip, Now);
 }

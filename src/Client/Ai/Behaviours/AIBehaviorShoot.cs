@@ -19,10 +19,10 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 
     private float _nextStep;
     private int _step;
-    private float _elaspTime;
+    private float _pausedFor;
     private float _shootInterval;
     private float _histroyTime;
-    private int _oneGroupBulletsNum;
+    private int _shotsLeft;
     private Vector3 _aimPoint;
 
     public override EBehavior ID => EBehavior.Shoot;
@@ -36,11 +36,11 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
     public override void OnEnter()
     {
         base.OnEnter();
-        _oneGroupBulletsNum = 0;
+        _shotsLeft = 0;
         _shootInterval = FirstPause;
         if (Now - _histroyTime > ShortAbsence)
         {
-            _elaspTime = 0;
+            _pausedFor = 0;
         }
     }
 
@@ -58,13 +58,13 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         }
         Arms.AimAt(enemy.rigTorso.position + _aimPoint);
         Dodge(enemy.hipRig.position.z - Hip.z);
-        if (_oneGroupBulletsNum > 0)
+        if (_shotsLeft > 0)
         {
             Burst();
             return;
         }
-        _elaspTime += Time.deltaTime;
-        if (_elaspTime < _shootInterval)
+        _pausedFor += Time.deltaTime;
+        if (_pausedFor < _shootInterval)
         {
             return;
         }
@@ -72,7 +72,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         _aimPoint = new Vector3(0, Pace.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
         if (Arms.IsAutomatic)
         {
-            _oneGroupBulletsNum = Pace.mulitBulletRange.DrawWhole();
+            _shotsLeft = Pace.mulitBulletRange.DrawWhole();
             return;
         }
         Pause(Pace.singleShootRange);
@@ -102,13 +102,13 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
 
     private void Burst()
     {
-        if (Shoot() && --_oneGroupBulletsNum == 0)
+        if (Shoot() && --_shotsLeft == 0)
         {
             Pause(Pace.multiShootRange);
         }
     }
 
-    private void Pause(ConfigAI.RangeF length) => (_elaspTime, _shootInterval) = (0, length.Draw());
+    private void Pause(ConfigAI.RangeF length) => (_pausedFor, _shootInterval) = (0, length.Draw());
 
     private bool Shoot()
     {
@@ -116,7 +116,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         {
             return Arms.Attack();
         }
-        _oneGroupBulletsNum = 1;
+        _shotsLeft = 1;
         Arms.Throw();
         AISystem.SwitchState(EBehavior.Beat, true);
         return true;

@@ -74,6 +74,7 @@ public static class Extension
     /// <summary>Whether the turn about y is an odd number of steps of so many degrees.</summary>
     public static bool NeedRotateYSwapXZ(this Vector3 vec, int divint) => (int)MathF.Abs(vec.y) / divint % 2 == 1;
 
+    /// <summary>No part of it is infinite or no number.</summary>
     public static bool IsVaild(this Vector3 vec) =>
         float.IsFinite(vec.x) && float.IsFinite(vec.y) && float.IsFinite(vec.z);
 }

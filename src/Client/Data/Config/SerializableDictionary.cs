@@ -18,9 +18,9 @@ public class SerializableDictionary<K, V, P> where K : notnull where P : Seriali
 {
     public List<P>? m_KVList;
 
-    private Dictionary<K, V?>? _kVDic;
+    private Dictionary<K, V?>? _byKey;
 
-    public Dictionary<K, V?>? KVDic => _kVDic ??= Build();
+    public Dictionary<K, V?>? KVDic => _byKey ??= Build();
 
     public V? this[K key] => KVDic is { } map ? map.GetValueOrDefault(key) : default;
 

@@ -24,7 +24,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     public float looseMass = 12;
 
     private int _id;
-    private bool _isSended;
+    private bool _isSent;
     private Rigidbody? _attachedRig;
     private Rigidbody[] _all = [];
     private MeshRenderer? _mesh;
@@ -50,7 +50,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         {
             Shatter(force, multiplier);
         }
-        else if (IBattleLink.Live.IsHost && !_isSended && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
+        else if (IBattleLink.Live.IsHost && !_isSent && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
         {
             IBattleLink.Live.Send(new DestroyPiece(_id, new(force), multiplier));
         }
@@ -128,7 +128,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
                 snow.Broken();
             }
         }
-        _isSended = true;
+        _isSent = true;
         GetComponentInParent<PhysicalBrokenClipParent>()?.OnBlockHit();
         return true;
     }

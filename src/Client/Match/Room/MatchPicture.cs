@@ -24,7 +24,7 @@ internal static class MatchPicture
         for (var place = 0; place < all.Count; place++)
         {
             var info = all[place];
-            info.place_in_tally = place;
+            info.PlaceInTally = place;
             records.WriteByte((byte)info.id_in_room);
             info.WriteStatistics(records);
         }
@@ -53,7 +53,7 @@ internal static class MatchPicture
         {
             if ((all[place] = match.Players.InSeat(records.ReadByte())) is { } fighter)
             {
-                fighter.info.place_in_tally = place;
+                fighter.info.PlaceInTally = place;
                 fighter.info.ReadStatistics(records);
             }
             else

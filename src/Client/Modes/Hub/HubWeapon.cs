@@ -16,7 +16,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     private bool _weaponRevive;
     private int[] _spawnWeaponIds = [];
     private GameObject? _spawnWeapon;
-    private Coroutine? _createWeaponCoroutne;
+    private Coroutine? _creation;
 
     public GameObject? Lying => _spawnWeapon.Alive();
 
@@ -78,8 +78,8 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     {
         if (_weaponRevive && hub != null)
         {
-            hub.StopCoroutine(_createWeaponCoroutne);
-            _createWeaponCoroutne = hub.StartCoroutine(CreateLater());
+            hub.StopCoroutine(_creation);
+            _creation = hub.StartCoroutine(CreateLater());
         }
     }
 

@@ -18,7 +18,7 @@ public sealed partial class PlayerAggress
     public AudioClip[] takeClips = [];
 
     private ArmedForcesGun? _attachedArmed;
-    private Transform? _allArmer;
+    private Transform? _weaponPlace;
     private WeaponGrip? _grip;
     private float _timeMultiShootDelayDrop;
 
@@ -44,7 +44,7 @@ public sealed partial class PlayerAggress
     public void AssignArmer(int i)
     {
         var folder = WeaponNumbers.FolderOf(i);
-        if (WeaponsLoader.ins?.LoadPlayer(folder, true, _allArmer, false)?.GetComponent<ArmedForcesGun>() is { } weapon)
+        if (WeaponsLoader.ins?.LoadPlayer(folder, true, _weaponPlace, false)?.GetComponent<ArmedForcesGun>() is { } weapon)
         {
             AssignNewArmed(weapon, folder);
             Armed?.Invoke();
@@ -248,7 +248,7 @@ public sealed partial class PlayerAggress
         {
             return !weapon.isGun;
         }
-        _switchChangeAtk = true;
+        _hasAttacked = true;
         sinceAttack = 0;
         UseBulletOne();
         if (weapon.isGun)

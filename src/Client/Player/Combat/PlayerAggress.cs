@@ -39,7 +39,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private PlayerRootScript _fighter = null!;
     private Rigidbody? _bodyLFoot;
     private bool _justTarget;
-    private bool _switchChangeAtk;
+    private bool _hasAttacked;
     private (Vector3 Position, Vector3 Direction) _netShot;
 
     /// <summary>Where the fighter aims: its forward is the way of the attacks, its place that of the weapon.</summary>
@@ -55,8 +55,8 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>An attack began since the last call.</summary>
     public bool GetAggressStatus()
     {
-        var began = _switchChangeAtk;
-        _switchChangeAtk = false;
+        var began = _hasAttacked;
+        _hasAttacked = false;
         return began;
     }
 
@@ -141,7 +141,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         _fighter = GetComponent<PlayerRootScript>()!;
         _bodyLFoot = GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>();
         miaTargetTransform = GetComponentInChildren<TagPlayerAim>(true)?.transform;
-        _allArmer = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
+        _weaponPlace = GetComponentInChildren<TagPlayerWeapons>(true)?.transform;
         if (ConfigLoader._ConfigGeneral is { } config)
         {
             stampHitTimeAdded = config.PunchCd;
@@ -195,7 +195,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         {
             return false;
         }
-        _switchChangeAtk = true;
+        _hasAttacked = true;
         Stamping();
         sinceAttack = 0;
         timeStampingHitLeft = -stampHitTimeAdded;

@@ -35,7 +35,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private PlayerAggress _aggress = null!;
     private ArmedForcesGun? _weapon;
     private PunchSwing? _swing;
-    private float _timeFormUseage;
+    private float _usedAt;
 
     /// <summary>The time since anybody's last hit by this character allows another one.</summary>
     private bool IsReady => Time.time - _fighter.lastPunchForceTS >= Window;
@@ -63,7 +63,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     protected override void Start()
     {
-        _timeFormUseage = Time.time;
+        _usedAt = Time.time;
         _fighter = GetComponentInParent<PlayerRootScript>()!;
         _aggress = _fighter.aggress;
         _swing = _fighter.GetComponentInChildren<PunchSwing>(true);
@@ -94,7 +94,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             }
             BodyPush.Impulse(body, _aggress.aim * (Strength * added * 100));
         }
-        if (target != null && Time.time - _timeFormUseage >= 0.2f)
+        if (target != null && Time.time - _usedAt >= 0.2f)
         {
             Judge(target, body, collision.GetContact(0).point, isBlocked);
         }
@@ -140,7 +140,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
         else if (IsReady)
         {
-            _fighter.lastPunchForceTS = _timeFormUseage = Time.time;
+            _fighter.lastPunchForceTS = _usedAt = Time.time;
             if (part is not null)
             {
                 HitCharacter(target, part, point);

@@ -32,7 +32,7 @@ public sealed partial class PlayerInfo
     [NotCopied] public KingType king_type;
 
     /// <summary>Where the host last had the player, the best at 0; decides between those with as many points.</summary>
-    [NotCopied] public int place_in_tally;
+    [NotCopied] public int PlaceInTally;
 
     /// <summary>The player's crown may have changed.</summary>
     public event Action<KingType>? CrownChanged;

@@ -8,10 +8,10 @@ public sealed class AudioMgr : ScriptBehaviour
     private const string Sounds = "Sounds";
     private const float NotRead = -1;
 
-    private static AudioSource? _pAudioSource;
+    private static AudioSource? s_source;
 
     /// <summary>The effects' volume as it was stored, for the time in which no scene has its settings.</summary>
-    private static float _fTempUIVolume = NotRead;
+    private static float s_storedVolume = NotRead;
 
     /// <summary>What scripts have registered, by name.</summary>
     internal static Dictionary<string, AudioInfo> m_pAudioInfoDict { get; } = [];
@@ -21,18 +21,18 @@ public sealed class AudioMgr : ScriptBehaviour
     {
         if (Settings.ins is { } settings)
         {
-            _fTempUIVolume = NotRead;
+            s_storedVolume = NotRead;
             return settings.soundEffect;
         }
-        if (_fTempUIVolume == NotRead)
+        if (s_storedVolume == NotRead)
         {
-            _fTempUIVolume = StoredVolume.Effects;
-            if (_pAudioSource != null)
+            s_storedVolume = StoredVolume.Effects;
+            if (s_source != null)
             {
-                _pAudioSource.volume = _fTempUIVolume;
+                s_source.volume = s_storedVolume;
             }
         }
-        return _fTempUIVolume;
+        return s_storedVolume;
     }
 
     /// <summary>The volume of music.</summary>
@@ -59,11 +59,11 @@ public sealed class AudioMgr : ScriptBehaviour
 
     protected override void Awake() => this.KeepForGood();
 
-    protected override void Start() => _pAudioSource = GetComponentInChildren<AudioSource>(true);
+    protected override void Start() => s_source = GetComponentInChildren<AudioSource>(true);
 
     protected override void OnDestroy()
     {
-        (_pAudioSource, _fTempUIVolume) = (null, NotRead);
+        (s_source, s_storedVolume) = (null, NotRead);
         m_pAudioInfoDict.Clear();
     }
 

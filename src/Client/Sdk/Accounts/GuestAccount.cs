@@ -6,7 +6,7 @@ namespace Client.Sdk;
 public sealed class GuestAccount : IAccountLibrary
 {
     private (string Object, string Method) _listener;
-    private bool _isLogined;
+    private bool _isLoggedIn;
 
     public GuestAccount() => WindowFilms.AddTo(this);
 
@@ -24,7 +24,7 @@ public sealed class GuestAccount : IAccountLibrary
                 Answer(SdkAnswer.Init, 0);
                 return null;
             case "nativeLogin" or "nativeLoginExtend" or "nativeFunLogin":
-                _isLogined = true;
+                _isLoggedIn = true;
                 Answer(SdkAnswer.Login, 0, """{"account":"guest","channel":1}""");
                 return null;
             case "nativeQuitGameBtn":
@@ -40,7 +40,7 @@ public sealed class GuestAccount : IAccountLibrary
             case "nativeCallFunction":
                 return Functions.TryGetValue((string)args[0]!, out var function) && function(SdkText.Split((string)args[1]!));
             case "nativeIsLogined":
-                return _isLogined;
+                return _isLoggedIn;
             case "nativeGetPlatformId":
                 return 1;
             default:

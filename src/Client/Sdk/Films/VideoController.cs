@@ -7,7 +7,7 @@ public sealed class VideoController : ScriptBehaviour
 {
     private const string Folder = "AssetBundles/videos/";
 
-    private LuaFunction? _videoLuaCallfunc;
+    private LuaFunction? _listener;
 
     public FilmPlayer? videoPlayer;
 
@@ -37,11 +37,11 @@ public sealed class VideoController : ScriptBehaviour
     /// <summary>In place of the function before; it hears the names of an event and of an error.</summary>
     public void RegisterVideoCallfunc(LuaFunction? function)
     {
-        _videoLuaCallfunc?.Dispose();
-        _videoLuaCallfunc = function;
+        _listener?.Dispose();
+        _listener = function;
     }
 
-    public void OnVideoEvent(string what, string error) => _videoLuaCallfunc?.Call(what, error);
+    public void OnVideoEvent(string what, string error) => _listener?.Call(what, error);
 
     protected override void Awake()
     {

@@ -9,7 +9,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
 {
     private readonly Dictionary<string, Transform> _tagsNode = [];
     private readonly Dictionary<string, List<UIBatch>> _tagsObjects = [];
-    private readonly Dictionary<GameObject, UIBatch[]> _objUibatch = [];
+    private readonly Dictionary<GameObject, UIBatch[]> _parts = [];
     private GameObject? _root;
 
     public void AddAll()
@@ -21,7 +21,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         foreach (var entry in content.transform.Cast<Transform>().ToArray())
         {
             // After the first time the common nodes stand among the rows, and the rows have no parts left.
-            if (entry.gameObject != _root && !_objUibatch.ContainsKey(entry.gameObject))
+            if (entry.gameObject != _root && !_parts.ContainsKey(entry.gameObject))
             {
                 Add(entry.gameObject);
             }
@@ -40,7 +40,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             return;
         }
-        if (!_objUibatch.TryAdd(entry, parts))
+        if (!_parts.TryAdd(entry, parts))
         {
             return;
         }
@@ -76,7 +76,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             return;
         }
-        foreach (var part in _objUibatch[entry])
+        foreach (var part in _parts[entry])
         {
             if (part != null)
             {
@@ -88,7 +88,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
 
     public void GiveBackAll()
     {
-        foreach (var entry in _objUibatch.Keys.ToArray())
+        foreach (var entry in _parts.Keys.ToArray())
         {
             GiveBack(entry);
         }
@@ -121,7 +121,7 @@ internal sealed class PanelBatching(UILuaPanel panel)
 
     /// <summary>Null for a row that isn't drawn with the others.</summary>
     private int? PlaceOf(GameObject entry) =>
-        _objUibatch.TryGetValue(entry, out var parts) && _tagsObjects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var place ? place : null;
+        _parts.TryGetValue(entry, out var parts) && _tagsObjects[parts[0].BatchTag].IndexOf(parts[0]) is >= 0 and var place ? place : null;
 
     private void Forget(GameObject entry, int place)
     {
@@ -129,6 +129,6 @@ internal sealed class PanelBatching(UILuaPanel panel)
         {
             parts.RemoveAt(place);
         }
-        _objUibatch.Remove(entry);
+        _parts.Remove(entry);
     }
 }

@@ -65,14 +65,14 @@ public class BlastObject : ScriptBehaviour
 
     protected override void Start()
     {
-        TakeDamager();
+        LearnDamager();
         if (blastSelfAct)
         {
             Blast(true);
         }
     }
 
-    protected void TakeDamager()
+    protected void LearnDamager()
     {
         if (GetComponent<TagDamagerKeeper>() is { } keeper)
         {

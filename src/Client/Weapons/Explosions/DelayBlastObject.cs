@@ -12,7 +12,7 @@ public sealed class DelayBlastObject : BlastObject
 
     protected override void Start()
     {
-        TakeDamager();
+        LearnDamager();
         if (delayTime > NoTime)
         {
             StartCoroutine(BlastLater());

@@ -9,7 +9,7 @@ public sealed class EventDispatcher : RoObject
 
     private readonly Listeners<string> _named = new(static (who, type, data) => who.OnEvent(type, data));
     private readonly Listeners<int> _numbered = new(static (who, type, data) => who.OnEvent(type, data));
-    private readonly ConcurrentQueue<VoidFuncVoid> _queueFuncs = [];
+    private readonly ConcurrentQueue<VoidFuncVoid> _calls = [];
 
     /// <summary>The one that a scene's <see cref="EventSystem"/> runs.</summary>
     public static EventDispatcher ins => GetInstance();
@@ -55,13 +55,13 @@ public sealed class EventDispatcher : RoObject
     public void PostEventOnce(int type, object? userdata) => _numbered.Post(Checked(type), userdata, true);
 
     /// <summary>From any thread. One of them runs in each frame.</summary>
-    public void AddFuncToMainThread(VoidFuncVoid callback) => _queueFuncs.Enqueue(callback);
+    public void AddFuncToMainThread(VoidFuncVoid callback) => _calls.Enqueue(callback);
 
     public void ProcessOtherThreadFunc()
     {
         try
         {
-            if (_queueFuncs.TryDequeue(out var call))
+            if (_calls.TryDequeue(out var call))
             {
                 call();
             }

@@ -3,13 +3,13 @@ namespace Client.MapObjects;
 /// <summary>A block that is gone from the level every other time.</summary>
 public sealed class L1_14_Blocks : SyncableMapObject
 {
-    private bool _islaunch;
+    private bool _isLaunched;
 
     protected override void OnUpdate()
     {
-        if (!_islaunch && IsHost && CurrentTime > 1)
+        if (!_isLaunched && IsHost && CurrentTime > 1)
         {
-            _islaunch = true;
+            _isLaunched = true;
             if (Random.value > 0.5f)
             {
                 SendMapCustomCmd(1);
@@ -21,7 +21,7 @@ public sealed class L1_14_Blocks : SyncableMapObject
     {
         if (cmd == 1)
         {
-            _islaunch = true;
+            _isLaunched = true;
             transform.position = new Vector3(1000, 1000, 1000);
         }
     }

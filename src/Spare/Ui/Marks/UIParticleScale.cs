@@ -5,7 +5,7 @@ public sealed class UIParticleScale : ScriptBehaviour
 {
     private const float DesignAspect = 1.775f;
 
-    private readonly List<ScaleData> _scaleDatas = [];
+    private readonly List<ScaleData> _begins = [];
 
     private readonly record struct ScaleData(Transform Transform, Vector3 BeginScale);
 
@@ -13,14 +13,14 @@ public sealed class UIParticleScale : ScriptBehaviour
     {
         foreach (var particles in GetComponentsInChildren<ParticleSystem>(true))
         {
-            _scaleDatas.Add(new ScaleData(particles.transform, particles.transform.localScale));
+            _begins.Add(new ScaleData(particles.transform, particles.transform.localScale));
         }
     }
 
     protected override void Start()
     {
         var scale = Math.Min(1, (float)Screen.width / Screen.height / DesignAspect);
-        foreach (var (target, beginScale) in _scaleDatas)
+        foreach (var (target, beginScale) in _begins)
         {
             if (target != null)
             {

@@ -11,7 +11,7 @@ public sealed class CircleImage : BaseImage
     private float _fillPercent = 1;
     private bool _fill = true;
     private float _thickness = 5;
-    private int _segements = 20;
+    private int _segments = 20;
 
     /// <summary>How much of the full circle is drawn, 0 to 1; counter-clockwise from the right.</summary>
     public float fillPercent
@@ -37,8 +37,8 @@ public sealed class CircleImage : BaseImage
     /// <summary>The corners of the full circle.</summary>
     public int segements
     {
-        get => _segements;
-        set => Change(ref _segements, Math.Max(1, value));
+        get => _segments;
+        set => Change(ref _segments, Math.Max(1, value));
     }
 
     public override bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera)
@@ -58,7 +58,7 @@ public sealed class CircleImage : BaseImage
         vh.Clear();
         _innerVertices.Clear();
         _outerVertices.Clear();
-        var count = (int)(_fillPercent * _segements);
+        var count = (int)(_fillPercent * _segments);
         var isWhole = _fillPercent == 1;
         if (_fill)
         {
@@ -110,7 +110,7 @@ public sealed class CircleImage : BaseImage
 
     private Vector2 Corner(int number, float inset)
     {
-        var (sin, cos) = MathF.SinCos(number * 2 * MathF.PI / _segements);
+        var (sin, cos) = MathF.SinCos(number * 2 * MathF.PI / _segments);
         return new Vector2(cos, sin) * (rectTransform.rect.width * rectTransform.pivot.x - inset);
     }
 

@@ -54,7 +54,7 @@ public sealed class BlastObjectExtra : BlastObject
 
     protected override void Start()
     {
-        TakeDamager();
+        LearnDamager();
         _isWaiting = blastSelfAct;
         _delayExplosionMarkTime = Time.fixedTime;
         _hasPlayedSoundEffect = false;

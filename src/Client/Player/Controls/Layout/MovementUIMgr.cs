@@ -107,7 +107,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     /// <summary>How high its upper edge may go above the middle of the screen.</summary>
     public float boundaryY = 100;
 
-    private Vector2 _orignPos;
+    private Vector2 _placeBefore;
     private Vector2 _grip;
 
     internal ControlPlace Place => new(Area.anchoredPosition, this.FetchComponent<CanvasGroup>().alpha, Area.localScale.x);
@@ -130,7 +130,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     internal void Begin(RectTransform control, ControlPlace? place)
     {
         (Area.anchorMin, Area.anchorMax, Area.pivot, Area.sizeDelta) = (control.anchorMin, control.anchorMax, control.pivot, control.sizeDelta);
-        _orignPos = control.anchoredPosition;
+        _placeBefore = control.anchoredPosition;
         Reset();
         if (place is var (pos, alpha, size))
         {
@@ -143,7 +143,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
 
     internal void Reset()
     {
-        Area.anchoredPosition = _orignPos;
+        Area.anchoredPosition = _placeBefore;
         Area.localScale = Vector3.one;
         SetOpacity(1);
     }

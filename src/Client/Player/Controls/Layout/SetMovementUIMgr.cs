@@ -32,7 +32,7 @@ public sealed class SetMovementUIPos : ScriptBehaviour
     public int MyIndex;
 
     /// <summary>As it was made; some of them are hidden at first.</summary>
-    private float? _orignScale;
+    private float? _scaleBefore;
 
     public void SetPositionAndSize()
     {
@@ -41,7 +41,7 @@ public sealed class SetMovementUIPos : ScriptBehaviour
         {
             var area = (RectTransform)transform;
             area.anchoredPosition = pos;
-            size *= _orignScale ??= area.localScale.x;
+            size *= _scaleBefore ??= area.localScale.x;
             area.localScale = new Vector3(size, size, 1);
             this.FetchComponent<CanvasGroup>().alpha = alpha;
         }
