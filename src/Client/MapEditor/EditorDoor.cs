@@ -34,7 +34,7 @@ public static class EditorDoor
             return false;
         }
         var edited = EditedMap.Open(id!, isGallery);
-        edited.News = isEarlier ? "地图文件已损坏，已恢复上一次保存的版本" : null;
+        edited.News = isEarlier ? "The map's file was damaged: this is the state before it" : null;
         Show(edited, json);
         return true;
     }

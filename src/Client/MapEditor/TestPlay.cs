@@ -26,7 +26,7 @@ public static class TestPlay
         }
         else
         {
-            dialog.ShowYesNo("有玩家的出生点下方没有地面，现在移动出生点？", MovePlayers, PlayInTheAir, "移动出生点", "直接试玩", null, "提示");
+            dialog.ShowYesNo("Some players begin with no ground below them. Move them first?", MovePlayers, PlayInTheAir, "Move them", "Play anyway", null, "提示");
         }
     }
 
@@ -48,7 +48,7 @@ public static class TestPlay
         }
         else
         {
-            dialog.ShowYesNo("您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？", PlayWithFists, null, "空手试玩", "继续编辑", null, "提示");
+            dialog.ShowYesNo("您的武器出生点未配置任何枪支掉落，确定本地图为肉搏战？", PlayWithFists, null, "Play with fists", "Keep building", null, "提示");
         }
     }
 

@@ -213,7 +213,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     {
         GameSpeed.Renew();
         Base.Events.ins.FireLua("uib", "BossSpecialLevelWillCome");
-        ShowText(Language.Say("首领来了！"));
+        ShowText(Language.Say("Here comes the boss!"));
         if (Levels.Stage == LevelStage.Ready)
         {
             Room?.ReportLoaded(Levels.Current);

@@ -35,7 +35,7 @@ end
 
 function MapMenu:Save()
   if CS.EditorDoor.Save() then
-    Events.fire("ui", "pop_msg", "已保存")
+    Events.fire("ui", "pop_msg", "Saved")
     self:Close()
   end
 end

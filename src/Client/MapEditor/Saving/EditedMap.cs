@@ -138,11 +138,11 @@ public sealed class EditedMap
         if (File.Read(out var isEarlier) is { } there && !isEarlier && there != _seen && there != json)
         {
             Id = LocalMaps.NewId();
-            UIPopMsg.Show("这张地图在别处被修改过，已另存为副本");
+            UIPopMsg.Show("This map was changed elsewhere: yours is saved as a copy");
         }
         if (!File.Write(json))
         {
-            UIPopMsg.Show("保存失败，磁盘可能已满");
+            UIPopMsg.Show("It couldn't be saved. Is the disk full?");
             return false;
         }
         Kept = _seen = json;

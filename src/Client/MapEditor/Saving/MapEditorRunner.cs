@@ -63,7 +63,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
         Base.Events.ins.FireLua("map_editor", isDown ? "auto_save_ok" : "auto_save_error");
         if (!isDown)
         {
-            UIPopMsg.Show("自动保存失败，磁盘可能已满");
+            UIPopMsg.Show("Automatic saving failed. Is the disk full?");
         }
     }
 }

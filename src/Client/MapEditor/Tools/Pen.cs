@@ -47,7 +47,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         tools.ClearSelectObject();
         if (tools.currentSelectId < 1 && MapEditorMgr.ins.CurrentStep == MapEditorStep.MapObject)
         {
-            UIPopMsg.Show("请先在下面选一样东西");
+            UIPopMsg.Show("Choose something below first");
         }
         if (tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
         {

@@ -96,7 +96,7 @@ public sealed class EditorKeys : ScriptBehaviour
         }
         if (Input.GetKeyDown(Keyboard.With(KeyCode.S)) && EditorDoor.Save())
         {
-            UIPopMsg.Show("已保存");
+            UIPopMsg.Show("Saved");
         }
         if (Input.GetKeyDown(Keyboard.With(KeyCode.D)) && EditorSelection.activeGameObject is { } chosen)
         {

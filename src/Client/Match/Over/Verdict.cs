@@ -28,7 +28,7 @@ public sealed class Verdict
     {
         if (match.Rules.HasMachineWon)
         {
-            return new Verdict { Consolation = "首领获得胜利" };
+            return new Verdict { Consolation = "The boss wins" };
         }
         if (MatchTicket.Played.HasTeams)
         {

@@ -86,7 +86,7 @@ public sealed class ServerLink : IBattleLink
     {
         var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
         Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
-        OfferWayBack(GameMgr.ins is { IsInLobby: true } ? "与房间的连接已断开" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
+        OfferWayBack(GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
     }
 
     /// <summary>A battle whose map can't be had is lost.</summary>
@@ -101,7 +101,7 @@ public sealed class ServerLink : IBattleLink
 
     private static void OfferWayBack(string why, Action? next = null, string title = "提示")
     {
-        UICommonDialog.ins?.ShowOnlyWay("回到小镇", why, Leave, title);
+        UICommonDialog.ins?.ShowOnlyWay("Back to town", why, Leave, title);
 
         void Leave()
         {

@@ -81,7 +81,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         {
             Match.mapStatistic?.playerWin = 1;
             Decide(hero);
-            Match.ShowText(hero == null ? Language.Say("首领倒下了") : Language.Say("{0}打倒了首领", hero.info.base_info_name));
+            Match.ShowText(hero == null ? Language.Say("The boss is down") : Language.Say("{0} has brought the boss down", hero.info.base_info_name));
         }
     }
 
@@ -96,7 +96,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         HasMachineWon = boss == null;
         Decide(boss);
         Tell("BossSpecialLevelBossWin", HasMachineWon);
-        Match.ShowText(Language.Say("首领获得胜利"), isBelow: HasMachineWon);
+        Match.ShowText(Language.Say("The boss wins"), isBelow: HasMachineWon);
     }
 
     protected void Decide(PlayerRootScript? king)

@@ -137,7 +137,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (PlayerRootScript.IsSelf(fighter))
         {
-            UIPopMsg.Show("起跑15秒后终点才开放，到时再冲一次！");
+            UIPopMsg.Show("The finish opens 15 seconds after the start. Cross it again then!");
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class MapEditorPreviewRunner : MapRunner
     {
         if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)
         {
-            UIPopMsg.Show("赛道还没有终点，在“赛跑”里可以找到");
+            UIPopMsg.Show("Your race has no finish yet: you find it under \"Race\"");
             return;
         }
         if (mgr.topSceneLevelInfo?.CurrentSerializeMap is { LeftOut: > 0 and var missing })

@@ -141,7 +141,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     {
         if (!_isNextTry)
         {
-            UIPopMsg.Show(IsRace ? "跑到终点就赢了！" : "打倒对手，或者把对手打下去！");
+            UIPopMsg.Show(IsRace ? "Reach the finish to win!" : "Knock your rival out, or off the edge!");
         }
     }
 

@@ -29,7 +29,7 @@ public sealed class CountDownTimer : ScriptBehaviour
     protected override void Awake()
     {
         _text = GetComponentInChildren<TextMesh>(true);
-        transform.Find("Caption")?.GetComponent<TextMesh>()?.text = Language.Say("比赛结束倒计时");
+        transform.Find("Caption")?.GetComponent<TextMesh>()?.text = Language.Say("The match ends in");
         _ani = GetComponentInChildren<AnimatorQueue>(true);
     }
 

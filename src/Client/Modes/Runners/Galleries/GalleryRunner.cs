@@ -82,7 +82,7 @@ public abstract class GalleryRunner : MapRunner
                     yield break;
                 }
             }
-            UIPopMsg.Show("这张地图打不开，换下一张");
+            UIPopMsg.Show("That map won't open. Here comes the next one");
             Next();
         }
         Leave("网络,请求失败!请稍后重试", "GameLogin");
