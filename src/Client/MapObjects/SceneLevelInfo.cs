@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Weapons;
@@ -161,7 +162,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         {
             if (part is not Object { } thing || thing != null)
             {
-                part.SetLevelRunning(running);
+                Guard.Call(() => part.SetLevelRunning(running));
             }
         }
     }

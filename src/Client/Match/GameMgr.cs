@@ -188,7 +188,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Forgets those whose characters are gone.</summary>
     public void CheckAllPlayer() => Players.ForgetGone();
 
-    internal void LevelChanges(bool begins) => GameHasStartEvent?.Invoke(begins);
+    internal void LevelChanges(bool begins) => Guard.CallAll(GameHasStartEvent, begins);
 
     // The room's orders.
 

@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.MapObjects;
@@ -110,7 +111,7 @@ public sealed class Roster : IPicturePart
             var (fighter, points) = (InSeat(from.ReadByte()), from.ReadInt32());
             if (fighter != null && points >= 0 && points < fighter.health.hp)
             {
-                fighter.health.TakeDamageNet(0, points);
+                Guard.Call(() => fighter.health.TakeDamageNet(0, points));
             }
         }
     }

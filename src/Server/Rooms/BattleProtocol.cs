@@ -144,6 +144,13 @@ internal static class BattleProtocol
                 from.Relay();
             }
         });
+        OnHost<MoreBirths>(static (from, more) =>
+        {
+            if (more.Words.Length <= Statistics.Longest)
+            {
+                from.Relay();
+            }
+        });
         OnHost<PlayerAddForce>(static (from, push) =>
         {
             if (push.Body is >= 0 and < BodiesOfAFighter && push.Mode is <= VelocityChange or Acceleration)

@@ -8,11 +8,13 @@ public sealed class SyncTests : LevelThingTest
 {
     private sealed class Thing : SyncableMapObject
     {
+        public const int Fails = 1000;
+
         public List<string> Heard { get; } = [];
 
         protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Lerp_Linear;
 
-        protected override void OnSyncMapCustomCmd(int cmd) => Heard.Add($"cmd {cmd}");
+        protected override void OnSyncMapCustomCmd(int cmd) => Heard.Add(cmd == Fails ? throw new InvalidOperationException() : $"cmd {cmd}");
 
         protected override void TakeDamaged(long uuid) => Heard.Add($"hit {uuid}");
 
@@ -109,6 +111,44 @@ public sealed class SyncTests : LevelThingTest
             var told = BattleMessage.Pack(new MapCommand(7, command)).Bytes.ToArray();
             registry.Handle(MsgStream.Create(told, told.Length));
         }
+    }
+
+    /// <summary>One of them fails there, which is its own affair.</summary>
+    [Fact]
+    public void WhoComesLateHearsOfAllThatWasMadeHoweverMuchItIs()
+    {
+        const int Made = 100;
+        const int Failing = 3;
+        var link = Connect(true);
+        var registry = Make<MultiPlayerMgr>();
+        var thing = Make<Thing>();
+        thing.SetLevelNumber(7);
+        for (var i = 0; i < Made; i++)
+        {
+            var number = i;
+            registry.Births.Note(thing.gameObject, () => new MapCommand(7, number == Failing ? Thing.Fails : number));
+        }
+        using var picture = new MMStream();
+        ((IPicturePart)registry.Births).Describe(picture);
+        registry.Births.TellRest();
+        Assert.All(link.Sent.Cast<MoreBirths>(), static more => Assert.InRange(more.Words.Length, 1, Statistics.Longest));
+
+        link.IsHost = false;
+        registry.Past.Begin();
+        registry.Past.IsUnknown = false;
+        using var told = new MMStream(picture.Written.ToArray(), picture.Written.Length);
+        ((IPicturePart)registry.Births).Learn(told);
+        foreach (var isNewcomer in new[] { true, false })
+        {
+            registry.Past.IsBeingTold = isNewcomer;
+            foreach (var more in link.Sent.OfType<MoreBirths>().ToArray())
+            {
+                registry.Handle(BattleMessage.Pack(more));
+            }
+        }
+        registry.Past.CatchUp();
+        Assert.Equal(Enumerable.Range(0, Made).Where(static number => number != Failing).Select(static number => $"cmd {number}"), thing.Heard);
+        Assert.False(registry.Past.IsOld || registry.Past.IsMissing);
     }
 
     [Fact]

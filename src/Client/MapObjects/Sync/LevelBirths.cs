@@ -11,6 +11,9 @@ public sealed class LevelBirths(MultiPlayerMgr room) : IPicturePart
 {
     private readonly List<(GameObject Thing, Func<MsgStream> Word)> _all = [];
 
+    /// <summary>How many of them the last picture has looked at.</summary>
+    private int _described;
+
     /// <summary>Who obeys such a word. Nothing else can be told in this way.</summary>
     public static MessageRouter<MultiPlayerMgr> Words { get; } = new(hasAll: true);
 
@@ -23,26 +26,53 @@ public sealed class LevelBirths(MultiPlayerMgr room) : IPicturePart
 
     public void Clear() => _all.Clear();
 
+    /// <summary>What the picture had no room for, right behind it.</summary>
+    public void TellRest()
+    {
+        while (_described < _all.Count)
+        {
+            using var words = new MMStream();
+            Describe(words);
+            IBattleLink.Live.Send(new MoreBirths(words.Written.ToArray()));
+        }
+    }
+
+    public void LearnRest(MoreBirths more)
+    {
+        using var words = new MMStream(more.Words, more.Words.Length);
+        Learn(words);
+    }
+
     void IPicturePart.Describe(MMStream to)
     {
-        foreach (var (thing, word) in _all)
+        _described = 0;
+        Describe(to);
+    }
+
+    void IPicturePart.Learn(MMStream from) => Learn(from);
+
+    /// <summary>As many as there is room for.</summary>
+    private void Describe(MMStream to)
+    {
+        for (var isFull = false; _described < _all.Count && !isFull; _described += isFull ? 0 : 1)
         {
+            var (thing, word) = _all[_described];
             if (thing == null)
             {
                 continue;
             }
             var message = word();
-            var bytes = message.Bytes.ToArray();
-            MsgStreamPool.DeAlloc(message);
-            if (to.Length + bytes.Length < Statistics.Longest)
+            isFull = to.Length + message.Bytes.Length >= Statistics.Longest;
+            if (!isFull)
             {
-                to.WriteByte((byte)bytes.Length);
-                to.WriteBytes(bytes);
+                to.WriteByte((byte)message.Bytes.Length);
+                to.WriteBytes(message.Bytes.ToArray());
             }
+            MsgStreamPool.DeAlloc(message);
         }
     }
 
-    void IPicturePart.Learn(MMStream from)
+    private void Learn(MMStream from)
     {
         while (from.ReadByte() is > 0 and var length && from.ReadBytes(length) is { } word)
         {

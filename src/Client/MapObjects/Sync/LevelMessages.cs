@@ -33,6 +33,13 @@ internal static class LevelMessages
         on.OnLevel<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
         on.OnLevel<MapCommand>(Obey);
         LevelBirths.Words.On<MapCommand>(Obey);
+        on.On<MoreBirths>(static (room, more) =>
+        {
+            if (room.Past.IsBeingTold)
+            {
+                room.Births.LearnRest(more);
+            }
+        });
         on.OnLevel<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
         on.OnLevel<DestroyPiece>(static (room, m) => room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
         // A shot has hit something before anybody could hear of it later.

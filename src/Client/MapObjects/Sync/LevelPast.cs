@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Core;
 using Client.Links;
 
 namespace Client.MapObjects;
@@ -28,6 +29,9 @@ public sealed class LevelPast(MultiPlayerMgr room)
 
     /// <summary>The host hasn't told yet how the match stands.</summary>
     public bool IsUnknown { get; set; }
+
+    /// <summary>It has told just now: what its picture had no room for comes next.</summary>
+    public bool IsBeingTold { get; set; }
 
     /// <summary>What happens just now was heard before the host told how the match stands: what it has made may be gone, and otherwise is told again.</summary>
     public bool IsOld { get; private set; }
@@ -96,7 +100,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
         foreach (var (learn, heard, isOld) in _waiting)
         {
             IsOld = isOld;
-            learn(Time.unscaledTime - heard);
+            Guard.Call(() => learn(Time.unscaledTime - heard));
         }
         IsOld = false;
         Forget();

@@ -15,8 +15,14 @@ internal sealed class Deaths(GameMgr match)
     public void LookBack(Action past)
     {
         _areOld = true;
-        past();
-        _areOld = false;
+        try
+        {
+            past();
+        }
+        finally
+        {
+            _areOld = false;
+        }
     }
 
     /// <param name="force">The player has left and doesn't come back.</param>

@@ -39,6 +39,7 @@ internal static class MatchPicture
             part.Describe(records);
         }
         IBattleLink.Live.Send(new Statistics(records.Written.ToArray()));
+        MultiPlayerMgr.ins!.Births.TellRest();
     }
 
     public static void Take(GameMgr match, Statistics tally)
@@ -74,9 +75,11 @@ internal static class MatchPicture
                 fighter.info.death_num = deaths;
             }
         }
-        if (MultiPlayerMgr.ins is { Past.IsUnknown: true } room && records.Readable(1))
+        var past = MultiPlayerMgr.ins!.Past;
+        past.IsBeingTold = past.IsUnknown && records.Readable(1);
+        if (past.IsBeingTold)
         {
-            room.Past.IsUnknown = false;
+            past.IsUnknown = false;
             match.ext.Alive()?.PrepareRules();
             foreach (var part in PartsOf(match))
             {

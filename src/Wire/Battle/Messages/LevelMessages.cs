@@ -62,6 +62,10 @@ public readonly record struct DestroyPiece(int SpawnId, Push Force, float Multip
 [Message(MsgType.GAME_SPAWN_OBJECT, IsCheap = true)]
 public readonly record struct SpawnObject(int Id, int AssetId, Place Position, Way Direction);
 
+/// <summary>What has come into the level since it began, as far as <see cref="Statistics"/> had no room for it. The client's own affair, too.</summary>
+[Message(MsgType.GAME_MORE_BIRTHS)]
+public readonly record struct MoreBirths(byte[] Words);
+
 [Message(MsgType.GAME_SPAWN_BLACKHOLE)]
 public readonly record struct SpawnBlackHole(Place Position, int Stage);
 
