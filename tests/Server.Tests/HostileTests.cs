@@ -450,6 +450,8 @@ public sealed class HostileTests : RoomTest
     {
         public IPAddress Address => IPAddress.None;
 
+        public IPAddress OwnAddress => IPAddress.Loopback;
+
         public long Given { get; private set; }
 
         public long Taken { get; set; }

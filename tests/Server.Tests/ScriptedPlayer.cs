@@ -22,10 +22,11 @@ public sealed class ScriptedPlayer : IDisposable
     private UdpHello? _arrived;
 
     /// <param name="from">On this machine, every address that begins with 127 is one.</param>
-    public ScriptedPlayer(GameServer server, long uuid, string from = "127.0.0.1")
+    /// <param name="to">Servers may have several addresses.</param>
+    public ScriptedPlayer(GameServer server, long uuid, string from = "127.0.0.1", string to = "127.0.0.1")
     {
         Uuid = uuid;
-        _server = new IPEndPoint(IPAddress.Loopback, server.Options.BattlePort);
+        _server = new IPEndPoint(IPAddress.Parse(to), server.Options.BattlePort);
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
         var own = new IPEndPoint(IPAddress.Parse(from), 0);
         socket.Bind(own);
@@ -138,7 +139,8 @@ public sealed class ScriptedPlayer : IDisposable
         var frame = new byte[bytes.Length + 4];
         BattleFrames.OfPlayer.Write(bytes, frame);
         seal?.Put(frame);
-        _datagrams.SendTo(frame, new IPEndPoint(IPAddress.Loopback, port));
+        _datagrams.Connect(_server.Address, port);
+        _datagrams.Send(frame);
     }
 
     public T HearDatagram<T>()

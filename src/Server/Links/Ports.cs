@@ -22,12 +22,19 @@ internal static class Ports
         }
     }
 
-    public static Socket OpenDatagrams(ServerOptions options, int port) => Open(options, Udp, port, free =>
+    public static Socket OpenDatagrams(ServerOptions options, int port) => Open(options, Udp, port, free => OpenDatagrams(new(options.Address, free)));
+
+    /// <param name="isBeside">There is one for all addresses already, with the same port.</param>
+    public static Socket OpenDatagrams(IPEndPoint at, bool isBeside = false)
     {
-        var socket = new Socket(options.Address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
+        var socket = new Socket(at.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
         try
         {
-            socket.Bind(new IPEndPoint(options.Address, free));
+            if (isBeside)
+            {
+                Share(socket);
+            }
+            socket.Bind(at);
             return socket;
         }
         catch
@@ -35,5 +42,8 @@ internal static class Ports
             socket.Dispose();
             throw;
         }
-    });
+    }
+
+    /// <summary>Others may open the same port at single addresses. Not before the socket has it: another program's would be taken for one's own.</summary>
+    public static void Share(Socket socket) => socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
 }

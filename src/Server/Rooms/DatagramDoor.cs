@@ -15,20 +15,25 @@ internal sealed class DatagramDoor : IDisposable
 {
     private const int LongestDatagram = 4 + BattleFrames.LongestDatagramMessage;
 
+    /// <summary>For all addresses of this machine.</summary>
     private readonly Socket _socket;
+
+    /// <summary>Players' machines only hear answers from the address that they have asked, so each address has a socket of its own.</summary>
+    private readonly ConcurrentDictionary<IPAddress, Socket> _atAddresses = [];
     private readonly Action<Arrival> _receive;
     private readonly ConcurrentDictionary<SocketAddress, PlayerLink> _links = [];
     private readonly ConcurrentDictionary<int, PlayerLink> _sessions = [];
     private readonly DelayLine? _delay;
+    private readonly bool _hasAllAddresses;
     private int _lastSession;
 
     public DatagramDoor(ServerOptions options, int port, Action<Arrival> receive)
     {
-        _receive = receive;
+        (_receive, _hasAllAddresses) = (receive, options.Address.Equals(IPAddress.Any));
         _delay = options.Conditions.IsPerfect ? null : new DelayLine(options.Conditions, isOrdered: false);
         _socket = Ports.OpenDatagrams(options, port);
-        (_socket.ReceiveBufferSize, _socket.SendBufferSize) = (1 << 20, 1 << 20);
-        new Thread(Receive) { Name = "Battle datagrams", IsBackground = true }.Start();
+        Ports.Share(_socket);
+        Begin(_socket);
     }
 
     public int Port => ((IPEndPoint)_socket.LocalEndPoint!).Port;
@@ -36,6 +41,10 @@ internal sealed class DatagramDoor : IDisposable
     /// <summary>What a player's machine has to know to open this door.</summary>
     public UdpInfo Register(PlayerLink link)
     {
+        if (_hasAllAddresses)
+        {
+            OpenAt(link.OwnAddress);
+        }
         (link.Session, link.Token) = (Interlocked.Increment(ref _lastSession), RandomNumberGenerator.GetInt32(1, int.MaxValue));
         link.Seal = new(link.Token);
         _sessions[link.Session] = link;
@@ -63,7 +72,7 @@ internal sealed class DatagramDoor : IDisposable
     }
 
     /// <summary>A whole frame.</summary>
-    public void Send(SocketAddress to, ReadOnlySpan<byte> frame)
+    public void Send(DatagramWay to, ReadOnlySpan<byte> frame)
     {
         if (_delay is null)
         {
@@ -79,15 +88,19 @@ internal sealed class DatagramDoor : IDisposable
     {
         _delay?.Dispose();
         _socket.Dispose();
+        foreach (var socket in _atAddresses.Values)
+        {
+            socket.Dispose();
+        }
     }
 
-    private void SendLater(DelayLine line, SocketAddress to, byte[] frame) => line.Add(() => SendNow(to, frame));
+    private static void SendLater(DelayLine line, DatagramWay to, byte[] frame) => line.Add(() => SendNow(to, frame));
 
-    private void SendNow(SocketAddress to, ReadOnlySpan<byte> frame)
+    private static void SendNow(DatagramWay to, ReadOnlySpan<byte> frame)
     {
         try
         {
-            _socket.SendTo(frame, SocketFlags.None, to);
+            to.Socket.SendTo(frame, SocketFlags.None, to.Address);
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
@@ -95,15 +108,37 @@ internal sealed class DatagramDoor : IDisposable
         }
     }
 
-    private void Receive()
+    private void OpenAt(IPAddress address)
+    {
+        try
+        {
+            if (!_atAddresses.ContainsKey(address))
+            {
+                Begin(_atAddresses[address] = Ports.OpenDatagrams(new(address, Port), isBeside: true));
+            }
+        }
+        catch (SocketException e)
+        {
+            // The one for all addresses still hears them.
+            WireLog.Note($"No datagrams at {address}: {e.Message}");
+        }
+    }
+
+    private void Begin(Socket socket)
+    {
+        (socket.ReceiveBufferSize, socket.SendBufferSize) = (1 << 20, 1 << 20);
+        new Thread(() => Receive(socket)) { Name = "Battle datagrams", IsBackground = true }.Start();
+    }
+
+    private void Receive(Socket socket)
     {
         var buffer = new byte[LongestDatagram + 1];
-        var from = new SocketAddress(_socket.AddressFamily);
+        var from = new SocketAddress(socket.AddressFamily);
         while (true)
         {
             try
             {
-                Open(buffer.AsSpan(0, _socket.ReceiveFrom(buffer, SocketFlags.None, from)), from);
+                Open(buffer.AsSpan(0, socket.ReceiveFrom(buffer, SocketFlags.None, from)), socket, from);
             }
             catch (SocketException e) when (e.SocketErrorCode is SocketError.ConnectionReset or SocketError.MessageSize or SocketError.ConnectionRefused)
             {
@@ -121,7 +156,7 @@ internal sealed class DatagramDoor : IDisposable
         }
     }
 
-    private void Open(ReadOnlySpan<byte> datagram, SocketAddress from)
+    private void Open(ReadOnlySpan<byte> datagram, Socket socket, SocketAddress from)
     {
         var length = datagram.Length - BattleFrames.OfServer.HeaderSize;
         if (length is < 3 or > BattleFrames.LongestDatagramMessage)
@@ -142,7 +177,7 @@ internal sealed class DatagramDoor : IDisposable
             }
             else if (message.Span is [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.udp_info, ..])
             {
-                Welcome(message, from);
+                Welcome(message, socket, from);
             }
         }
         var bytes = message.Bytes;
@@ -151,7 +186,7 @@ internal sealed class DatagramDoor : IDisposable
 
     private static IPAddress AddressOf(SocketAddress from) => ((IPEndPoint)new IPEndPoint(IPAddress.Any, 0).Create(from)).Address;
 
-    private void Welcome(Payload message, SocketAddress from)
+    private void Welcome(Payload message, Socket socket, SocketAddress from)
     {
         var stream = MsgStream.Create(message.Bytes, message.Length);
         var isWhole = BattleMessage.TryUnpack<UdpHello>(stream, out var hello);
@@ -169,7 +204,7 @@ internal sealed class DatagramDoor : IDisposable
             }
             var address = new SocketAddress(from.Family, from.Size);
             from.Buffer.Span[..from.Size].CopyTo(address.Buffer.Span);
-            way = new(address, RandomNumberGenerator.GetInt32(1, int.MaxValue));
+            way = new(socket, address, RandomNumberGenerator.GetInt32(1, int.MaxValue));
             Move(link, link.NewDatagrams, link.Datagrams is null && AddressOf(from).Equals(link.Address) ? way : null);
             link.NewDatagrams = way;
         }
@@ -177,10 +212,11 @@ internal sealed class DatagramDoor : IDisposable
         Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(answer.Bytes.Length)];
         var length = BattleFrames.OfServer.Write(answer.Bytes, frame);
         link.Seal!.Put(frame);
-        Send(way.Address, frame[..length]);
+        Send(way, frame[..length]);
         MsgStreamPool.DeAlloc(answer);
     }
 }
 
+/// <param name="Socket">Where the machine has knocked.</param>
 /// <param name="Number">Told there, and nowhere else.</param>
-internal sealed record DatagramWay(SocketAddress Address, int Number);
+internal sealed record DatagramWay(Socket Socket, SocketAddress Address, int Number);

@@ -8,6 +8,9 @@ internal interface IPlayerStream
     /// <summary>Where the machine is.</summary>
     IPAddress Address { get; }
 
+    /// <summary>Under which address it has found the server.</summary>
+    IPAddress OwnAddress { get; }
+
     /// <summary>How many bytes it was given to carry...</summary>
     long Given { get; }
 
@@ -22,6 +25,8 @@ internal interface IPlayerStream
 internal sealed class SocketStream(FramedSocket socket) : IPlayerStream
 {
     public IPAddress Address { get; } = socket.Remote?.Address ?? IPAddress.None;
+
+    public IPAddress OwnAddress { get; } = socket.Local?.Address ?? IPAddress.None;
 
     public long Given => socket.Given;
 

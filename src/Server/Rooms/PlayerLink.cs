@@ -73,6 +73,9 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     /// <summary>Where the machine is.</summary>
     public IPAddress Address => stream.Address;
 
+    /// <summary>Under which address it has found the server.</summary>
+    public IPAddress OwnAddress => stream.OwnAddress;
+
     public bool HasHeardOfBadPhysics { get; set; }
 
     /// <summary>False for a flood. Called where messages arrive, on any thread.</summary>
@@ -141,7 +144,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
         if (HearsDatagrams(now))
         {
             Seal!.Put(datagram);
-            datagrams?.Send(Datagrams!.Address, datagram);
+            datagrams?.Send(Datagrams!, datagram);
         }
         else
         {

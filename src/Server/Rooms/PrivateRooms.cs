@@ -37,6 +37,8 @@ public sealed class PrivateLink : IPlayerStream
 
     IPAddress IPlayerStream.Address => IPAddress.Loopback;
 
+    IPAddress IPlayerStream.OwnAddress => IPAddress.Loopback;
+
     public long Given { get; private set; }
 
     /// <summary>There is no line that could be slow.</summary>

@@ -57,6 +57,8 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 
     public IPEndPoint? Remote => IsConnected ? _socket.RemoteEndPoint as IPEndPoint : null;
 
+    public IPEndPoint? Local => IsConnected ? _socket.LocalEndPoint as IPEndPoint : null;
+
     /// <summary>Never on the game's own thread. Throws when nobody answers.</summary>
     public static async Task<Socket> Connect(IPEndPoint server, TimeSpan timeOut)
     {
