@@ -33,6 +33,7 @@ public sealed class GameServer : IDisposable
         var people = new People(budget.Players, regulars, Rooms);
         var methods = new Methods(players);
         Rooms.Texts = texts;
+        Rooms.ProfileOf = seat => players.Find(seat.Uuid)?.ToRoom(seat.Id);
         _chat = new ChatDoor(options, budget, players, Rooms, texts);
         var voices = new VoiceMail(budget, options.Clock);
         var updates = new Updates(options.DataFolder);

@@ -24,6 +24,9 @@ public sealed class BattleRooms
     /// <summary>Never changed, only replaced.</summary>
     private volatile HashSet<long> _playing = [];
 
+    /// <summary>Some have two of them: one in a match that they have left.</summary>
+    private int _playingSeats;
+
     public BattleRooms(ServerOptions options) => (_options, _start) = (options, options.Clock.GetTimestamp());
 
     /// <summary>A match of whatever kind has ended. Those have played in it. Raised on a thread of the server.</summary>
@@ -58,6 +61,9 @@ public sealed class BattleRooms
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
 
     internal Func<PlayerLink, UdpInfo> OpenDatagrams { get; set; } = static _ => default;
+
+    /// <summary>Who somebody is who hasn't come; null when nobody knows.</summary>
+    internal Func<Seat, PlayerProfile?> ProfileOf { get; set; } = static _ => null;
 
     /// <summary>Null when there are too many rooms, or no level for what is to be played.</summary>
     public ReservedRoom? Reserve(RoomPlan plan)
@@ -328,7 +334,7 @@ public sealed class BattleRooms
                 }
             }
         }
-        if (hasNews || count != _playing.Count)
+        if (hasNews || count != _playingSeats)
         {
             _playing = [.. _rooms.SelectMany(static room => room.Seats.Where(room.Plays)).Select(static seat => seat.Uuid)];
         }
@@ -338,6 +344,7 @@ public sealed class BattleRooms
     {
         if (plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels) is not { } match)
         {
+            _playingSeats = count;
             return null;
         }
         var room = new Room(this, rid, plan.Vid ?? NewVid(), plan, match, banned);

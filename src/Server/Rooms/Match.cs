@@ -285,9 +285,17 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _clock.LeaveAtLeast(LeastForBoss, room.Now);
         }
         Weapons.BeginLevel(_course.Present?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
+        var isFirst = Phase == MatchPhase.Lobby;
         _loading.Begin();
         Enter(MatchPhase.Loading);
-        room.Seats.SendAll(Level);
+        if (isFirst)
+        {
+            room.Begin(Level);
+        }
+        else
+        {
+            room.Seats.SendAll(Level);
+        }
         if (_course.Count is { } count)
         {
             room.Seats.SendAll(count);

@@ -232,6 +232,37 @@ internal sealed class Room : IHolder
             _rooms.NoteEnd([.. Players]);
         }
     }
+    /// <summary>
+    /// A match begins. Who hasn't come, or has gone again, has a fighter there all the same: the host plays it, as for all who leave later. Otherwise the
+    /// last one would stand alone in the level.
+    /// </summary>
+    public void Begin(in LoadLevel level)
+    {
+        List<Seat> absent = [];
+        foreach (var planned in _plan.Seats)
+        {
+            if (!IsCreated && Match.Mode.LeaversStay && !planned.IsBot && !HasHere(planned.Uuid))
+            {
+                // Whoever wanted to be elsewhere has given the seat back.
+                var seat = Seats.Of(planned.Uuid) ?? Seats.New(planned.Uuid, isGivenUp: true);
+                Seats.Add(seat);
+                seat.LeaveToHost(_rooms.ProfileOf(seat));
+                absent.Add(seat);
+            }
+        }
+        // In the lobby fighters come and go. From the first level on those of leavers stay.
+        foreach (var seat in absent)
+        {
+            if (seat.Profile is { } profile)
+            {
+                Seats.SendAll(profile);
+            }
+            Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color));
+        }
+        Seats.SendAll(level);
+        absent.ForEach(seat => Seats.SendAll(new PlayerLeft(seat.Id)));
+    }
+
 
     /// <summary>The host of a created room wants to begin: from now on the levels are fixed, and after a while the first one may come.</summary>
     public void Start()
@@ -372,7 +403,7 @@ internal sealed class Room : IHolder
         }
         foreach (var planned in _plan.Seats)
         {
-            if (planned.Guest is { } absent && Seats.Of(planned.Uuid) is null or { IsExpected: true, IsMissed: false } && !Entrance.IsWaiting(planned.Uuid))
+            if (planned.Guest is { } absent && Seats.Of(planned.Uuid) is null or { HasCome: false } && !Entrance.IsWaiting(planned.Uuid))
             {
                 _rooms.Budget.Absences.TryTake(absent);
             }

@@ -5,8 +5,6 @@ namespace Server;
 /// <summary>A place in a room, and who has it.</summary>
 internal sealed class Seat(int id, long uuid, bool isBot)
 {
-    private bool _hasSat;
-
     public int Id => id;
 
     public long Uuid => uuid;
@@ -16,11 +14,14 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>This player hasn't shown up yet, or again, and the others wait.</summary>
     public bool IsExpected { get; private set; } = !isBot;
 
+    /// <summary>The player is or was here.</summary>
+    public bool HasCome { get; private set; }
+
     /// <summary>The player has said, while they were here, that they want to be elsewhere.</summary>
     public bool IsGivenUp { get; set; }
 
     /// <summary>The player was here and may come back.</summary>
-    public bool IsMissed => !IsHere && (IsAbandoned || IsExpected && _hasSat);
+    public bool IsMissed => !IsHere && (IsAbandoned || IsExpected && HasCome);
 
     public PlayerLink? Link { get; set; }
 
@@ -49,9 +50,14 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public void Sit(PlayerLink link, byte color)
     {
-        (Link, Color, IsExpected, HasFighter, IsGivenUp, _hasSat) = (link, color, false, IsAbandoned, false, true);
+        (Link, Color, IsExpected, HasFighter, IsGivenUp, HasCome) = (link, color, false, IsAbandoned, false, true);
         link.Seat = this;
     }
+
+    /// <summary>The match begins without the player.</summary>
+    /// <param name="profile">Who they are, if they haven't told it themselves.</param>
+    public void LeaveToHost(PlayerProfile? profile) =>
+        (IsAbandoned, IsExpected, HasFighter, Profile, Color) = (true, false, true, Profile ?? profile, Color > 0 ? Color : profile?.Color ?? 0);
 
     /// <summary>All begins anew.</summary>
     /// <param name="mayComeBack">Like whoever hasn't come yet.</param>

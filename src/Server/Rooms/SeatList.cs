@@ -31,8 +31,8 @@ internal sealed class SeatList : IEnumerable<Seat>
     public bool IsPlayedByHost(long uuid) => _seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
 
     /// <summary>The first free one. It is the player's own once it is added.</summary>
-    public Seat New(long uuid, bool isBot = false) =>
-        new(Enumerable.Range(1, RoomPlan.MostSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot);
+    public Seat New(long uuid, bool isBot = false, bool isGivenUp = false) =>
+        new(Enumerable.Range(1, RoomPlan.MostSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot) { IsGivenUp = isGivenUp };
 
     public void Add(Seat seat)
     {

@@ -1,5 +1,6 @@
 using System.Net;
 using Microsoft.Data.Sqlite;
+using Wire.Battle;
 
 namespace Server;
 
@@ -18,6 +19,10 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     {
         Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins, Experience, Score,
     };
+
+    /// <summary>As their own machine would introduce them in a match.</summary>
+    public PlayerProfile ToRoom(int seat) => new(Uuid, (byte)seat, Profile.Head, Profile.Name, Profile.BattleName is "" ? Profile.Name : Profile.BattleName,
+        (byte)Profile.Sex, Level, "", 0, [.. Profile.Skins.Select(static skin => new WornSkin(skin.Type, skin.Id))], Score, (byte)Color, false, [.. Profile.Skins3d]);
 
     /// <summary>For everybody else.</summary>
     public object ToOthers() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };

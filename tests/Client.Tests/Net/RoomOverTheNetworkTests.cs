@@ -109,6 +109,24 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void WhoeverIsLeftAloneBeforeTheFirstLevelFightsBots()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me), new(Other + 1)]) { Levels = [1, 2] })!;
+        _server.Rooms.Leave(Other + 1);
+        using (var other = new ScriptedPlayer(_server, Other))
+        {
+            other.Enter(room);
+            Enter(room);
+            WaitFor(() => other.HasHeard<PlayerEntered>());
+        }
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        Assert.Equal([(1, true), (2, false), (3, true)], GameMgr.ins!.Players.Alive.Select(static fighter => (fighter.info.id_in_room, fighter.IsAI)).Order());
+        var place = Fighter(3).hipRig.position;
+        WaitFor(() => Vector3.Distance(Fighter(3).hipRig.position, place) > 1);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void WhoeverComesLastToAFullRoomHearsWhy()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Other + 1), new(Other + 2), new(Other + 3)]))!;
@@ -390,25 +408,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void WhoeverWatchesHasNoFighterOnLaterMachinesEither()
     {
         const long Watcher = 103;
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me), new(Watcher)]) { Levels = [1, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
-        other.Enter(room);
-        other.Say(new SelfCreated());
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
-        other.Sync();
-        for (var i = 0; i < 16 * 60; i++)
-        {
-            Step();
-        }
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
-        other.Hear<BeginCountDown>();
-        _clock.Advance(2);
-        other.Hear<BeginLevel>();
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1, 2] })!;
+        using var other = _other = BeginAlone(room);
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Watcher, out var seat));
         using var watcher = new ScriptedPlayer(_server, Watcher);
-        watcher.Enter(room);
+        watcher.Enter(seat!);
 
-        Enter(room);
+        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
+        Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
 
@@ -579,18 +586,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void WhoComesLateToFriendsInAWideLevelWatchesThem()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, 2] })!;
-        using var other = _other = new ScriptedPlayer(_server, Other);
-        other.Enter(room);
-        other.Say(new SelfCreated());
-        other.Say(new StartLoading());
-        other.Sync();
-        _clock.Advance(8);
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
-        other.Hear<LoadLevel>();
-        other.SayLoaded();
-        other.Hear<BeginCountDown>();
-        _clock.Advance(2);
-        other.Hear<BeginLevel>();
+        using var other = _other = BeginAlone(room);
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
@@ -718,6 +714,24 @@ public sealed class RoomOverTheNetworkTests : GameTest
             other.Hear<BeginLevel>();
         }
         other.Hear<PlayerLeft>();
+        return other;
+    }
+
+    /// <summary>The other player plays in their room, and friends may come.</summary>
+    private ScriptedPlayer BeginAlone(ReservedRoom room)
+    {
+        var other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        other.Say(new StartLoading());
+        other.Sync();
+        _clock.Advance(8);
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Hear<LoadLevel>();
+        other.SayLoaded();
+        other.Hear<BeginCountDown>();
+        _clock.Advance(2);
+        other.Hear<BeginLevel>();
         return other;
     }
 
