@@ -74,7 +74,7 @@ public sealed class BattleRooms
             {
                 Leave(seat.Uuid);
             }
-            return Open(plan, NewRid(), [])?.Describe(static _ => true);
+            return Open(plan, NewRid())?.Describe(static _ => true);
         }
     }
 
@@ -340,7 +340,7 @@ public sealed class BattleRooms
         }
     }
 
-    private Room? Open(RoomPlan plan, string rid, HashSet<long> banned)
+    private Room? Open(RoomPlan plan, string rid, Room? before = null)
     {
         if (plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels) is not { } match)
         {
@@ -372,15 +372,15 @@ public sealed class BattleRooms
     private Room? PlayAgain(string vid)
     {
         var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid).Room;
-        return old is { IsCreated: true }
-            ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, NewRid(), old.Banned)
+        return old is { IsCreated: true } && old.Owners.Contains(uuid)
+            ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, NewRid(), old)
             : null;
     }
 
     private bool IsOpenFor(PlayerLink link) => HasOpenRooms && IPAddress.IsLoopback(link.Address);
 
     private Room? OpenFor(PlayerLink link, JoinRequest request) =>
-        IsOpenFor(link) ? Open(new RoomPlan((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room, []) : null;
+        IsOpenFor(link) ? Open(new RoomPlan((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room) : null;
 }
 
 /// <param name="Message">Null when the link has ended.</param>

@@ -43,9 +43,10 @@ internal sealed class Entrance
     }
 
     /// <summary>Whoever may come in now.</summary>
-    public bool TryTake(TimeSpan now, out PlayerLink link, out JoinRequest request)
+    /// <param name="isTimeFor">Whether the room is ready for a player.</param>
+    public bool TryTake(TimeSpan now, Predicate<long> isTimeFor, out PlayerLink link, out JoinRequest request)
     {
-        var next = _waiting.FindIndex(waiting => now >= waiting.From);
+        var next = _waiting.FindIndex(waiting => now >= waiting.From && isTimeFor(waiting.Request.Uuid));
         (link, request, _) = next < 0 ? default : _waiting[next];
         if (next >= 0)
         {

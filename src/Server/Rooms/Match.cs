@@ -23,7 +23,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan LongestWaitForPlayers = TimeSpan.FromSeconds(15);
 
     /// <summary>They are asked at home whether they want to come back.</summary>
-    private static readonly TimeSpan LongestWaitForLostPlayers = TimeSpan.FromSeconds(30);
+    public static readonly TimeSpan LongestWaitForLostPlayers = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan CountDown = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan LongestBossWait = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.5);

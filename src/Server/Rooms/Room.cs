@@ -24,9 +24,11 @@ internal sealed class Room : IHolder
     private TimeSpan _starts;
     private bool _hasGivenWay;
 
-    public Room(BattleRooms rooms, string rid, string vid, RoomPlan plan, MatchPlan match, HashSet<long> banned)
+    /// <param name="before">The created room that has had the same number: those who were there want to play again.</param>
+    public Room(BattleRooms rooms, string rid, string vid, RoomPlan plan, MatchPlan match, Room? before)
     {
-        (_rooms, Rid, Vid, _plan, Banned, _emptySince) = (rooms, rid, vid, plan, banned, rooms.Now);
+        (_rooms, Rid, Vid, _plan, _emptySince) = (rooms, rid, vid, plan, rooms.Now);
+        (Banned, Owners) = before is null ? ([], [.. plan.Seats.Select(static seat => seat.Uuid)]) : (before.Banned, before.Owners);
         _host = new HostChoice(Seats);
         Match = Prepare(match);
         foreach (var planned in plan.Seats)
@@ -69,6 +71,12 @@ internal sealed class Room : IHolder
 
     /// <summary>Whoever has begun a level.</summary>
     public HashSet<long> Players { get; } = [];
+    /// <summary>
+    /// Whose created room it is: who was to come at first, and who has been here since. Nobody else gets in before one of them, also when they have lost
+    /// their lines. Whoever comes first is the host, and can send the others away.
+    /// </summary>
+    public HashSet<long> Owners { get; }
+
 
     /// <summary>Whoever has left the match while it ran, and sits nowhere since.</summary>
     public HashSet<long> Leavers { get; } = [];
@@ -130,6 +138,7 @@ internal sealed class Room : IHolder
             : own is null && Seats.Count == RoomPlan.MostSeats ? SeatAnswer.Full
             : SeatAnswer.Given;
     }
+            : IsCreated && !Owners.Contains(uuid) && !Owners.Any(owner => HasHere(owner) || Entrance.Expects(owner, Now)) ? SeatAnswer.Gone
 
     /// <summary>What players need to come in.</summary>
     /// <param name="isTold">Who hears their token.</param>
@@ -199,6 +208,10 @@ internal sealed class Room : IHolder
     {
         LetIn();
         Entrance.SeeOut(Now);
+        if (IsCreated && Now - _emptySince >= TimeToComeBack && Now - InUseSince >= Match.LongestWaitForLostPlayers)
+        {
+            Seats.GiveUpExpected();
+        }
         // Between levels a machine has nothing to say.
         if (Match.Phase == MatchPhase.Playing)
         {
@@ -338,7 +351,7 @@ internal sealed class Room : IHolder
 
     private void LetIn()
     {
-        while (Entrance.HasPeople && Match.CanLetIn && Entrance.TryTake(Now, out var link, out var request))
+        while (Entrance.HasPeople && Match.CanLetIn && Entrance.TryTake(Now, IsTimeFor, out var link, out var request))
         {
             var answer = Answer(request.Uuid);
             if (answer == SeatAnswer.Given)
@@ -355,6 +368,10 @@ internal sealed class Room : IHolder
 
     private void SitDown(PlayerLink link, JoinRequest request)
     {
+    /// <summary>Owners come first, or hear that they have no seat. Others wait until one of them is there, and not only a line that is dead.</summary>
+    private bool IsTimeFor(long uuid) => !IsCreated || Owners.Contains(uuid) || Answer(uuid) != SeatAnswer.Given
+        || Seats.Any(seat => seat.Link is { } link && !link.IsSilent(Now));
+
         var seat = Seats.Of(request.Uuid) ?? Seats.New(request.Uuid);
         if (seat.Link is { } old)
         {
@@ -367,6 +384,7 @@ internal sealed class Room : IHolder
         Leavers.Remove(seat.Uuid);
         _rooms.LeaveOthers(this, seat.Uuid);
         FirstJoined ??= Now;
+        Owners.Add(seat.Uuid);
         InUseSince ??= Now;
         var level = Match.Level;
         link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))

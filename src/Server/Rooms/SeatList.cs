@@ -54,6 +54,9 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
     }
 
+    /// <summary>Whoever hasn't come back by now has no seat any more.</summary>
+    public void GiveUpExpected() => _seats.RemoveAll(static seat => seat.IsExpected);
+
     public void Clear() => _seats.Clear();
 
     /// <summary>Passes on what a player says.</summary>
