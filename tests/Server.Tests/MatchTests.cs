@@ -45,7 +45,7 @@ public sealed class MatchTests : RoomTest
         first.Say(new PlayerReward(101, 1, 2, 3, 4, 5, 6));
         Assert.Equal(101, second.Hear<PlayerReward>().Uuid);
         Assert.True(Server.Rooms.HasPlayed(room.Rid, 102));
-        Pass(11);
+        Pass(31);
         Assert.Empty(Server.Rooms.All);
         Assert.True(Server.Rooms.HasPlayed(room.Rid, 102));
         Assert.False(Server.Rooms.HasPlayed(room.Rid, 1));
@@ -61,7 +61,7 @@ public sealed class MatchTests : RoomTest
         Assert.True(Server.Rooms.HasDroppedOut(101));
 
         Begin(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 1, static plan => plan with { MatchTime = TimeSpan.FromSeconds(5) }));
-        Pass(17);
+        Pass(37);
         Assert.False(Server.Rooms.HasDroppedOut(101));
         Assert.Single(Server.Rooms.All);
     }
@@ -214,7 +214,123 @@ public sealed class MatchTests : RoomTest
         void LeaveAll()
         {
             Array.ForEach(players, static player => player.Dispose());
-            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().Players.Count == 0, TimeSpan.FromSeconds(60)));
+            WaitUntilEmpty();
+        }
+    }
+
+    /// <summary>Whoever is first there is the host, and can send the others away.</summary>
+    [Fact]
+    public void WhenAllLinesBreakTheRoomStaysTheirsAndAMissedSeatIsFreeInTheEnd()
+    {
+        const int Stranger = 109;
+        var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
+        var friends = EnterAll(room);
+        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out var early));
+        // Nothing comes from there any more, but nobody has noticed yet.
+        foreach (var friend in friends)
+        {
+            friend.Sync();
+            friend.IsHung = true;
+        }
+        Pass(8);
+        var stranger = Connect(Stranger);
+        stranger.Join(early!);
+        Assert.False(stranger.HasHeard<Joined>());
+        Pass(5);
+        WaitUntilEmpty();
+        Pass(1.2);
+        Assert.True(stranger.WaitForEnd());
+        Assert.Equal(SeatAnswer.Gone, Server.Rooms.TakeSeat(room.Vid, Stranger, out _));
+
+        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var seat));
+        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out early));
+        (stranger, var back) = (Connect(Stranger), Connect(101));
+        stranger.Join(early!);
+        Assert.False(stranger.HasHeard<Joined>());
+        back.Enter(seat!);
+        back.Hear<YouAreHost>();
+        Pass(0.2);
+        // The second friend's is still kept.
+        Assert.Equal(3, stranger.Hear<Joined>().Id);
+        Pass(120);
+        Assert.Equal(2, Enter(110).Hear<Joined>().Id);
+
+        ScriptedPlayer Enter(int uuid)
+        {
+            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
+            var player = Connect(uuid);
+            player.Join(ticket!);
+            return player;
+        }
+    }
+
+    /// <summary>One has sat there already, one wants to be elsewhere, and one is only late.</summary>
+    [Theory]
+    [InlineData(BattleEntryMode.T1Melee)]
+    [InlineData(BattleEntryMode.T2V2)]
+    public void WhoeverIsAloneWhenTheMatchBeginsPlaysAgainstBotsInTheOthersPlaces(BattleEntryMode mode)
+    {
+        var room = Reserve(mode, people: 4);
+        var (player, gone) = (Connect(101), Connect(102));
+        player.Enter(room);
+        player.Say(new SelfCreated());
+        player.Say(Next);
+        gone.Enter(room);
+        gone.Dispose();
+        player.Hear<PlayerLeft>();
+        Server.Rooms.Leave(103);
+        Pass(16);
+        Assert.Equal([2, 3, 4], Enumerable.Range(0, 3).Select(_ => player.Hear<PlayerEntered>().Id));
+        player.Hear<LoadLevel>();
+        Assert.Equal([2, 3, 4], Enumerable.Range(0, 3).Select(_ => player.Hear<PlayerLeft>().Id));
+        player.SayLoaded();
+        player.Hear<BeginCountDown>();
+        Pass(1.2);
+
+        var late = Connect(104);
+        Assert.Equal([1, 2, 3], late.Enter(room).Others.Where(static other => other.Exists).Select(static other => (int)other.Id));
+        player.Say(new PlayerShot(2, default, default));
+        Assert.Equal(2, late.Hear<PlayerShot>().Id);
+    }
+
+    /// <summary>After a gap it takes as long again until a line has caught up.</summary>
+    [Fact]
+    public void WhoeverHasAGapInTheirLineAtTheEndStillHearsIt()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 3, change: static plan => plan with { MatchTime = TimeSpan.FromSeconds(30) });
+        var players = Begin(room);
+        Pass(20);
+        players[2].Dispose();
+        players[1].IsHung = true;
+        players[0].Hear<PlayerLeft>();
+        // There is something to come back to.
+        Assert.False(Server.Rooms.HasPlayed(room.Rid, 103));
+        Pass(12);
+        players[0].Hear<RoundOver>();
+        players[0].Dispose();
+        Pass(10);
+        Assert.True(players[1].IsOpen);
+        players[1].Hear<RoundOver>();
+        Assert.All([101, 102, 103], uuid => Assert.True(Server.Rooms.HasPlayed(room.Rid, uuid)));
+        players[1].Dispose();
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Count == 0 || Wait(), TimeSpan.FromSeconds(60)));
+
+        bool Wait()
+        {
+            Pass(0.1);
+            return false;
+        }
+    }
+
+    [Fact]
+    public void DatagramsAreAnsweredAtEachAddressOfTheServer()
+    {
+        using var server = GameServer.Start(Server.Options with { Address = IPAddress.Any, HasOpenRooms = true });
+        foreach (var address in new[] { "127.0.0.1", "127.0.0.2" })
+        {
+            using var player = new ScriptedPlayer(server, 7, to: address);
+            player.Join(new ReservedRoom(address, "", BattleEntryMode.T1Melee, []), token: 0);
+            player.OpenDatagrams(player.Hear<UdpInfo>());
         }
     }
 
@@ -233,7 +349,7 @@ public sealed class MatchTests : RoomTest
             host.Hear<PlayerLeft>();
         }
         host.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().Players.Count == 0, TimeSpan.FromSeconds(60)));
+        WaitUntilEmpty();
         Assert.Equal([101, 103], Server.Rooms.All.Single().Missed);
     }
 
@@ -619,6 +735,10 @@ public sealed class MatchTests : RoomTest
         second.Join(room, token: 0);
         Assert.Equal(2, second.Hear<Joined>().Id);
     }
+
+    /// <summary>The rooms hear of the end of a line a moment later.</summary>
+    private void WaitUntilEmpty() =>
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().Players.Count == 0, TimeSpan.FromSeconds(60)));
 
     private sealed class Maps : IMapPool
     {

@@ -223,7 +223,7 @@ public sealed class WishTests : RoomTest
         for (var i = 0; i < 2; i++)
         {
             players[0].Say(new RaceResult());
-            Pass(5.5);
+            Pass(15.5);
         }
         Assert.True(players[0].WaitForEnd());
     }

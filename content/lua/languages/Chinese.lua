@@ -224,6 +224,7 @@ return {
   ["Your match"] = "你的比赛",
   ["Your match goes on without you: races, brawls, duels and fights with a boss let nobody back in."] = "比赛仍在进行，但赛跑、乱斗、决斗和首领战中途无法返回。",
   ["Your match is still on"] = "你的比赛还在进行",
+  ["Your match is over. It has brought you {0} coins."] = "你的比赛已经结束，你获得了 {0} 枚金币。",
   ["Your room is still open"] = "你的房间还开着",
   ["Your place in it is free."] = "你的位置还空着。",
   ["Mode"] = "玩法",

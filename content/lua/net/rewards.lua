@@ -3,30 +3,63 @@ local cjson = require "cjson.safe"
 
 local Bridge = CS.LuaCodeBridge
 
+-- Seconds between two questions, and how many there are. Matches are short, and the server forgets them some minutes later.
+local PAUSE, MOST_TRIES = 20, 45
+
+-- What matches have still to bring, by their rooms: the line may be gone just then, or the match goes on without the player. The server says no until it is over.
+local owed = {}
+
+local function collect(room, done)
+  local match = owed[room]
+  local function wait()
+    match.tries = match.tries + 1
+    CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
+      if owed[room] == match and match.tries < MOST_TRIES then
+        collect(room, function(gains)
+          if gains then
+            Events.fire("ui", "pop_msg", Utils.GetLangWords("Your match is over. It has brought you {0} coins.", gains.gen_coin))
+          end
+        end)
+      end
+    end)
+  end
+  if not Online.me then
+    wait()
+    done()
+    return
+  end
+  Rpc.ask("room.result", { rid = room, report = match.report }, function(gains)
+    if gains then
+      owed[room] = nil
+      CS.StaticData.battle_season_t1_score = gains.t1_score
+      if Online.me then
+        Online.me.coins, Online.me.experience, Online.me.score = gains.coins, gains.experience, gains.t1_score
+      end
+    else
+      wait()
+    end
+    done(gains)
+  end)
+end
+
+-- Whoever is back in a match reports anew.
+Events.add("Rooms", "ENTER", function() owed[Rooms.current.rid] = nil end)
+
 -- What a match has brought. The others learn it from here, and some modes wait for it: so there is always an answer.
 local function reward(text)
   local function take(gains)
+    gains = gains or { gen_coin = 0, gen_exp = 0, exp_multi = 1, coin_extra = 0, t1_score = CS.StaticData.battle_season_t1_score, t1_score_gen = 0 }
     Bridge.SetLocalPlayerSyncReward(gains.gen_coin, gains.gen_exp, gains.exp_multi, gains.coin_extra)
     Bridge.SetLocalPlayerSyncSeasonScore(gains.t1_score, gains.t1_score_gen)
     Bridge.SendPlayerGameOverReward(CS.StaticData.luuid, gains.gen_coin, gains.gen_exp, gains.t1_score, gains.t1_score_gen, gains.exp_multi, gains.coin_extra)
   end
-  local function take_nothing()
-    take { gen_coin = 0, gen_exp = 0, exp_multi = 1, coin_extra = 0, t1_score = CS.StaticData.battle_season_t1_score, t1_score_gen = 0 }
-  end
   local room = CS.PublicData.ins.room_rid
-  if room == "" or not Online.me then
-    take_nothing()
+  if room == "" then
+    take()
     return
   end
-  Rpc.ask("room.result", { rid = room, report = cjson.decode(text) }, function(gains)
-    if gains then
-      CS.StaticData.battle_season_t1_score = gains.t1_score
-      Online.me.coins, Online.me.experience, Online.me.score = gains.coins, gains.experience, gains.t1_score
-      take(gains)
-    else
-      take_nothing()
-    end
-  end)
+  owed[room] = { report = cjson.decode(text), tries = 0 }
+  collect(room, take)
 end
 
 Events.add("battle", "_CheckBattleResultReward", reward)

@@ -88,7 +88,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            var room = _rooms.Find(room => room.Vid == vid && !room.IsOver) ?? PlayAgain(vid);
+            var room = _rooms.Find(room => room.Vid == vid && !room.IsOver) ?? PlayAgain(vid, guest.Uuid);
             var answer = room?.Answer(guest.Uuid) ?? SeatAnswer.Gone;
             reserved = null;
             if (answer == SeatAnswer.Given)
@@ -175,12 +175,15 @@ public sealed class BattleRooms
     /// <summary>Whether somebody is in the middle of a match, or may come back into it. Known without waiting for the rooms.</summary>
     internal bool IsPlaying(long uuid) => _playing.Contains(uuid);
 
-    /// <summary>Whether somebody played in that room; known for some minutes after its end.</summary>
+    /// <summary>
+    /// Whether somebody has played in that room, and is to hear what it has brought: whoever is out of a match that runs has to wait for its end. Known for
+    /// some minutes after it.
+    /// </summary>
     public bool HasPlayed(string rid, long uuid)
     {
         lock (_gate)
         {
-            return WithPast.Any(room => room.Rid == rid && room.Players.Contains(uuid));
+            return WithPast.Any(room => room.Rid == rid && room.Players.Contains(uuid) && (!room.HasBegun || room.HasHere(uuid)));
         }
     }
 
@@ -287,6 +290,11 @@ public sealed class BattleRooms
     {
         foreach (var (link, since) in _links)
         {
+            if (link.Room is { IsOver: true })
+            {
+                // The end of the match may still be on its way there. The room closes soon.
+                continue;
+            }
             if (Now - link.LastHeard > LongestSilence || link.Room is null && Now - since > TimeToFindSeat)
             {
                 link.Close("it says nothing any more");
@@ -336,6 +344,7 @@ public sealed class BattleRooms
         }
         if (hasNews || count != _playingSeats)
         {
+            _playingSeats = count;
             _playing = [.. _rooms.SelectMany(static room => room.Seats.Where(room.Plays)).Select(static seat => seat.Uuid)];
         }
     }
@@ -344,10 +353,9 @@ public sealed class BattleRooms
     {
         if (plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels) is not { } match)
         {
-            _playingSeats = count;
             return null;
         }
-        var room = new Room(this, rid, plan.Vid ?? NewVid(), plan, match, banned);
+        var room = new Room(this, rid, plan.Vid ?? NewVid(), plan, match, before);
         if (!Budget.Rooms.TryTake(plan.Opener, room))
         {
             return null;
@@ -369,7 +377,7 @@ public sealed class BattleRooms
         return vid;
     }
 
-    private Room? PlayAgain(string vid)
+    private Room? PlayAgain(string vid, long uuid)
     {
         var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid).Room;
         return old is { IsCreated: true } && old.Owners.Contains(uuid)

@@ -12,7 +12,9 @@ internal sealed class Room : IHolder
 
     /// <summary>For a line to come back, for games to find the server again, and for people to read a question.</summary>
     private static readonly TimeSpan TimeToComeBack = TimeSpan.FromMinutes(2);
-    private static readonly TimeSpan TimeAfterMatch = TimeSpan.FromSeconds(10);
+
+    /// <summary>Machines hang up when they have heard how it has ended. After a gap in a line that takes twice as long as the gap.</summary>
+    private static readonly TimeSpan TimeToHearEnd = TimeSpan.FromSeconds(30);
 
     private readonly BattleRooms _rooms;
     private readonly RoomPlan _plan;
@@ -69,14 +71,14 @@ internal sealed class Room : IHolder
 
     public HashSet<long> Banned { get; }
 
-    /// <summary>Whoever has begun a level.</summary>
-    public HashSet<long> Players { get; } = [];
     /// <summary>
     /// Whose created room it is: who was to come at first, and who has been here since. Nobody else gets in before one of them, also when they have lost
     /// their lines. Whoever comes first is the host, and can send the others away.
     /// </summary>
     public HashSet<long> Owners { get; }
 
+    /// <summary>Whoever has begun a level.</summary>
+    public HashSet<long> Players { get; } = [];
 
     /// <summary>Whoever has left the match while it ran, and sits nowhere since.</summary>
     public HashSet<long> Leavers { get; } = [];
@@ -101,7 +103,7 @@ internal sealed class Room : IHolder
     public Worth Worth => IsEmpty && Now - _emptySince >= Ticket.TimeToCome ? Worth.Unused
         : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsHere) > 1 ? Worth.Playing : Opener.Worth;
 
-    public bool IsFinished => _hasGivenWay || IsOver && Now - Match.PhaseBegan >= TimeAfterMatch
+    public bool IsFinished => _hasGivenWay || IsOver && (IsEmpty || Now - Match.PhaseBegan >= TimeToHearEnd)
         || IsEmpty && (FirstJoined is null ? !Entrance.IsAnybodyOnTheWay(Now) : Now - _emptySince >= Patience);
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
@@ -136,9 +138,9 @@ internal sealed class Room : IHolder
         return Banned.Contains(uuid) ? SeatAnswer.Banned
             : !isInTime || own is null && !IsCreated && !_rooms.HasOpenRooms ? SeatAnswer.Gone
             : own is null && Seats.Count == RoomPlan.MostSeats ? SeatAnswer.Full
+            : IsCreated && !Owners.Contains(uuid) && !Owners.Any(owner => HasHere(owner) || Entrance.Expects(owner, Now)) ? SeatAnswer.Gone
             : SeatAnswer.Given;
     }
-            : IsCreated && !Owners.Contains(uuid) && !Owners.Any(owner => HasHere(owner) || Entrance.Expects(owner, Now)) ? SeatAnswer.Gone
 
     /// <summary>What players need to come in.</summary>
     /// <param name="isTold">Who hears their token.</param>
@@ -206,12 +208,12 @@ internal sealed class Room : IHolder
 
     public void Tick()
     {
-        LetIn();
-        Entrance.SeeOut(Now);
         if (IsCreated && Now - _emptySince >= TimeToComeBack && Now - InUseSince >= Match.LongestWaitForLostPlayers)
         {
             Seats.GiveUpExpected();
         }
+        LetIn();
+        Entrance.SeeOut(Now);
         // Between levels a machine has nothing to say.
         if (Match.Phase == MatchPhase.Playing)
         {
@@ -230,21 +232,6 @@ internal sealed class Room : IHolder
         }
     }
 
-    public void LevelBegins()
-    {
-        _host.NeedOneWhoPlays(Now);
-        NoteAbsent();
-        Players.UnionWith(Seats.Where(static seat => seat.IsInLevel).Select(static seat => seat.Uuid));
-    }
-
-    /// <summary>The match is over, or nobody is left in it.</summary>
-    public void NoteEnd()
-    {
-        if (Players.Count > 0)
-        {
-            _rooms.NoteEnd([.. Players]);
-        }
-    }
     /// <summary>
     /// A match begins. Who hasn't come, or has gone again, has a fighter there all the same: the host plays it, as for all who leave later. Otherwise the
     /// last one would stand alone in the level.
@@ -276,6 +263,21 @@ internal sealed class Room : IHolder
         absent.ForEach(seat => Seats.SendAll(new PlayerLeft(seat.Id)));
     }
 
+    public void LevelBegins()
+    {
+        _host.NeedOneWhoPlays(Now);
+        NoteAbsent();
+        Players.UnionWith(Seats.Where(static seat => seat.IsInLevel).Select(static seat => seat.Uuid));
+    }
+
+    /// <summary>The match is over, or nobody is left in it.</summary>
+    public void NoteEnd()
+    {
+        if (Players.Count > 0)
+        {
+            _rooms.NoteEnd([.. Players]);
+        }
+    }
 
     /// <summary>The host of a created room wants to begin: from now on the levels are fixed, and after a while the first one may come.</summary>
     public void Start()
@@ -366,12 +368,12 @@ internal sealed class Room : IHolder
         }
     }
 
-    private void SitDown(PlayerLink link, JoinRequest request)
-    {
     /// <summary>Owners come first, or hear that they have no seat. Others wait until one of them is there, and not only a line that is dead.</summary>
     private bool IsTimeFor(long uuid) => !IsCreated || Owners.Contains(uuid) || Answer(uuid) != SeatAnswer.Given
         || Seats.Any(seat => seat.Link is { } link && !link.IsSilent(Now));
 
+    private void SitDown(PlayerLink link, JoinRequest request)
+    {
         var seat = Seats.Of(request.Uuid) ?? Seats.New(request.Uuid);
         if (seat.Link is { } old)
         {
@@ -382,9 +384,9 @@ internal sealed class Room : IHolder
         seat.Sit(link, request.Color);
         _lost.RemoveAll(lost => lost.Seat.Uuid == seat.Uuid);
         Leavers.Remove(seat.Uuid);
+        Owners.Add(seat.Uuid);
         _rooms.LeaveOthers(this, seat.Uuid);
         FirstJoined ??= Now;
-        Owners.Add(seat.Uuid);
         InUseSince ??= Now;
         var level = Match.Level;
         link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))

@@ -35,7 +35,24 @@ internal sealed class MatchReports(GameMgr match)
     /// <summary>Once for a match, as soon as the last numbers of the host are here.</summary>
     public void Tell()
     {
-        if (!HasReported && Mode is { IsCreated: false, IsRace: false } && Own is { } own)
+        if (!Mode.IsRace)
+        {
+            Report();
+        }
+    }
+
+    /// <summary>The line to the room has broken, and the match goes on without the player. It counts for them as it stands.</summary>
+    public void TellLoss()
+    {
+        if (!match.IsInLobby)
+        {
+            Report();
+        }
+    }
+
+    private void Report()
+    {
+        if (!HasReported && !Mode.IsCreated && Own is { } own)
         {
             HasReported = true;
             if (Mode.HasSeason)

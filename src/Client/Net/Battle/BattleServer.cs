@@ -9,7 +9,9 @@ namespace Client.Net;
 public sealed class BattleServer : SceneSingleton<BattleServer>
 {
     private static readonly TimeSpan s_pingPause = TimeSpan.FromSeconds(5);
-    private const int MostUnheard = 2;
+
+    /// <summary>The server is as patient: a gap in the line of ten seconds is none in a match.</summary>
+    private const int MostUnheard = 3;
 
     /// <summary>After a gap a stream repeats itself only when as much time has passed once more. Datagrams say sooner that the server is there again.</summary>
     private const int MostUnheardWithDatagrams = 6;
