@@ -1,5 +1,8 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
+using System.Text.RegularExpressions;
 
 namespace Server.Tests;
 
@@ -220,10 +223,50 @@ public sealed class FairnessTests : IDisposable
         var (called, caller, other) = (Login(1), Login(2), Login(3));
         var call = $$"""{"uuid":{{called.Uuid}},"mode":1}""";
         Assert.Equal("{}", Ask(caller, "room", "invite", call));
+        Ask(called, "room", "answer", $$"""{"uuid":{{caller.Uuid}}}""");
         Assert.Contains("soon", Ask(caller, "room", "invite", call));
         Assert.Equal("{}", Ask(other, "room", "invite", call));
         _clock.Advance(TimeSpan.FromSeconds(11));
         Assert.Equal("{}", Ask(caller, "room", "invite", call));
+    }
+
+    [Fact]
+    public void SixteenMayGreetEachOtherAtOnceAndWhoeverIsntHeardKnowsIt()
+    {
+        var heard = Enumerable.Range(0, 16).Select(static _ => new ConcurrentBag<string>()).ToArray();
+        var lines = heard.Select((all, i) =>
+        {
+            var guest = Connect();
+            var token = Regex.Match(guest.Login($"{i}"), "\"chat\":{[^}]*\"token\":\"([^\"]+)").Groups[1].Value;
+            var gate = FramedSocket.Connect(new IPEndPoint(IPAddress.Loopback, _server.Options.ChatPort), TimeSpan.FromSeconds(60)).GetAwaiter().GetResult();
+            var line = new FramedSocket(gate, TextFrames.Instance);
+            line.Received += (_, text) => all.Add(Encoding.UTF8.GetString(text.Span));
+            line.Start();
+            Say(line, $$"""{"t":"hi","uuid":{{guest.Uuid}},"token":"{{token}}"}""");
+            Say(line, $$"""{"t":"say","text":"I am {{i}}"}""");
+            return line;
+        }).ToArray();
+        // Whoever hears themselves hears everybody.
+        Wait(() => Enumerable.Range(0, 16).All(i => heard[i].Any(text => text.Contains($"I am {i}\""))));
+        _clock.Advance(TimeSpan.FromSeconds(20));
+        Array.ForEach(lines, static line => Say(line, """{"t":"say","text":"Hello"}"""));
+        Wait(() => heard.All(static all => all.Count(static text => text.Contains("Hello")) == 16));
+        for (var i = 0; i < 5; i++)
+        {
+            Say(lines[0], """{"t":"say","text":"Hello?"}""");
+        }
+        Wait(() => heard[0].Contains("""{"t":"no"}"""));
+        Array.ForEach(lines, static line => line.Dispose());
+
+        static bool Say(FramedSocket line, string text) => line.Send(Encoding.UTF8.GetBytes(text));
+
+        void Wait(Func<bool> isDone) => Assert.True(SpinWait.SpinUntil(() =>
+        {
+            _clock.Advance(TimeSpan.FromMilliseconds(20));
+            _clock.Ring();
+            Thread.Sleep(5);
+            return isDone();
+        }, TimeSpan.FromSeconds(60)));
     }
 
     [Fact]
@@ -331,9 +374,9 @@ public sealed class FairnessTests : IDisposable
 
         async Task Hear(string question)
         {
-            await friend.GetStream().WriteAsync(System.Text.Encoding.ASCII.GetBytes(question));
+            await friend.GetStream().WriteAsync(Encoding.ASCII.GetBytes(question));
             var answer = new byte[1000];
-            Assert.StartsWith("HTTP/1.1 200", System.Text.Encoding.ASCII.GetString(answer, 0, await friend.GetStream().ReadAsync(answer)));
+            Assert.StartsWith("HTTP/1.1 200", Encoding.ASCII.GetString(answer, 0, await friend.GetStream().ReadAsync(answer)));
         }
     }
 

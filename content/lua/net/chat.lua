@@ -16,6 +16,13 @@ Chat = { lines = {} }
 -- Texts are judged before they go out, one after the other, so that each verdict finds its text.
 local unsaid = {}
 
+-- Without a line nobody hears anything.
+local has_line = false
+
+local function tell_unheard()
+  Events.fire("ui", "pop_msg", "Nobody has heard that. Say it again in a moment.")
+end
+
 local function judge()
   Bridge.AiChatMsgCheck(CS.NetConfig.GateWayWWW_IP .. "/moderate", unsaid[1].text)
 end
@@ -46,7 +53,11 @@ Events.add("chat", "_CommonSendFunc", function(answer, is_judged)
   local line = table.remove(unsaid, 1)
   local verdict = is_judged == 1 and cjson.decode(answer)
   local text = type(verdict) == "table" and verdict.mps_filter_result or line.text
-  Bridge.SendToChatServer(cjson.encode { t = "say", to = line.to, text = text })
+  if has_line then
+    Bridge.SendToChatServer(cjson.encode { t = "say", to = line.to, text = text })
+  else
+    tell_unheard()
+  end
   if unsaid[1] then
     judge()
   end
@@ -56,6 +67,7 @@ end)
 local login
 
 local function connect()
+  has_line = true
   -- Only another address makes a new line.
   Bridge.ConnectChatServer("", 0)
   Bridge.ConnectChatServer(login.chat.ip, login.chat.port)
@@ -68,6 +80,7 @@ Events.add("Online", "LOGIN", function(answer)
 end)
 
 Events.add("Chat", "LOST", function()
+  has_line = false
   local lost = login
   CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
     -- With a new login comes a new line.
@@ -79,7 +92,12 @@ end)
 
 Events.add("datab", "DataChatMgr_ChatServerMgr", function(text)
   local line = cjson.decode(text)
-  if type(line) ~= "table" or line.t ~= "say" then
+  local kind = type(line) == "table" and line.t
+  if kind == "no" then
+    -- Too many speak at once.
+    tell_unheard()
+  end
+  if kind ~= "say" then
     return
   end
   if #Chat.lines == MOST_LINES then

@@ -10,18 +10,26 @@ internal sealed class ChatDoor : IDisposable
 {
     private const int LongestText = 200;
     private static readonly TimeSpan TimeToSayHi = TimeSpan.FromSeconds(5);
+    private static readonly TimeSpan Breath = TimeSpan.FromMilliseconds(100);
 
     private readonly ConcurrentDictionary<FramedSocket, Guest> _guests = new();
     private readonly Players _players;
     private readonly BattleRooms _rooms;
     private readonly PlayerTexts _texts;
     private readonly Ration _speech;
+
+    /// <summary>Players' machines take one text a frame and drop what is too much for them. So what many say at once comes one after the other.</summary>
+    private readonly Queue<(byte[] Text, IReadOnlyList<long>? Room)> _lines = [];
+    private readonly Allowance _pace;
+    private readonly ITimer _timer;
     private readonly TimeProvider _clock;
     private readonly StreamDoor _door;
 
     public ChatDoor(ServerOptions options, Budget budget, Players players, BattleRooms rooms, PlayerTexts texts)
     {
         (_players, _rooms, _texts, _speech, _clock) = (players, rooms, texts, budget.Speech, options.Clock);
+        _pace = new(10, 10, _clock);
+        _timer = _clock.CreateTimer(_ => WireLog.Guard("chat", PassOn), null, Breath, Breath);
         _door = new StreamDoor(options, options.ChatPort, budget.ChatLinks, Welcome);
     }
 
@@ -31,6 +39,7 @@ internal sealed class ChatDoor : IDisposable
 
     public void Dispose()
     {
+        _timer.Dispose();
         _door.Dispose();
         foreach (var link in _guests.Keys)
         {
@@ -41,7 +50,7 @@ internal sealed class ChatDoor : IDisposable
     private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)
     {
         var link = new FramedSocket(socket, TextFrames.Instance);
-        var guest = _guests[link] = new Guest(((IPEndPoint)socket.RemoteEndPoint!).Address, _clock);
+        var guest = _guests[link] = new Guest(((IPEndPoint)socket.RemoteEndPoint!).Address);
         guest.Patience = _clock.CreateTimer(_ => link.Close("it never said who it is"), null, TimeToSayHi, Timeout.InfiniteTimeSpan);
         link.Received += (_, payload) => Hear(link, guest, Encoding.UTF8.GetString(payload.Span));
         link.Closed += (_, _) =>
@@ -69,44 +78,54 @@ internal sealed class ChatDoor : IDisposable
             }
             link.Close("a stranger");
         }
-        else if (line is { T: "say" } && _speech.TryTake(new(guest.Address, guest.Uuid)) && _texts.Clean(line.Text, LongestText) is { Length: > 0 } clean)
+        else if (line is { T: "say" } && _texts.Clean(line.Text, LongestText) is { Length: > 0 } clean)
         {
-            Say(guest.Uuid, line.To == "room" ? "room" : "all", clean);
+            if (_speech.TryTake(new(guest.Address, guest.Uuid)))
+            {
+                Say(guest.Uuid, line.To == "room" ? "room" : "all", clean);
+            }
+            else
+            {
+                link.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "no" })));
+            }
         }
     }
 
     private void Say(long from, string to, string text)
     {
-        var room = to == "room" ? _rooms.RoomOf(from)?.Players ?? [] : null;
         var line = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _players.Find(from)?.Profile.Name, Text = text }));
-        foreach (var (link, guest) in _guests)
+        lock (_lines)
         {
-            // Players' machines take one text a frame and drop what is too much for them.
-            if (guest.Uuid != 0 && (room is null || room.Contains(guest.Uuid)) && guest.TakeHearing())
+            _lines.Enqueue((line, to == "room" ? _rooms.RoomOf(from)?.Players ?? [] : null));
+        }
+        PassOn();
+    }
+
+    private void PassOn()
+    {
+        lock (_lines)
+        {
+            while (_lines.Count > 0 && _pace.Take())
             {
-                link.Send(line);
+                var (text, room) = _lines.Dequeue();
+                foreach (var (link, guest) in _guests)
+                {
+                    if (guest.Uuid != 0 && (room is null || room.Contains(guest.Uuid)))
+                    {
+                        link.Send(text);
+                    }
+                }
             }
         }
     }
 
-    private sealed class Guest(IPAddress address, TimeProvider clock)
+    private sealed class Guest(IPAddress address)
     {
-        private readonly Allowance _hearing = new(10, 10, clock);
-
         public long Uuid { get; set; }
 
         public IPAddress Address => address;
 
         public ITimer? Patience { get; set; }
-
-        /// <summary>Several may speak at once.</summary>
-        public bool TakeHearing()
-        {
-            lock (_hearing)
-            {
-                return _hearing.Take();
-            }
-        }
     }
 
     private sealed record Line(string? T, long Uuid, string? Token, string? To, string? Text);

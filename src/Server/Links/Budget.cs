@@ -46,8 +46,8 @@ internal sealed class Budget(TimeProvider clock)
     /// <summary>Accounts that have played for the first time, and are no strangers from tomorrow on.</summary>
     public Ration NewRegulars { get; } = new(all: 1000, ofAddress: 8, ofMachine: 48, clock: clock, comesBackAfter: TimeSpan.FromDays(1));
 
-    /// <summary>Lines that everybody gets to read.</summary>
-    public Ration Speech { get; } = new(all: 50, ofAddress: 15, ofMachine: 30, ofAccount: 5, clock, TimeSpan.FromSeconds(5));
+    /// <summary>Lines that everybody gets to read. All who share an address may greet each other at once.</summary>
+    public Ration Speech { get; } = new(all: 50, ofAddress: 25, ofMachine: 30, ofAccount: 5, clock, TimeSpan.FromSeconds(5));
 
     public Ration Voices { get; } = new(all: 100, ofAddress: 40, ofMachine: 60, ofAccount: 10, clock, TimeSpan.FromMinutes(1));
 
