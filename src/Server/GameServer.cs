@@ -42,11 +42,15 @@ public sealed class GameServer : IDisposable
             token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key), updates).AddTo(methods);
         new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => link.Route.WebAt(_web!.Port)).AddTo(methods);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
-        var calls = new Calls();
-        var wishes = new Wishes(players, people, Rooms, calls, bots, _battles.Port, options.Clock);
-        new RoomMethods(people, texts, Rooms, calls, wishes).AddTo(methods);
+        var wishes = new Wishes(options.Clock, uuid => people.Find(uuid) is not null, Rooms);
+        var matchmaker = new Matchmaker(options.Clock, wishes, () => people.Count, uuid => people.Find(uuid) is not null && !Rooms.HasDroppedOut(uuid),
+            uuid => people.Find(uuid) is not { } link || budget.Absences.HasFor(link.Asker));
+        var usher = new Usher(players, people, Rooms, wishes, matchmaker, bots, _battles.Port);
+        var messenger = new Messenger(players, people, Rooms, wishes, matchmaker, usher);
+        people.Left += _ => messenger.Settle();
+        new RoomMethods(people, texts, Rooms, wishes, usher, messenger).AddTo(methods);
         new ResultMethods(players, Rooms).AddTo(methods);
-        _gateway = new GatewayDoor(options, budget, methods, people, wishes);
+        _gateway = new GatewayDoor(options, budget, methods, people, messenger);
         _plugins = new PluginDoor(options, budget);
         _pluginLog = new PluginLog(options);
         var asked = options;

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text.Json;
+using System.Text.RegularExpressions;
 
 namespace Server.Tests;
 
@@ -42,6 +43,52 @@ public sealed class CallTests : RoomTest
         ("a call", static (who, friend, _) => who.Want("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
         ("a lost line", static (who, _, _) => who.Lose()),
     ];
+
+    /// <summary>What else happens in a story.</summary>
+    private static readonly (string Name, Action<Friend, Friend, Friend> Do)[] s_turns =
+    [
+        ("hears", static (who, _, _) => who.Hear()),
+        ("hears", static (who, _, _) => who.Hear()),
+        ("presses again", static (who, _, _) => who.PressAgain()),
+        ("a call", static (who, friend, _) => who.Want("match", $$"""{"mode":6,"call":{{friend.Uuid}}}""")),
+        ("a room with", static (who, friend, _) => who.Want("create", $$"""{"call":{{friend.Uuid}}}""", isOwn: true)),
+        ("a knock", static (who, friend, _) => who.Want("knock", $$"""{"uuid":{{friend.Uuid}}}""")),
+    ];
+
+    /// <summary>Whatever three friends want one after the other, and whenever they hear of it.</summary>
+    [Fact]
+    public void StoriesEndWell()
+    {
+        const int Stories = 300;
+        List<string> faults = [];
+        using Friend ann = new(Server, "Ann"), bob = new(Server, "Bob"), cid = new(Server, "Cid");
+        Friend[] all = [ann, bob, cid];
+        var turns = s_deeds.Where(static deed => deed.Name != "a lost line").Concat(s_turns).ToArray();
+        for (var seed = 0; seed < Stories; seed++)
+        {
+            var (random, story) = (new Random(seed), $"{seed}:");
+            for (var left = random.Next(2, 9); left > 0; left--)
+            {
+                Friend[] who = [.. all.OrderBy(_ => random.Next())];
+                var (name, turn) = turns[random.Next(turns.Length)];
+                story += $" {who[0].Name} {name} ({who[1].Name}),";
+                turn(who[0], who[1], who[2]);
+                if (random.Next(3) == 0)
+                {
+                    Clock.Advance(TimeSpan.FromSeconds(random.Next(8)));
+                    Clock.Ring();
+                    story += " time,";
+                }
+            }
+            Settle(all);
+            Clock.Advance(TimeSpan.FromSeconds(31));
+            Settle(all);
+            faults.AddRange(all.Select(friend => $"{story} and {friend.Name} {friend.Fault(all) ?? friend.Misses(all)}").Where(static fault => !fault.EndsWith(' ')));
+            Array.ForEach(all, static friend => friend.Forget());
+            Clock.Advance(TimeSpan.FromSeconds(11));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
 
     [Fact]
     public void NobodyIsLeftBehind()
@@ -102,6 +149,14 @@ public sealed class CallTests : RoomTest
         private readonly Dictionary<long, bool> _questions = [];
         private readonly HashSet<string> _refused = [];
         private readonly HashSet<string> _refusers = [];
+
+        /// <summary>Who is coming, as they have heard.</summary>
+        private readonly HashSet<string> _coming = [];
+
+        /// <summary>With whom they have wanted to be; 0 for somebody else, too.</summary>
+        private readonly HashSet<long> _wanted = [];
+        private readonly List<(string Method, string Body)> _news = [];
+        private (string Method, string Body, bool IsOwn) _last;
         private bool _hasHeard;
         private bool _isOwn;
         private bool _isLost;
@@ -128,10 +183,28 @@ public sealed class CallTests : RoomTest
         /// <param name="isOwn">They can do without friends there.</param>
         public void Want(string method, string body, bool isOwn = false)
         {
-            (_isOwn, _place, _hasHeard) = (isOwn, "", false);
+            var own = _isOwn ? _place : null;
+            (_isOwn, _place, _hasHeard, _last) = (isOwn, "", false, (method, body, isOwn));
+            _wanted.Add(Regex.Match(body, "\"(?:call|uuid)\":(\\d+)") is { Success: true } friend ? long.Parse(friend.Groups[1].Value) : 0);
             using var answer = JsonDocument.Parse(_line.Ask(method, body.Replace("}", $"{(body == "{}" ? "" : ",")}\"wish\":{++_wish}}}"))!);
             _hasHeard = answer.RootElement.TryGetProperty("error", out _);
             _place = _hasHeard ? null : answer.RootElement.TryGetProperty("vid", out var vid) ? vid.GetString() : "";
+            _isOwn |= _place is { Length: > 0 } && _place == own;
+            if (_hasHeard)
+            {
+                _wanted.Add(0);
+            }
+            // Who comes to where they were isn't coming any more.
+            _news.AddRange(_line.TakeNews().Where(static news => news.Method != "yes"));
+            _coming.Clear();
+        }
+
+        public void PressAgain()
+        {
+            if (_place is not null)
+            {
+                Want(_last.Method, _last.Body, _last.IsOwn);
+            }
         }
 
         public void Answer(bool yes, Friend friend)
@@ -149,6 +222,7 @@ public sealed class CallTests : RoomTest
             }
             _line.Ask("answer", body);
             HasSaidYes |= yes;
+            _wanted.Add(yes ? friend.Uuid : 0);
             if (!yes)
             {
                 _refused.Add(friend.Name);
@@ -169,6 +243,8 @@ public sealed class CallTests : RoomTest
             if (!_isLost)
             {
                 (_place, _hasHeard) = (null, true);
+                _wanted.Add(0);
+                _coming.Clear();
                 _line.Ask("cancel", "{}");
             }
         }
@@ -190,9 +266,12 @@ public sealed class CallTests : RoomTest
             }
             // With its answer all has come that was said before.
             _line.Ask("list", "{}");
-            foreach (var (method, body) in _line.TakeNews())
+            _news.AddRange(_line.TakeNews());
+            foreach (var (method, body) in _news.ToArray())
             {
                 using var news = JsonDocument.Parse(body);
+                var name = news.RootElement.TryGetProperty("name", out var told) ? told.GetString()! : "";
+                _ = method == "yes" ? _coming.Add(name) : method is "gone" or "no" && _coming.Remove(name);
                 var isOfWish = news.RootElement.TryGetProperty("wish", out var wish) && wish.GetInt64() == _wish;
                 switch (method)
                 {
@@ -214,7 +293,14 @@ public sealed class CallTests : RoomTest
                     Cancel();
                 }
             }
+            _news.Clear();
         }
+
+        /// <summary>Null when everybody is there who should be.</summary>
+        public string? Misses(Friend[] all) => _place is not null && all.FirstOrDefault(friend => _coming.Contains(friend.Name) && friend._place != _place) is { } late
+            ? $"still believes that {late.Name} is coming"
+            : all.FirstOrDefault(friend => _wanted.SetEquals([friend.Uuid]) && friend._wanted.SetEquals([Uuid]) && !IsInCompany(all)) is { } missed
+            ? $"doesn't meet {missed.Name}" : null;
 
         /// <summary>Null when all is well.</summary>
         public string? Fault(Friend[] all) =>
@@ -235,6 +321,9 @@ public sealed class CallTests : RoomTest
             _questions.Clear();
             _refused.Clear();
             _refusers.Clear();
+            _coming.Clear();
+            _wanted.Clear();
+            _news.Clear();
         }
 
         public void Dispose() => _line.Dispose();

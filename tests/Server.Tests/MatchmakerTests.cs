@@ -4,13 +4,17 @@ public sealed class MatchmakerTests
 {
     private readonly ManualClock _clock = new();
     private readonly List<string> _matches = [];
-    private readonly Calls _calls = new();
     private readonly HashSet<long> _gone = [];
+    private readonly HashSet<long> _unreliable = [];
+    private readonly Wishes _wishes;
     private readonly Matchmaker _matchmaker;
     private int _people = 9;
 
-    public MatchmakerTests() => _matchmaker = new(_clock, _calls, () => _people, uuid => !_gone.Contains(uuid),
-        (_, players, level) => _matches.Add(string.Join(' ', players) + (level > 0 ? $" in {level}" : "")));
+    public MatchmakerTests()
+    {
+        _wishes = new(_clock, static _ => true, new BattleRooms(new ServerOptions { Clock = _clock }));
+        _matchmaker = new(_clock, _wishes, () => _people, uuid => !_gone.Contains(uuid), uuid => !_unreliable.Contains(uuid));
+    }
 
     [Fact]
     public void FriendsGetIntoOneTeam()
@@ -48,18 +52,32 @@ public sealed class MatchmakerTests
         Add(1);
         Add(2);
         Add(3, "ours");
-        _calls.Add(call);
-        Pass(300);
+        _wishes.Add(call);
+        Pass(29);
         Assert.Equal(["2"], _matches);
-        _calls.Remove(call);
+        call.Answer = FriendCall.No;
         Pass(0);
         Assert.Equal(["2", "1 3"], _matches);
     }
 
     [Fact]
+    public void NobodysSearchWaitsForEverBecauseOthersCallByTurns()
+    {
+        Add(1);
+        for (var caller = 10; caller < 40; caller++)
+        {
+            _wishes.Calls.Clear();
+            _wishes.Add(new(caller, 1, new(null, With: "theirs")));
+            Assert.Empty(_matches);
+            Pass(1);
+        }
+        Assert.Equal(["1"], _matches);
+    }
+
+    [Fact]
     public void TwoFriendsDontWaitForAThirdWhoNeverAnswers()
     {
-        _calls.Add(new(1, 3, new(null, With: "ours")));
+        _wishes.Add(new(1, 3, new(null, With: "ours")));
         Add(1, "ours");
         Pass(60);
         Add(2, "ours");
@@ -82,7 +100,7 @@ public sealed class MatchmakerTests
         // Those who play again stay there.
         Add(1);
         Add(3);
-        _matchmaker.Remove(4);
+        _wishes.Go(4, null);
         Pass(5);
         Assert.Equal("1 3 in 30", _matches[^1]);
     }
@@ -90,12 +108,16 @@ public sealed class MatchmakerTests
     [Fact]
     public void WhoeverNeverComesOnlyMeetsTheirLike()
     {
-        _matchmaker.Add(1, new(null, BattleEntryMode.T2V2, ""), comes: false);
+        _unreliable.UnionWith([1, 3, 5]);
+        Add(1);
         Add(2);
-        _matchmaker.Add(3, new(null, BattleEntryMode.T2V2, ""), comes: false);
+        Add(3);
         Add(4);
+        // Whatever one of them has done, friends stay together.
+        Add(5, "ours");
+        Add(6, "ours");
         Pass(6);
-        Assert.Equal(["1 3", "2 4"], _matches);
+        Assert.Equal(["5 6 1 3", "2 4"], _matches);
     }
 
     [Fact]
@@ -123,18 +145,18 @@ public sealed class MatchmakerTests
         Pass(12);
         Assert.Single(_matches);
         // Somebody had left the match for a while.
-        _matchmaker.Remove(1);
-        _matchmaker.Rejoin(1, [1, 2, 3, 1001]);
+        _wishes.Go(1, null);
+        _wishes.Go(1, new("1"));
         Pass(0);
         Assert.Single(_matches);
         Add(1);
         Pass(5);
         Assert.Equal(["1 2 3", "1 2 3"], _matches);
 
-        _matchmaker.Remove(1);
+        _wishes.Go(1, null);
         Add(2);
         Pass(20);
-        _matchmaker.Remove(3);
+        _wishes.Go(3, null);
         Pass(0);
         Assert.Equal("2", _matches[^1]);
     }
@@ -149,7 +171,7 @@ public sealed class MatchmakerTests
         _gone.Add(1);
         Add(2);
         Pass(20);
-        _matchmaker.Remove(2);
+        _wishes.Go(2, null);
         Add(3);
         Add(2);
         Pass(6);
@@ -159,11 +181,19 @@ public sealed class MatchmakerTests
         Assert.Equal(["1 2 3 4", "2 3 4"], _matches);
     }
 
-    private void Add(long uuid, string with = "", int level = 0) => _matchmaker.Add(uuid, new(null, BattleEntryMode.T2V2, with, level));
+    private void Add(long uuid, string with = "", int level = 0)
+    {
+        _wishes.Go(uuid, new(null, BattleEntryMode.T2V2, with, level));
+        Pass(0);
+    }
 
     private void Pass(double seconds)
     {
         _clock.Advance(TimeSpan.FromSeconds(seconds));
-        _matchmaker.Check();
+        while (_matchmaker.Next() is { } match)
+        {
+            _matches.Add(string.Join(' ', match.Players) + (match.Level > 0 ? $" in {match.Level}" : ""));
+            _matchmaker.Begin(match, $"{_matches.Count}");
+        }
     }
 }

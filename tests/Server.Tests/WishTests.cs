@@ -35,6 +35,60 @@ public sealed class WishTests : RoomTest
         Assert.Equal((RoomIn(first), "3", "8"), (RoomIn(second), WishIn(first), WishIn(second)));
     }
 
+    /// <summary>The match has begun between the two.</summary>
+    [Fact]
+    public void WhoeverPressesTwiceKeepsTheirPlace()
+    {
+        Bob.Ask("match", """{"mode":6,"wish":1}""");
+        Ann.Ask("match", """{"mode":6,"wish":1}""");
+        Assert.Equal(RoomIn(Bob.Hear("enter")), RoomIn(Ann.Ask("match", """{"mode":6,"wish":2}""")!));
+    }
+
+    [Fact]
+    public void WhoeverAsksTwiceHasAskedOnce()
+    {
+        var room = RoomIn(Ann.Ask("create", $$"""{"call":{{Cid.Uuid}},"wish":1}""")!);
+        Assert.Equal(room, RoomIn(Ann.Ask("create", $$"""{"call":{{Cid.Uuid}},"wish":2}""")!));
+        Assert.Equal(room, RoomIn(Cid.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true,"wish":1}""")!));
+
+        Bob.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":1}""");
+        Assert.Equal("""{"wish":2}""", Bob.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":2}"""));
+        Assert.Equal(1, Ann.TakeNews().Count(static news => news.Method is "knock" or "gone"));
+        // Two presses on "let in" are one, too.
+        Ann.Ask("answer", $$"""{"uuid":{{Bob.Uuid}},"yes":true}""");
+        Assert.Equal("{}", Ann.Ask("answer", $$"""{"uuid":{{Bob.Uuid}},"yes":true}"""));
+        var entry = Bob.Hear("enter");
+        Assert.Equal((room, "2"), (RoomIn(entry), WishIn(entry)));
+    }
+
+    [Fact]
+    public void WhoeverPlaysAgainHearsThatTheOtherOneGoesHomeBeforeAMatchBegins()
+    {
+        foreach (var guest in new[] { Ann, Bob, Cid })
+        {
+            guest.Ask("match", """{"mode":6,"wish":1}""");
+        }
+        // They have played it.
+        Pass(61);
+        Ann.Ask("match", """{"mode":6,"wish":2}""");
+        Pass(8);
+        Bob.Ask("cancel", "{}");
+        Clock.Ring();
+        Assert.Equal(["enter", "waits", "no", "waits"], Ann.TakeNews().Select(static news => news.Method).TakeLast(4));
+        Pass(6);
+        Clock.Ring();
+        Assert.Equal("2", WishIn(Ann.Hear("enter")));
+    }
+
+    [Fact]
+    public void NobodyIsTakenOutOfAMatchByAProgramThatCantTellOneWishFromAnother()
+    {
+        Begin(Reserve(BattleEntryMode.T1MeleePK, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        Assert.Contains("playing", Ann.Ask("match", """{"mode":6}"""));
+        Assert.Contains("playing", Ann.Ask("invite", $$"""{"uuid":{{Cid.Uuid}},"mode":6}"""));
+        Assert.Equal("""{"wish":1}""", Ann.Ask("match", """{"mode":6,"wish":1}"""));
+    }
+
     [Fact]
     public void WhoeverHasCalledHearsThatNobodyComes()
     {
@@ -53,8 +107,7 @@ public sealed class WishTests : RoomTest
     {
         Ann.Ask("match", $$"""{"mode":1,"call":{{Bob.Uuid}},"wish":1}""");
         Ann.Ask("match", $$"""{"mode":1,"call":{{Cid.Uuid}},"wish":2}""");
-        Clock.Ring();
-        Assert.Equal("""{"names":["1","2"],"wish":2}""", Ann.Hear("waits"));
+        Assert.Equal(("""{"names":["1"],"wish":1}""", """{"names":["1","2"],"wish":2}"""), (Ann.Hear("waits"), Ann.Hear("waits")));
         Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true,"wish":7}""");
         Clock.Ring();
         Assert.Equal("""{"name":"1"}""", Ann.Hear("yes"));
@@ -118,6 +171,12 @@ public sealed class WishTests : RoomTest
         players[0].IsHung = true;
         Pass(8);
         Assert.Contains("\"missed\":true", Ann.Ask("list", "{}"));
+        // Of two the later one counts: there are those who were with her last.
+        var later = Reserve(BattleEntryMode.T2V2, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
+        Begin(later)[0].IsHung = true;
+        Pass(8);
+        var list = Ann.Ask("list", "{}")!;
+        Assert.Equal((later.Vid, 2), (RoomIn(list), Regex.Count(list, "\"missed\":true")));
     }
 
     [Fact]
@@ -191,13 +250,14 @@ public sealed class WishTests : RoomTest
     }
 
     [Fact]
-    public void NobodyWaitsAtTheDoorOfThoseWhoPlayAgain()
+    public void TheDoorOfThoseWhoPlayAgainIsStillTheSame()
     {
         var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] });
         EnterAll(room);
         Cid.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":4}""");
         Ann.Ask("join", $$"""{"vid":"{{room.Vid}}"}""");
-        Assert.Equal("""{"name":"0","wish":4,"why":"left"}""", Cid.Hear("no"));
+        Ann.Ask("answer", $$"""{"uuid":{{Cid.Uuid}},"yes":true}""");
+        Assert.Equal(room.Vid, RoomIn(Cid.Hear("enter")));
     }
 
     [Fact]

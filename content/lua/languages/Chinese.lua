@@ -302,6 +302,7 @@ return {
   ["That didn't work. Try again."] = "没有成功，请再试一次。",
   ["{0}'s room"] = "{0}的房间",
   ["All rooms are taken. Try again in a moment."] = "房间都满了，请稍后再试。",
+  ["Not so fast. Try again in a moment."] = "太快了，请稍后再试。",
   ["Nobody has heard that. Say it again in a moment."] = "刚才那句话没有人听到，请稍后再说一次。",
   ["{0} calls you!"] = "{0}在叫你！",
   ["Shall we play?"] = "一起玩吗？",

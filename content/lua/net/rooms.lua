@@ -17,6 +17,8 @@ Rooms.refusals = {
   gone = "There is no such room.",
   banned = "You can't come back into that room.",
   left = "Nobody waits for you there any more.",
+  soon = "Not so fast. Try again in a moment.",
+  rooms = "All rooms are taken. Try again in a moment.",
 }
 
 -- Rooms.current is the room that one is in or was in last; its number opens it again for the next match. Nil for a match alone.
@@ -87,7 +89,7 @@ end
 
 -- Why somebody can't be called.
 local function tell_call(person, failure)
-  say(failure == "soon" and "{0} has just been called. Give them a moment." or "{0} can't come.", person.name)
+  say(failure == "soon" and "{0} has just been called. Give them a moment." or failure == "rooms" and Rooms.refusals.rooms or "{0} can't come.", person.name)
 end
 
 local function enter_or_tell_call(person)
@@ -243,7 +245,7 @@ end)
 
 Events.add("lobby", "full", function(news)
   if Wish.take(news) then
-    say("All rooms are taken. Try again in a moment.")
+    say(Rooms.refusals.rooms)
     Wish.go_home()
   end
 end)

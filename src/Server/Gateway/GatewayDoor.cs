@@ -18,7 +18,7 @@ internal sealed class GatewayDoor : IDisposable
     private readonly Budget _budget;
     private readonly Methods _methods;
     private readonly People _people;
-    private readonly Wishes _wishes;
+    private readonly Messenger _messenger;
     private readonly TimeProvider _clock;
     private readonly bool _saysGoodbye;
     private readonly StreamDoor _door;
@@ -27,9 +27,9 @@ internal sealed class GatewayDoor : IDisposable
     /// <summary>Behind the turn, like the links: from then on nothing is asked of what ends with the server.</summary>
     private bool _isClosed;
 
-    public GatewayDoor(ServerOptions options, Budget budget, Methods methods, People people, Wishes wishes)
+    public GatewayDoor(ServerOptions options, Budget budget, Methods methods, People people, Messenger messenger)
     {
-        (_budget, _methods, _people, _wishes, _clock) = (budget, methods, people, wishes, options.Clock);
+        (_budget, _methods, _people, _messenger, _clock) = (budget, methods, people, messenger, options.Clock);
         // In place of a game's own server there is another one within a moment.
         _saysGoodbye = !options.MakesWay;
         _door = new StreamDoor(options, options.GatewayPort, budget.GatewayLinks, Welcome);
@@ -138,7 +138,7 @@ internal sealed class GatewayDoor : IDisposable
             {
                 return;
             }
-            WireLog.Guard("matchmaker", _wishes.Check);
+            WireLog.Guard("matchmaker", _messenger.Settle);
             silent = [.. _links.Where(static link => link.Silence > LongestSilence || link.Uuid == 0 && link.Age > TimeToLogin)];
         }
         foreach (var link in silent)

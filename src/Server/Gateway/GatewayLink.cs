@@ -56,9 +56,6 @@ internal sealed class GatewayLink
 
     public Asker Asker => new(Remote, Uuid, Standing) { IsLocal = IsLocal };
 
-    /// <summary>The newest.</summary>
-    public Wish Wish { get; set; }
-
     /// <summary>Maps that the gallery has shown last.</summary>
     public Queue<long> LastShown { get; } = [];
 

@@ -1,110 +1,53 @@
 namespace Server;
 
-/// <summary>Gathers those who want to play the same. A match begins when it is full or its first player has waited long enough; bots take what is free.</summary>
+/// <summary>Those who play a match together, and may want to go on after it.</summary>
+/// <param name="Level">The one that some of them have chosen, or 0.</param>
+internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
+{
+    /// <summary>Whoever still wants to be there is looking at the results.</summary>
+    public Side Seat { get; set; }
+}
+
+/// <summary>Says who plays together, and when: a match begins when it is full or has waited long enough. Bots take what is free.</summary>
 /// <param name="isThere">Whether somebody can still say that they want to go on.</param>
-/// <param name="start">Gets the players and the level that some of them have chosen, or 0.</param>
-internal sealed class Matchmaker(
-    TimeProvider clock, Calls calls, Func<int> people, Func<long, bool> isThere, Action<BattleEntryMode, IReadOnlyList<long>, int> start)
+/// <param name="isReliable">Whoever has let others wait in vain again and again only meets their like, and their friends.</param>
+internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> people, Func<long, bool> isThere, Func<long, bool> isReliable)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(1);
 
-    /// <summary>So long friends wait for another one. Who would be alone waits as long as it takes to read a question.</summary>
+    /// <summary>So long friends wait for another one.</summary>
     private static readonly TimeSpan PatienceForFriend = TimeSpan.FromSeconds(20);
 
-    /// <summary>Some look at the results for longer before they press "again".</summary>
-    private static readonly TimeSpan PatienceForMates = TimeSpan.FromSeconds(30);
+    /// <summary>Some look at the results for longer before they press "again", or have a question to read.</summary>
+    private static readonly TimeSpan PatienceForReaders = TimeSpan.FromSeconds(30);
 
-    private readonly List<Searcher> _waiting = [];
-
-    /// <summary>The last match of each player: those who had it together may want to go on.</summary>
+    /// <summary>The last match of each player.</summary>
     private readonly Dictionary<long, Party> _parties = [];
 
-    private sealed record Searcher(long Uuid, Side Side, bool Comes, long Since)
+    /// <summary>Mates, friends who share a code, or somebody alone. They stay together.</summary>
+    private sealed record Group(Party? Mates, Wish[] Members)
     {
-        /// <summary>Whom the player waits for, as they have heard it; null before that.</summary>
-        public long[]? Awaited { get; set; }
+        public BattleEntryMode Mode { get; } = Members[0].Side!.Value.Mode;
+
+        public bool IsFull => Members.Length >= GameModes.Of(Mode)!.Seats;
     }
 
-    /// <summary>Players of one match.</summary>
-    private sealed class Party(BattleEntryMode mode, long[] players, int level)
+    private IEnumerable<Group> Groups => wishes.Searches.GroupBy(wish => (wish.Side!.Value.Mode, wish.Side.Value.With, Of: MatesOf(wish) ?? (wish.Side.Value.With == "" ? wish : null as object)))
+        .Select(static group => new Group(group.Key.Of as Party, [.. group]));
+
+    /// <summary>A match that is due; null when there is none.</summary>
+    public Party? Next() => Groups.Where(group => clock.GetElapsedTime((group.Mates is null ? group.Members[^1] : group.Members[0]).Since) >= PatienceOf(group))
+        .GroupBy(group => (group.Mode, group.Members.All(wish => isReliable(wish.Uuid)))).Select(Gather).FirstOrDefault(static party => party is not null);
+
+    /// <summary>They are on the way there.</summary>
+    public void Begin(Party party, string vid)
     {
-        public BattleEntryMode Mode => mode;
-
-        public long[] Players => players;
-
-        public int Level => level;
-
-        /// <summary>Who hasn't gone home since. The others are welcome when they look for the same, but nobody waits for them.</summary>
-        public HashSet<long> Expected { get; } = [.. players];
-    }
-
-    /// <summary>Who has the same code plays in one team or at least in one match.</summary>
-    /// <param name="comes">Whoever has let others wait in vain again and again only meets their like.</param>
-    public void Add(long uuid, Side side, bool comes = true)
-    {
-        if (side.With.Length > 0)
+        party.Seat = new(vid);
+        foreach (var call in wishes.Calls.Where(call => party.Players.Contains(call.From) && party.Players.Contains(call.To)))
         {
-            Remove(uuid);
-            _parties.Remove(uuid);
+            call.Side = party.Seat;
         }
-        Stop(uuid);
-        _waiting.Add(new(uuid, side, comes, clock.GetTimestamp()));
-        Check();
-    }
-
-    /// <summary>The player wants something else, or nothing more.</summary>
-    public void Remove(long uuid)
-    {
-        Stop(uuid);
-        _parties.GetValueOrDefault(uuid)?.Expected.Remove(uuid);
-    }
-
-    /// <summary>The player can't hear of a match any more.</summary>
-    public void Stop(long uuid) => _waiting.RemoveAll(searcher => searcher.Uuid == uuid);
-
-    /// <summary>Where others find the player; null for whoever looks for nobody.</summary>
-    public Side? SideOf(long uuid) => _waiting.Find(searcher => searcher.Uuid == uuid)?.Side;
-
-    /// <summary>The player has left a match and is back in it: those who are there are mates again.</summary>
-    public void Rejoin(long uuid, long[] seats)
-    {
-        if (_parties.GetValueOrDefault(uuid) is { } party && party.Players.All(seats.Contains))
-        {
-            party.Expected.Add(uuid);
-        }
-    }
-
-    /// <summary>Starts what is due.</summary>
-    public void Check()
-    {
-        foreach (var (mode, comes) in _waiting.Select(static searcher => (searcher.Side.Mode, searcher.Comes)).Distinct().ToArray())
-        {
-            while (Next(mode, comes) is { } party)
-            {
-                Begin(party);
-                start(mode, party.Players, party.Level);
-            }
-        }
-    }
-
-    /// <summary>Those who wait for others than they know of, with whom they wait for: friends, or nobody in particular.</summary>
-    public IEnumerable<(long Uuid, long[] Awaited)> News()
-    {
-        foreach (var group in _waiting.GroupBy(GroupOf))
-        {
-            long[] awaited = [.. AwaitedBy([.. group])];
-            foreach (var searcher in group.Where(searcher => searcher.Awaited?.SequenceEqual(awaited) != true))
-            {
-                searcher.Awaited = awaited;
-                yield return (searcher.Uuid, awaited);
-            }
-        }
-    }
-
-    private void Begin(Party party)
-    {
-        _waiting.RemoveAll(searcher => party.Players.Contains(searcher.Uuid));
         // Those who never come back would be remembered for ever.
         foreach (var uuid in _parties.Where(last => !last.Value.Players.Any(isThere)).Select(static last => last.Key).ToArray())
         {
@@ -112,71 +55,75 @@ internal sealed class Matchmaker(
         }
         foreach (var player in party.Players)
         {
-            Remove(player);
             _parties[player] = party;
+            wishes.Go(player, party.Seat);
         }
     }
 
-    private Party? Next(BattleEntryMode mode, bool comes)
+    /// <summary>Those who wait for others than they know of, with whom they wait for, and the mates who won't come any more.</summary>
+    public IEnumerable<(Wish Wish, long[] Awaited, long[] Gone)> News()
     {
-        var seats = GameModes.Of(mode)!.Seats;
-        var (all, level) = (new List<Searcher[]>(), 0);
-        // Whoever came first is sure of a place; later ones fill the room up as they fit.
-        foreach (var group in _waiting.Where(searcher => searcher.Side.Mode == mode && searcher.Comes == comes).GroupBy(GroupOf))
+        foreach (var group in Groups.ToArray())
         {
-            var friends = group.Take(seats).ToArray();
-            var chosen = friends.Max(LevelOf);
-            if (!IsExpecting(friends) && all.Sum(static others => others.Length) + friends.Length <= seats && (level == 0 || chosen == 0 || chosen == level))
+            long[] awaited = [.. AwaitedBy(group)];
+            foreach (var wish in group.Members.Where(wish => wish.Awaited?.SequenceEqual(awaited) != true))
             {
-                all.Add(friends);
-                level = Math.Max(level, chosen);
+                long[] gone = group.Mates is not { } mates ? []
+                    : [.. (wish.Awaited ?? []).Where(mate => !IsAwaited(mate, mates) && group.Members.All(member => member.Uuid != mate))];
+                // Whoever reads that looks for others from now on.
+                (wish.Awaited, wish.Since) = (awaited, gone.Length > 0 ? clock.GetTimestamp() : wish.Since);
+                yield return (wish, awaited, gone);
             }
         }
-        var count = all.Sum(static group => group.Length);
-        if (count == 0)
-        {
-            return null;
-        }
-        var waited = clock.GetElapsedTime(all.Min(static group => group.Max(static searcher => searcher.Since)));
-        if (count < seats && waited < (people() <= count ? PatienceAlone : Patience))
-        {
-            return null;
-        }
-        // Teams are the first seats and the last: a pair that comes first isn't torn apart.
-        return new(mode, [.. all.OrderByDescending(static group => group.Length).SelectMany(group => group.OrderBy(OldPlaceOf)).Select(static searcher => searcher.Uuid)], level);
     }
 
-    /// <summary>Mates stay together, and find their old teams.</summary>
-    private object GroupOf(Searcher searcher) => MatesOf(searcher) is { } mates ? mates : searcher.Side.With.Length > 0 ? searcher.Side.With : searcher.Uuid;
-
-    private int LevelOf(Searcher searcher) =>
-        searcher.Side.Level == 0 && MatesOf(searcher) is { } mates && mates.Expected.Contains(searcher.Uuid) ? mates.Level : searcher.Side.Level;
-
-    private Party? MatesOf(Searcher searcher) =>
-        _parties.GetValueOrDefault(searcher.Uuid) is { Players.Length: > 1 } party && party.Mode == searcher.Side.Mode ? party : null;
-
-    private int OldPlaceOf(Searcher searcher) => MatesOf(searcher) is { } mates ? Array.IndexOf(mates.Players, searcher.Uuid) : 0;
-
-    private bool IsExpecting(Searcher[] friends)
+    /// <summary>Fills one match. Whoever came first is sure of a place; later ones come along as they fit.</summary>
+    private Party? Gather(IEnumerable<Group> groups)
     {
-        if (friends.Any(friend => calls.IsReading(friend.Uuid)))
+        var (all, count, level, seats) = (new List<Group>(), 0, 0, 0);
+        foreach (var group in groups)
         {
-            return true;
+            seats = GameModes.Of(group.Mode)!.Seats;
+            var chosen = group.Members.Max(LevelOf);
+            if (count + group.Members.Length <= seats && (level == 0 || chosen == 0 || chosen == level))
+            {
+                all.Add(group);
+                (count, level) = (count + group.Members.Length, Math.Max(level, chosen));
+            }
         }
-        var isSomebodyAwaited = AwaitedBy(friends).Any();
-        if (MatesOf(friends[0]) is not null)
+        if (count < seats && clock.GetElapsedTime(all.Min(static group => group.Members[^1].Since)) < (people() <= count ? PatienceAlone : Patience))
         {
-            return isSomebodyAwaited && clock.GetElapsedTime(friends[0].Since) < PatienceForMates;
+            return null;
         }
-        var isAlone = friends.Length == 1;
-        return isAlone && isSomebodyAwaited
-            || (isAlone && friends[0].Side.With.Length > 0 || isSomebodyAwaited) && clock.GetElapsedTime(friends[^1].Since) < PatienceForFriend;
+        // Teams are the first seats and the last: a pair that comes first isn't torn apart, and mates find their old teams.
+        return new(all[0].Mode, [.. all.OrderByDescending(static group => group.Members.Length).SelectMany(static group =>
+            group.Members.Select(static wish => wish.Uuid).OrderBy(uuid => Array.IndexOf(group.Mates?.Players ?? [], uuid)))], level);
     }
 
-    /// <summary>Mates who may want to go on, or friends who may still say yes; nobody when there is no place left.</summary>
-    private IEnumerable<long> AwaitedBy(Searcher[] friends) =>
-        friends.Length >= GameModes.Of(friends[0].Side.Mode)!.Seats ? []
-        : MatesOf(friends[0]) is not { } mates ? friends.SelectMany(friend => calls.AskedBy(friend.Uuid))
-        : friends.Any(friend => mates.Expected.Contains(friend.Uuid)) ? mates.Expected.Where(mate => isThere(mate) && !_waiting.Exists(searcher => searcher.Uuid == mate))
+    /// <summary>How long a group waits for others. Who would be alone waits as long as it takes to read a question.</summary>
+    private TimeSpan PatienceOf(Group group)
+    {
+        var (isAlone, isAwaiting) = (group is { Mates: null, Members: [_] }, AwaitedBy(group).Any());
+        return group.IsFull ? TimeSpan.Zero
+            : isAlone && isAwaiting ? TimeSpan.MaxValue
+            : isAwaiting && group.Mates is not null || group.Members.Any(IsReading) ? PatienceForReaders
+            : isAwaiting || isAlone && group.Members[0].Side!.Value.With != "" ? PatienceForFriend
+            : TimeSpan.Zero;
+    }
+
+    /// <summary>Mates who may want to go on, or friends who may still say yes.</summary>
+    private IEnumerable<long> AwaitedBy(Group group) =>
+        group.IsFull ? []
+        : group.Mates is not { } mates ? group.Members.SelectMany(wish => wishes.Calls.Where(call => call.From == wish.Uuid && call.Answer is null)).Select(static call => call.To)
+        : group.Members.Any(wish => wish.Before == mates.Seat) ? mates.Players.Where(mate => IsAwaited(mate, mates))
         : [];
+
+    private bool IsAwaited(long mate, Party mates) => wishes.SideOf(mate) == mates.Seat && isThere(mate);
+
+    private bool IsReading(Wish wish) => wishes.Calls.Exists(call => call.To == wish.Uuid && call is { IsKnock: false, Answer: null });
+
+    private int LevelOf(Wish wish) => wish.Side!.Value.Level is var level and not 0 ? level : MatesOf(wish) is { } mates && wish.Before == mates.Seat ? mates.Level : 0;
+
+    private Party? MatesOf(Wish wish) =>
+        wish.Side is { With: "" } side && _parties.GetValueOrDefault(wish.Uuid) is { Players.Length: > 1 } party && party.Mode == side.Mode ? party : null;
 }

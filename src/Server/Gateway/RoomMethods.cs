@@ -3,24 +3,31 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Finding a match, rooms of one's own, and how friends come together there.</summary>
-internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms rooms, Calls calls, Wishes wishes)
+internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms rooms, Wishes wishes, Usher usher, Messenger messenger)
 {
     private const int LongestCode = 24;
 
     public void AddTo(Methods methods)
     {
-        methods.Json<MatchBody>("room.match", Match);
-        methods.Json<CreateBody>("room.create", Create);
-        methods.Json<JoinBody>("room.join", (link, body) => Want(link, new(body.Wish), () => wishes.Go(link, new(body.Vid ?? ""))));
-        methods.Json<Nothing>("room.cancel", (link, _) =>
+        methods.Json<Nothing>("room.list", (link, _) => List(link.Uuid));
+        Add<MatchBody>("match", Match);
+        Add<CreateBody>("create", Create);
+        Add<JoinBody>("join", (link, body) => Want(link, body, () => new Side(body.Vid ?? "")));
+        Add<KnockBody>("knock", (link, body) => Want(link, body, () => Door(link, body.Uuid)));
+        Add<InviteBody>("invite", Invite);
+        Add<AnswerBody>("answer", Answer);
+        Add<Nothing>("cancel", (link, _) =>
         {
-            wishes.Cancel(link);
+            usher.Dismiss(link.Uuid);
             return new Nothing();
         });
-        methods.Json<Nothing>("room.list", (link, _) => List(link.Uuid));
-        methods.Json<InviteBody>("room.invite", Invite);
-        methods.Json<KnockBody>("room.knock", (link, body) => Want(link, new(body.Wish), () => Knock(link, body.Uuid)));
-        methods.Json<AnswerBody>("room.answer", Answer);
+
+        void Add<T>(string name, Func<GatewayLink, T, object> answer) where T : class => methods.Json<T>($"room.{name}", (link, body) =>
+        {
+            var said = answer(link, body);
+            messenger.Settle();
+            return said;
+        });
     }
 
     private static bool IsQueue(int mode) => GameModes.Of((BattleEntryMode)mode) is { IsOffered: true };
@@ -28,7 +35,8 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     private object List(long uuid)
     {
         rooms.CloseDeadLines(uuid);
-        var all = rooms.All;
+        // Of several the newest counts: there are the friends who have called the player last.
+        var all = rooms.All.Reverse().ToArray();
         return new
         {
             // First of all the match that the player has dropped out of.
@@ -42,33 +50,56 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         };
     }
 
-    /// <summary>A new wish ends the one before, even if it can't be met.</summary>
-    private object Want(GatewayLink link, Wish wish, Func<object> go)
+    /// <summary>The player wants to be elsewhere. That ends what they wanted before, even if it can't be.</summary>
+    /// <param name="find">Where that is, or why there is no such place.</param>
+    /// <param name="friend">Called along; 0 for nobody.</param>
+    private object Want(GatewayLink link, WishBody body, Func<object> find, long friend = 0)
     {
-        link.Wish = wish;
-        var answer = go();
+        var said = body with { Wish = null };
+        // Two who call each other have both said yes: the second one comes to the first.
+        var answer = wishes.GoalOf(link.Uuid, said) ?? (wishes.Find(friend, link.Uuid) is { IsKnock: false } call ? call.Side : find());
+        if (answer is Side side)
+        {
+            var wish = wishes.Of(link.Uuid);
+            (wish.Said, wish.Number, wish.MayBeAlone) = (said, body.Wish, body is MatchBody { Alone: true });
+            answer = friend != 0 && !side.IsDoor && Ask(link, friend, side) is { } refusal ? refusal : usher.Bring(link, side);
+        }
         if (answer is Refusal)
         {
-            wishes.Cancel(link);
+            usher.Dismiss(link.Uuid);
         }
         return answer;
     }
 
-    private object Match(GatewayLink link, MatchBody body) => Want(link, new(body.Wish, body.Alone), () =>
+    /// <summary>Null when the friend is asked, or there already. Whoever is asked twice hears it once.</summary>
+    private Refusal? Ask(GatewayLink link, long friend, Side side)
     {
-        if (!IsQueue(body.Mode))
+        if (wishes.SideOf(friend) == side || wishes.Find(link.Uuid, friend) is { Answer: null } call && call.Side == side)
         {
-            return new Refusal("mode");
+            return null;
         }
-        var side = SearchFor(body.Mode, body.Call == 0 ? body.With : CodeOf(link.Uuid), body.Level);
-        // Who presses twice calls once.
-        return calls.Find(link.Uuid, body.Call)?.Side == side ? wishes.Go(link, side) : GoWith(body.Call, link, () => wishes.Go(link, side));
-    });
+        if (people.Find(friend) is not { } asked || asked == link)
+        {
+            return new("gone");
+        }
+        if (!asked.Attention.TryTake(link.Asker))
+        {
+            return new("soon");
+        }
+        wishes.Add(new(link.Uuid, friend, side));
+        return null;
+    }
+
+    private object Match(GatewayLink link, MatchBody body) => WhyNotFrom(link, body.Wish)
+        ?? Want(link, body, () => !IsQueue(body.Mode) ? new Refusal("mode") : SearchFor(body.Mode, body.Call == 0 ? body.With : CodeOf(link.Uuid), body.Level), body.Call);
+
+    /// <summary>Nobody is taken out of a match. Without a number nobody knows whether another one is still wanted when it is found.</summary>
+    private Refusal? WhyNotFrom(GatewayLink link, long? wish = null) => wish is null && rooms.HasBegun(link.Uuid) ? new("playing") : null;
 
     /// <summary>Whoever calls a friend that stands in a room already wants to come in there.</summary>
-    private object Create(GatewayLink link, CreateBody body) => Want(link, new(body.Wish), () => rooms.RoomOf(body.Call) is { LetsIn: true }
-        ? Knock(link, body.Call)
-        : GoWith(body.Call, link, () => wishes.Create(link, texts.Clean(body.Name, PlayerTexts.LongestName))));
+    private object Create(GatewayLink link, CreateBody body) => Want(link, body, () => rooms.RoomOf(body.Call) is { LetsIn: true } ? Door(link, body.Call)
+        : rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = texts.Clean(body.Name, PlayerTexts.LongestName), Opener = link.Asker })
+            is { } room ? new Side(room.Vid) : new Refusal("rooms"), body.Call);
 
     /// <summary>Only those who are called hear it: by what others can know, a stranger would take a friend's place.</summary>
     private string CodeOf(long caller) =>
@@ -77,39 +108,9 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     private Side SearchFor(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, texts.Clean(with, LongestCode),
         rooms.Levels.Any(known => known.Index == level && GameModes.Of((BattleEntryMode)mode)!.IsPlayedIn(known)) ? level : 0);
 
-    /// <summary>Two who call each other have both said yes: the second one comes to the first.</summary>
-    /// <param name="friend">Called along; 0 for nobody.</param>
-    private object GoWith(long friend, GatewayLink link, Func<object> go)
-    {
-        if (calls.Find(friend, link.Uuid) is { IsKnock: false } call)
-        {
-            return wishes.Go(link, call.Side);
-        }
-        if (friend != 0 && WhyNotAsk(friend, link) is { } refusal)
-        {
-            return refusal;
-        }
-        var answer = go();
-        if (friend != 0 && answer is not Refusal && wishes.SideOf(link.Uuid) is { } side)
-        {
-            Call(link, friend, side);
-        }
-        return answer;
-    }
-
-    private Refusal? WhyNotAsk(long uuid, GatewayLink asker) =>
-        people.Find(uuid) is not { } asked ? new("gone") : !asked.Attention.TryTake(asker.Asker) ? new("soon") : null;
-
-    private void Call(GatewayLink link, long guest, Side side)
-    {
-        calls.Add(new(link.Uuid, guest, side));
-        people.Find(guest)?.Push("invite", new { From = link.Uuid, Name = wishes.NameOf(link.Uuid), side.Vid, Mode = (int)side.Mode, side.With, side.Level });
-        link.Push("called", new { Name = wishes.NameOf(guest) });
-    }
-
     private object Invite(GatewayLink link, InviteBody body)
     {
-        if (calls.Find(body.Uuid, link.Uuid) is { IsKnock: true } knock)
+        if (wishes.Find(body.Uuid, link.Uuid) is { IsKnock: true } knock)
         {
             return LetIn(link, knock);
         }
@@ -118,48 +119,42 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         {
             return new Refusal("room");
         }
-        if (((body.Vid is { } vid ? wishes.WhyNotInto(vid, body.Uuid) : null) ?? WhyNotAsk(body.Uuid, link)) is { } refusal)
+        if ((body.Vid is null ? WhyNotFrom(link) : usher.WhyNotInto(body.Vid, body.Uuid)) is { } refusal)
         {
             return refusal;
         }
-        Call(link, body.Uuid, body.Vid is null ? SearchFor(body.Mode, body.With) : new(body.Vid));
-        return new Nothing();
+        var side = body.Vid is null ? SearchFor(body.Mode, body.With) : new(body.Vid);
+        // Some programs call first and say later that they look for a match.
+        wishes.Go(link.Uuid, side);
+        return Ask(link, body.Uuid, side) ?? (object)new Nothing();
     }
 
     /// <summary>A room that isn't open to everybody lets in whom somebody inside wants to have there.</summary>
-    private object Knock(GatewayLink link, long friend)
+    private object Door(GatewayLink link, long friend)
     {
         if (rooms.RoomOf(friend) is not { LetsIn: true } room)
         {
             return new Refusal("gone");
         }
-        if (room.IsOpen || calls.Find(friend, link.Uuid) is not null)
+        var inside = new Side(room.Vid);
+        if (room.IsOpen || wishes.SideOf(link.Uuid) == inside || wishes.Find(friend, link.Uuid) is not null)
         {
-            return wishes.Go(link, new(room.Vid));
+            return inside;
         }
-        if (wishes.WhyNotInto(room.Vid, link.Uuid) is { } refusal)
-        {
-            return refusal;
-        }
-        wishes.Cancel(link);
+        var door = new Side(room.Vid, IsDoor: true);
         // Whoever has just made the room isn't there yet.
-        var members = room.Players.Append(friend).Distinct().Where(member => WhyNotAsk(member, link) is null).ToArray();
-        foreach (var member in members)
-        {
-            calls.Add(new(link.Uuid, member, new(room.Vid), isKnock: true));
-            people.Find(member)?.Push("knock", new { link.Uuid, Name = wishes.NameOf(link.Uuid), room.Vid });
-        }
-        return members.Length > 0 ? new { Wish = link.Wish.Number } : new Refusal("soon");
+        return usher.WhyNotInto(room.Vid, link.Uuid) as object
+            ?? (room.Players.Append(friend).Distinct().Count(member => Ask(link, member, door) is null) > 0 ? door : new Refusal("soon"));
     }
 
     private object Answer(GatewayLink link, AnswerBody body)
     {
-        var call = calls.Find(body.Uuid, link.Uuid);
+        var call = wishes.Find(body.Uuid, link.Uuid);
         if (!body.Yes)
         {
-            if (call is { HasYes: false })
+            if (call is { Answer: null })
             {
-                wishes.End(call, link.Uuid, body.Busy ? null : "said");
+                call.Answer = body.Busy ? FriendCall.Elsewhere : FriendCall.No;
             }
             return new Nothing();
         }
@@ -167,45 +162,51 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         {
             return LetIn(link, call);
         }
+        if (call is null && body.Wish is null)
+        {
+            // Only whoever has been called goes anywhere. Whoever was let in a moment ago is there already.
+            return wishes.SideOf(body.Uuid) is { } side && side == wishes.SideOf(link.Uuid) ? new Nothing() : new Refusal("left");
+        }
         // Somebody else may have said yes to the player in the same moment. Then that counts.
-        call ??= calls.Of(link.Uuid).FirstOrDefault(static other => other.HasYes);
-        // Only whoever has been called goes anywhere.
-        return call is null && body.Wish is null ? new Refusal("left")
-            : Want(link, new(body.Wish), () => call is null ? new Refusal("left") : wishes.Go(link, call.Side));
+        call ??= wishes.Calls.Find(other => other.Answer == FriendCall.Yes && (other.From == link.Uuid || other.To == link.Uuid));
+        return Want(link, body, () => call is null ? new Refusal("left") : call.Side);
     }
 
     private Nothing LetIn(GatewayLink link, FriendCall knock)
     {
         if (people.Find(knock.From) is { } guest)
         {
-            var answer = wishes.Go(guest, knock.Side);
+            var side = new Side(knock.Side.Vid);
+            var answer = usher.Bring(guest, side);
             if (answer is Refusal refusal)
             {
-                guest.Push("no", new { Name = wishes.NameOf(link.Uuid), Wish = guest.Wish.Number, Why = refusal.Error });
+                guest.Push("no", new { Name = messenger.NameOf(link.Uuid), Wish = usher.Dismiss(guest.Uuid), Why = refusal.Error });
             }
             else
             {
-                calls.Add(new(link.Uuid, guest.Uuid, knock.Side) { HasYes = true });
+                wishes.Add(new(link.Uuid, guest.Uuid, side) { Answer = FriendCall.Yes, Told = CallState.Coming });
                 guest.Push("enter", answer);
             }
         }
         return new Nothing();
     }
 
+    private abstract record WishBody(long? Wish);
+
     /// <param name="Alone">Rather a match on the player's own machine than one here with nobody but bots.</param>
     /// <param name="Call">A friend who is to come along.</param>
-    private sealed record MatchBody(int Mode, string? With, bool Alone, long Call, int Level, long? Wish);
+    private sealed record MatchBody(int Mode, string? With, bool Alone, long Call, int Level, long? Wish) : WishBody(Wish);
 
-    private sealed record CreateBody(string? Name, long Call, long? Wish);
+    private sealed record CreateBody(string? Name, long Call, long? Wish) : WishBody(Wish);
 
-    private sealed record JoinBody(string? Vid, long? Wish);
+    private sealed record JoinBody(string? Vid, long? Wish) : WishBody(Wish);
 
     private sealed record InviteBody(long Uuid, string? Vid, int Mode, string? With);
 
     /// <param name="Uuid">Who is in the room.</param>
-    private sealed record KnockBody(long Uuid, long? Wish);
+    private sealed record KnockBody(long Uuid, long? Wish) : WishBody(Wish);
 
     /// <param name="Uuid">Who has asked.</param>
     /// <param name="Busy">The game says no by itself: its player is elsewhere.</param>
-    private sealed record AnswerBody(long Uuid, bool Yes, bool Busy, long? Wish);
+    private sealed record AnswerBody(long Uuid, bool Yes, bool Busy, long? Wish) : WishBody(Wish);
 }

@@ -1,249 +1,108 @@
 namespace Server;
 
-/// <param name="Number">The game's own; all that comes of the wish bears it. Not every program has one.</param>
-/// <param name="MayBeAlone">Rather a match on the player's own machine than one here with nobody but bots.</param>
-internal readonly record struct Wish(long? Number, bool MayBeAlone = false);
-
-/// <summary>
-/// What players want of the rooms, one thing at a time. Whoever wants something new gives back what they had: a search, a seat on which they don't sit
-/// yet, a friend's company.
-/// </summary>
-internal sealed class Wishes
+/// <summary>Where a player wants to be: in a match that is yet to be found, in a room, or at its door.</summary>
+/// <param name="Vid">Null for a match.</param>
+/// <param name="With">Whoever has the same code gets into one match, and into one team where there are some.</param>
+/// <param name="Level">The one that they have chosen there; 0 for any.</param>
+/// <param name="IsDoor">They ask to be let in.</param>
+internal readonly record struct Side(string? Vid, BattleEntryMode Mode = default, string With = "", int Level = 0, bool IsDoor = false)
 {
-    private const int BlackHoleSeconds = 10;
+    public bool IsSeat => Vid is not null && !IsDoor;
+}
 
-    private readonly Players _players;
-    private readonly People _people;
-    private readonly BattleRooms _rooms;
-    private readonly Calls _calls;
-    private readonly Bots _bots;
-    private readonly Matchmaker _matchmaker;
-    private readonly int _battlePort;
+/// <summary>What a player has said last.</summary>
+internal sealed class Wish(long uuid)
+{
+    public long Uuid => uuid;
 
-    public Wishes(Players players, People people, BattleRooms rooms, Calls calls, Bots bots, int battlePort, TimeProvider clock)
+    /// <summary>Null for nowhere.</summary>
+    public Side? Side { get; set; }
+
+    /// <summary>Where they were when they began to look for a match.</summary>
+    public Side? Before { get; set; }
+
+    public long Since { get; set; }
+
+    /// <summary>As the game has said it.</summary>
+    public object? Said { get; set; }
+
+    /// <summary>The game's own; all that comes of the wish bears it. Not every program has one.</summary>
+    public long? Number { get; set; }
+
+    /// <summary>Rather a match on the player's own machine than one here with nobody but bots.</summary>
+    public bool MayBeAlone { get; set; }
+
+    /// <summary>For whom the player waits, as they have heard it; null before that.</summary>
+    public long[]? Awaited { get; set; }
+}
+
+/// <summary>What players have said last, and what they answer each other. All else follows from it.</summary>
+internal sealed class Wishes(TimeProvider clock, Func<long, bool> isOnline, BattleRooms rooms)
+{
+    /// <summary>Whoever has said something new is the last.</summary>
+    private readonly List<Wish> _all = [];
+
+    public List<FriendCall> Calls { get; } = [];
+
+    public IEnumerable<Wish> Searches => _all.Where(static wish => wish.Side is { Vid: null });
+
+    public Wish Of(long uuid)
     {
-        (_players, _people, _rooms, _calls, _bots, _battlePort) = (players, people, rooms, calls, bots, battlePort);
-        _matchmaker = new(clock, calls, () => people.Count, uuid => people.Find(uuid) is not null && !rooms.HasDroppedOut(uuid), Start);
-        people.Left += Lose;
+        var wish = _all.Find(wish => wish.Uuid == uuid);
+        if (wish is null)
+        {
+            _all.Add(wish = new(uuid));
+        }
+        return wish;
     }
 
-    /// <summary>Answers with a seat. Where one has to wait for it, it comes later.</summary>
-    public object Go(GatewayLink link, Side side) => side.Vid is { } vid ? Join(link, vid) : Search(link, side);
+    /// <summary>Whoever wants to be nowhere else is where they sit.</summary>
+    public Side? SideOf(long uuid) => _all.Find(wish => wish.Uuid == uuid)?.Side ?? (SeatOf(uuid) is { } room ? new Side(room.Vid) : null);
 
-    public object Create(GatewayLink link, string name)
+    /// <summary>Where these words lead the player, who isn't there yet. Saying them again changes nothing.</summary>
+    public Side? GoalOf(long uuid, object said) =>
+        Of(uuid) is { Side: { } side } wish && said.Equals(wish.Said) && (!side.IsSeat || rooms.RoomOf(uuid)?.Vid == side.Vid && SeatOf(uuid) is null) ? side : null;
+
+    public void Go(long uuid, Side? side)
     {
-        Leave(link.Uuid);
-        return _rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = name, Opener = link.Asker }) is { } room
-            ? Enter(link, room) : new Refusal("full");
-    }
-
-    /// <summary>The player wants nothing more.</summary>
-    public void Cancel(GatewayLink link)
-    {
-        Leave(link.Uuid);
-        _rooms.Leave(link.Uuid);
-    }
-
-    public string NameOf(long uuid) => _players.Find(uuid)?.Profile.Name ?? "";
-
-    /// <summary>Where a friend finds the player; null for nowhere.</summary>
-    public Side? SideOf(long uuid) => _matchmaker.SideOf(uuid) ?? (_rooms.RoomOf(uuid) is { } room ? new Side(room.Vid) : null);
-
-    /// <summary>Null when the room would let the player in. Before anybody is asked.</summary>
-    public Refusal? WhyNotInto(string vid, long uuid) => _rooms.AnswerTo(vid, uuid) is var answer and not SeatAnswer.Given ? RefusalOf(answer) : null;
-
-    /// <summary>One of the two says no, wants something else or can't be reached any more. The other one hears it, and needn't wait or come.</summary>
-    /// <param name="why">One word for whoever has asked, if it isn't just so.</param>
-    public void End(FriendCall call, long leaver, string? why = null)
-    {
-        if (!_calls.Remove(call) || _people.Find(call.OtherThan(leaver)) is not { } other)
+        var (wish, before) = (Of(uuid), SideOf(uuid));
+        (wish.Side, wish.Awaited) = (side, null);
+        if (side == before)
         {
             return;
         }
-        var isAsked = other.Uuid == call.To;
-        var wish = (isAsked ? call.HasYes : HasAskedInVain(call)) && !_rooms.HasBegun(other.Uuid) ? other.Wish.Number : null;
-        if (wish is not null)
+        (wish.Before, wish.Since) = (before is { Vid: null } ? wish.Before : before, clock.GetTimestamp());
+        _all.Remove(wish);
+        _all.Add(wish);
+        // A seat is an answer to all who call its player. A search waits until they have read the question, but earlier games never say no.
+        foreach (var call in Calls.Where(call => call.To == uuid && call.Answer is null && side is { } there
+            && (there == call.Side || there.IsSeat || wish.Number is null)))
         {
-            Leave(other.Uuid);
-        }
-        if (isAsked)
-        {
-            other.Push("gone", new { Uuid = leaver, Name = call.IsKnock ? null : NameOf(leaver), Wish = wish });
-        }
-        else if (wish is not null || !call.IsKnock)
-        {
-            other.Push("no", new { Name = NameOf(leaver), Wish = wish, Why = why ?? (call.IsKnock ? "left" : null) });
+            call.Answer = side == call.Side ? FriendCall.Yes : FriendCall.Elsewhere;
         }
     }
 
-    /// <summary>What has become due, and what has become of those who are on the way to each other.</summary>
-    public void Check()
+    /// <summary>Whoever can't be reached any more wants nothing, unless they sit in a room: there they have another line.</summary>
+    public void Forget() => _all.RemoveAll(wish => !isOnline(wish.Uuid) && SeatOf(wish.Uuid) is null);
+
+    public FriendCall? Find(long from, long to) => Calls.Find(call => call.From == from && call.To == to);
+
+    /// <summary>In place of a question that hasn't been answered yet.</summary>
+    public void Add(FriendCall call)
     {
-        foreach (var call in _calls.Answered)
-        {
-            long[] missing = [.. new[] { call.From, call.To }.Where(uuid => SideOf(uuid) != call.Side)];
-            if (missing.Length == 2 || _rooms.AreTogether(call.From, call.To))
-            {
-                _calls.Remove(call);
-            }
-            else if (missing.Length == 1)
-            {
-                End(call, missing[0]);
-            }
-        }
-        _matchmaker.Check();
-        foreach (var (uuid, awaited) in _matchmaker.News())
-        {
-            var link = _people.Find(uuid);
-            link?.Push("waits", new { Names = awaited.Select(NameOf), Wish = link.Wish.Number });
-        }
+        Calls.RemoveAll(old => old.From == call.From && old.To == call.To && old.Answer is null);
+        Calls.Add(call);
     }
 
-    private static Refusal RefusalOf(SeatAnswer answer) => new(answer switch { SeatAnswer.Full => "full", SeatAnswer.Banned => "banned", _ => "gone" });
+    public CallState StateOf(FriendCall call) =>
+        SideOf(call.From) != call.Side ? CallState.Left
+        : call.Answer is null && isOnline(call.To) && (!call.IsKnock || SideOf(call.To)?.Vid == call.Side.Vid) ? CallState.Asked
+        : call.Answer != FriendCall.Yes || SideOf(call.To) != call.Side ? CallState.Refused
+        : rooms.AreTogether(call.From, call.To) ? CallState.Met : CallState.Coming;
 
-    private static void SendAlone(GatewayLink link, BattleEntryMode mode, int level) =>
-        link.Push("alone", new { Mode = (int)mode, Level = level, Wish = link.Wish.Number });
+    /// <summary>Whether somebody else is where the player wants to be, or may still come.</summary>
+    public bool HasCompany(long uuid) => Calls.Exists(call => call.From == uuid && call.Answer is null)
+        || SideOf(uuid) is { IsDoor: false } side && _all.Exists(other => other.Uuid != uuid && other.Side == side);
 
-    private object Join(GatewayLink link, string vid)
-    {
-        Leave(link.Uuid, new(vid));
-        var wrongNumbers = _rooms.Budget.WrongNumbers;
-        if (!wrongNumbers.HasFor(link.Asker))
-        {
-            return new Refusal("soon");
-        }
-        var answer = _rooms.TakeSeat(vid, link.Asker, out var room);
-        if (answer == SeatAnswer.Given)
-        {
-            _matchmaker.Rejoin(link.Uuid, [.. room!.Seats.Select(static seat => seat.Uuid)]);
-            return Enter(link, room);
-        }
-        if (answer == SeatAnswer.Gone)
-        {
-            wrongNumbers.TryTake(link.Asker);
-        }
-        return RefusalOf(answer);
-    }
-
-    private object Search(GatewayLink link, Side side)
-    {
-        EndCalls(link.Uuid, side);
-        _rooms.Leave(link.Uuid);
-        if (link.Wish.MayBeAlone && _people.Count == 1)
-        {
-            SendAlone(link, side.Mode, side.Level);
-        }
-        else
-        {
-            _matchmaker.Add(link.Uuid, side, _rooms.Budget.Absences.HasFor(link.Asker));
-        }
-        return new { Wish = link.Wish.Number };
-    }
-
-    private void Start(BattleEntryMode entry, IReadOnlyList<long> players, int level)
-    {
-        var links = players.Select(_people.Find).OfType<GatewayLink>().ToArray();
-        var isAlone = players.Count == 1 && links is [{ Wish.MayBeAlone: true }];
-        var room = isAlone ? null : Reserve(entry, players, links, level);
-        foreach (var call in players.SelectMany(_calls.Of).Distinct())
-        {
-            if (players.Contains(call.From) && players.Contains(call.To))
-            {
-                call.Side = new(room?.Vid);
-            }
-            else
-            {
-                End(call, players.First(player => player == call.From || player == call.To));
-            }
-        }
-        foreach (var link in links)
-        {
-            if (isAlone)
-            {
-                SendAlone(link, entry, level);
-            }
-            else if (room is null)
-            {
-                link.Push("full", new { Wish = link.Wish.Number });
-            }
-            else
-            {
-                link.Push("enter", Enter(link, room));
-            }
-        }
-    }
-
-    private ReservedRoom? Reserve(BattleEntryMode entry, IReadOnlyList<long> players, GatewayLink[] links, int level)
-    {
-        var mode = GameModes.Of(entry)!;
-        var seats = players.Select(uuid => new PlannedSeat(uuid) { Guest = _people.Find(uuid)?.Asker })
-            .Concat(_bots.NewUuids(mode.Seats - players.Count).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
-        var plan = new RoomPlan(entry, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
-        if (level > 0)
-        {
-            // Whoever wins one with a boss has won the match.
-            plan = plan with { Levels = [level], Boss = BossLevelKind.None };
-            plan = _rooms.Levels.Any(known => known.Index == level && known.HasBoss) ? plan with { MostLevels = 1, MatchTime = TimeSpan.Zero } : plan;
-        }
-        // It is anyone's who may have one more.
-        return links.Select(link => _rooms.Reserve(plan with { Opener = link.Asker })).FirstOrDefault(static room => room is not null);
-    }
-
-    private object Enter(GatewayLink link, ReservedRoom room)
-    {
-        var seat = room.Seats.First(seat => !seat.IsBot && seat.Uuid == link.Uuid);
-        return new
-        {
-            Mode = (int)room.Mode, Ip = link.Route.Ip, Port = _battlePort, room.Rid, room.Vid, seat.Token, IdInRoom = seat.Id, Hole = BlackHoleSeconds,
-            Bots = _bots.Profiles(room, _players.Find(link.Uuid)!.Score), Wish = link.Wish.Number,
-        };
-    }
-
-    /// <summary>Whoever has made a room can ask others there. Elsewhere there is nothing left to wait for.</summary>
-    private bool HasAskedInVain(FriendCall call) =>
-        !_calls.Of(call.From).Any(other => other.From == call.From) && (call.IsKnock || _rooms.RoomOf(call.From) is not { IsCreated: true });
-
-    /// <summary>Their line is gone, and mostly so is their game. Whoever sits in a room already has another line there.</summary>
-    private void Lose(long uuid)
-    {
-        _matchmaker.Stop(uuid);
-        var isThere = _rooms.RoomOf(uuid)?.Players.Contains(uuid) == true;
-        foreach (var call in _calls.Of(uuid).Where(call => !call.HasYes || !isThere))
-        {
-            End(call, uuid);
-        }
-    }
-
-    private void Leave(long uuid, Side? next = null)
-    {
-        _matchmaker.Remove(uuid);
-        EndCalls(uuid, next);
-    }
-
-    /// <param name="next">Whoever has called the player there has their yes, and whom the player has called there is still welcome.</param>
-    private void EndCalls(long uuid, Side? next = null)
-    {
-        foreach (var call in _calls.Of(uuid))
-        {
-            if (call.IsKnock || call.Side != next)
-            {
-                End(call, uuid);
-            }
-            else if (call.To == uuid)
-            {
-                if (!call.HasYes)
-                {
-                    call.HasYes = true;
-                    _people.Find(call.From)?.Push("yes", new { Name = NameOf(uuid) });
-                }
-                if (SideOf(call.From) != next)
-                {
-                    // Some programs call first and come later.
-                    _calls.Remove(call);
-                }
-                // It may still be on the screen of whoever comes by another way.
-                _people.Find(uuid)?.Push("gone", new { Uuid = call.From });
-            }
-        }
-    }
+    private RoomInfo? SeatOf(long uuid) => rooms.RoomOf(uuid) is { } room && room.Players.Contains(uuid) ? room : null;
 }

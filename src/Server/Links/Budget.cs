@@ -23,8 +23,8 @@ internal sealed class Budget(TimeProvider clock)
     /// <summary>A player can leave one behind that still has to end, or two in a hurry.</summary>
     public Ration Rooms { get; } = new(all: 32, ofAddress: 16, ofMachine: 24, ofAccount: 3);
 
-    /// <summary>Matches to which somebody never came. Who has missed more of them lately only meets their like.</summary>
-    public Ration Absences { get; } = new(all: 1000, ofAddress: 4, ofMachine: 48, ofAccount: 3, clock, TimeSpan.FromMinutes(10));
+    /// <summary>Matches to which somebody never came. Who has missed more of them lately only meets their like. An address may hold a whole class.</summary>
+    public Ration Absences { get; } = new(all: 1000, ofAddress: 16, ofMachine: 48, ofAccount: 3, clock, TimeSpan.FromMinutes(10));
 
     /// <summary>Numbers of rooms that there aren't. Friends mistype one now and then; others try them all.</summary>
     public Ration WrongNumbers { get; } = new(all: 1000, ofAddress: 20, ofMachine: 100, ofAccount: 8, clock, TimeSpan.FromMinutes(1));
