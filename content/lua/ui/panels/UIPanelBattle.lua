@@ -1,7 +1,8 @@
 -- Lies over every match that is played in a room, and listens to it.
 local Battle = Panel "UIPanelBattle"
 
-local MOST_NOTES = 5
+-- Between two notes.
+local GAP = 4
 -- Seconds: who has fallen is seen anyway, but what friends write is read by people who fight.
 local NEWS, WORDS = 3.5, 9
 local HURRY = 30
@@ -77,10 +78,16 @@ function Battle:Tell(text, seconds)
     return
   end
   local notes = self:Get("Notes").transform
-  if notes.childCount >= MOST_NOTES then
-    EngineApi.Object.DestroyImmediate(notes:GetChild(0).gameObject)
-  end
   add_line(self, "UIBattleNote"):Show(text, seconds or NEWS)
+  -- The oldest go where the place is full: behind it people fight.
+  local height = 0
+  for i = notes.childCount - 1, 0, -1 do
+    local note = notes:GetChild(i)
+    height = height + note.sizeDelta.y + GAP
+    if height > notes.sizeDelta.y then
+      EngineApi.Object.DestroyImmediate(note.gameObject)
+    end
+  end
 end
 
 function Battle:Wait(text)
