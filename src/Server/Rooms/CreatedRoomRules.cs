@@ -9,7 +9,7 @@ internal sealed class CreatedRoomRules
     private const int ByLevels = 2;
     private const int UsualMinutes = 3;
     private const int MostMinutes = 60;
-    public const int MostMapsOfOne = 50;
+    public const int MostMapsOfOne = PushMaps.Most;
     private const int MostMapsOfAPool = 30;
     private const int MostOwnRaces = 3;
 

@@ -51,6 +51,9 @@ local RULES = {
   open = { name = "Who may come", values = { { value = false, text = "Who is invited" }, { value = true, text = "Everybody" } } },
 }
 
+-- The server lists twenty of one's maps on a page. From there on a room takes no more.
+local LAST_PAGE = 2
+
 -- What only one kind of game has.
 local ONLY = { fight = { "over", "maps", "kill", "king" }, race = { "rounds", "time", "fallen" } }
 local ORDER = { "game", "over", "maps", "kill", "king", "rounds", "time", "fallen", "open" }
@@ -86,13 +89,18 @@ function Room:Awake()
   self:BringMaps()
 end
 
--- What one has built and published can be played here.
-function Room:BringMaps()
-  Rpc.ask("map.list", { kind = "mine", page = 0 }, function(answer)
+-- What one has built and published can be played here: the newest, if there are more than a room takes of one player.
+function Room:BringMaps(page)
+  page = page or 0
+  Rpc.ask("map.list", { kind = "mine", page = page }, function(answer)
     for _, map in ipairs(answer and answer.rows or {}) do
       Bridge.GameMgrStartPushMyMap(map.state)
     end
-    Bridge.GameMgrEndPushMap()
+    if answer and answer.more and page < LAST_PAGE then
+      self:BringMaps(page + 1)
+    else
+      Bridge.GameMgrEndPushMap()
+    end
   end)
 end
 

@@ -111,7 +111,13 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    public void Bring(long map) => _brought.Add(map);
+    public void Bring(long map)
+    {
+        if (_brought.Count < PushMaps.Most)
+        {
+            _brought.Add(map);
+        }
+    }
 
     /// <summary>Everybody gets the maps before they are played.</summary>
     public void SendMaps()

@@ -9,7 +9,11 @@ public readonly record struct NormalRules(bool Official, bool Players, bool My, 
 public readonly record struct RaceRules;
 
 [Message(CustomMsgType.game_join_or_create_push_map)]
-public readonly record struct PushMaps(long[] Customs);
+public readonly record struct PushMaps(long[] Customs)
+{
+    /// <summary>A room takes so many of one player.</summary>
+    public const int Most = 50;
+}
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
 public readonly record struct MapsPushed(long[] Customs);
