@@ -99,12 +99,21 @@ public sealed class UpdateTests : OnlineTest
         NetConfig.GateWayWWW_IP = StartBadServer(fault);
         LuaMgr.ins!.Eval("""
             ended = ''
-            Events.add('Patcher', 'PATCHER_FS_DONE', function(result) if result == 2 then ended = 'no list' end end)
+            Events.add('Patcher', 'PATCHER_FS_DONE', function(result)
+              if result == 2 then
+                ended = 'no list'
+              else
+                starts = CS.LuaCodeBridge.PatcherStartUpdate('x')
+              end
+            end)
+            Events.add('Patcher', 'PATCHER_DL_START', function() starts = starts and not CS.LuaCodeBridge.PatcherStartUpdate('x') end)
             Events.add('Patcher', 'PATCHER_DL_DONE', function(result) ended = 'loaded ' .. result end)
             """);
         Patcher.ins!.CheckVersion(true);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("ended") != "", 1 / 60f);
         Assert.Equal(fault is "forged list" or "outside" or "crooked" or "too large" ? "no list" : "loaded 0", LuaMgr.ins.luaState!.Get<string>("ended"));
+        // Scripts may ask for what is missing, once.
+        Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("starts"));
         ComeHome();
         UpdateChoice.Make(isGame: true);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
@@ -272,7 +281,7 @@ public sealed class UpdateTests : OnlineTest
     {
         RestartHandler.RestartForHotUpdate();
         Until(() => HomeScreen.ins is { IsOpen: true });
-        List<float> restarts = [];
+        List<double> restarts = [];
         while (restarts.Count < 3)
         {
             DevConfig.WillRebotClient = true;

@@ -80,14 +80,18 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
     }
 
-    /// <summary>Once more after a download has failed; false when there is nothing to do or it is being done.</summary>
+    /// <summary>Fetches what is missing, also after a download has failed; false when there is nothing to do or it is being done.</summary>
     public bool StartUpdate(string url_pre)
     {
-        if (_fetch is not { IsAtWork: false, IsOpen: true } || string.IsNullOrEmpty(url_pre))
+        if (_fetch is not { IsOpen: true, IsLoading: false } || string.IsNullOrEmpty(url_pre))
         {
             return false;
         }
-        StartCoroutine(_fetch.Run());
+        // Whoever has just heard what is missing needn't ask for it: that comes by itself.
+        if (!_fetch.IsAtWork)
+        {
+            StartCoroutine(_fetch.Run());
+        }
         return true;
     }
 

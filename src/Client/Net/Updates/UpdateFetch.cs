@@ -26,6 +26,8 @@ internal sealed class UpdateFetch(NewestVersion? newest)
     /// <summary>It is known what has to come, and not all of it has come.</summary>
     public bool IsOpen => _missing.Count > 0;
 
+    public bool IsLoading { get; private set; }
+
     private static string Cache => Patcher.VersionListCacheFileName;
 
     /// <summary>A task. Another one goes on where a download has failed.</summary>
@@ -40,12 +42,13 @@ internal sealed class UpdateFetch(NewestVersion? newest)
             }
             if (IsOpen)
             {
+                IsLoading = true;
                 yield return Load();
             }
         }
         finally
         {
-            IsAtWork = false;
+            IsAtWork = IsLoading = false;
         }
         if (_end is var (name, args))
         {
