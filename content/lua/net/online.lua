@@ -32,7 +32,7 @@ local has_told
 
 -- The player's name on this machine; the first is drawn by lot.
 function Online.name()
-  local name = EngineApi.Preferences.GetString(CS.PlayerNameList.Key, "")
+  local name = Bridge.ProcessPlayerName(EngineApi.Preferences.GetString(CS.PlayerNameList.Key, ""))
   return name ~= "" and name or CS.PlayerNameList.Draw()
 end
 

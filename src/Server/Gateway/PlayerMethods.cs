@@ -60,8 +60,7 @@ internal sealed class PlayerMethods(
             people.Leave(link);
             return new Refusal("full");
         }
-        var player = players.Login(token.Key, link.Remote,
-            () => new Profile().With(new(body.Name is { Length: > 0 } ? body.Name : "Player", null, null, null, null, null, null), texts));
+        var player = players.Login(token.Key, link.Remote, () => new Profile { Name = texts.NameOf(body.Name) });
         var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
         link.Login(player.Uuid, trust);
         people.Enter(link);

@@ -85,8 +85,8 @@ internal sealed class Players(Database database, PlayerTexts texts)
     private Player Read(SqliteDataReader row)
     {
         var profile = GatewayJson.Read<Profile>(row.GetString(1))!;
-        // A word may be listed since they have chosen their name.
-        profile = profile with { Name = texts.WithMasks(profile.Name), BattleName = texts.WithMasks(profile.BattleName) };
+        // A word may be listed since they have chosen their name, and earlier servers took some that nobody sees.
+        profile = profile with { Name = texts.NameOf(profile.Name), BattleName = texts.WithMasks(profile.BattleName) };
         return new(row.GetInt64(0), profile, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));
     }
 }

@@ -26,6 +26,9 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
     /// <summary>Fit to be shown, no longer than it may be, with listed words masked.</summary>
     public string Clean(string? text, int longest) => WithMasks(PlainText.Clean(text, longest));
 
+    /// <summary>What a player is called: never nothing.</summary>
+    public string NameOf(string? wish) => Clean(wish, LongestName) is { Length: > 0 } name ? name : "Player";
+
     /// <summary>The text with stars in place of listed words, however they are written.</summary>
     public string WithMasks(string text)
     {

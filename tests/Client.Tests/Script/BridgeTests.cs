@@ -25,6 +25,7 @@ public sealed class BridgeTests : GameTest
     public void NamesAndTextsAreTidied()
     {
         Assert.Equal("a b", LuaCodeBridge.ProcessPlayerName("  a   b  "));
+        Assert.Equal("", LuaCodeBridge.ProcessPlayerName(" \u3164 "));
         Assert.Equal("a  b", LuaCodeBridge.FromatUserName("  a   b  "));
         Assert.Equal(("b", "", "", "b"),
             (LuaCodeBridge.GetSubString("abc", 1, 1), LuaCodeBridge.GetSubString("abc", 2, 2),
