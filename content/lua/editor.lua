@@ -50,8 +50,7 @@ end
 
 local FAILED = "It couldn't be published. Is there a server?"
 local REFUSED = "The server couldn't take the map. Its log may say why"
--- What it says itself.
-local REASONS = { full = "You have as many maps there as one player may have. Delete one there first" }
+local REASONS = { silence = FAILED, full = "You have as many maps there as one player may have. Delete one there first" }
 
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false
@@ -61,6 +60,11 @@ local function begin(id)
   local why = CS.Publishing.WhyNot(id)
   if why ~= "" then
     say(why)
+    return false
+  end
+  -- A line that has just gone may be back in a moment.
+  if Online.refusal then
+    say(FAILED)
     return false
   end
   is_busy = true
@@ -73,7 +77,7 @@ local function finish(id, result, public)
   is_busy = false
   Events.fire("ui", "hide_wait", "publishing")
   if result ~= 0 then
-    say(REASONS[public] or Online.me and REFUSED or FAILED)
+    say(REASONS[public] or REFUSED)
     return
   end
   local was_public = Published.Set(id, public)
@@ -104,7 +108,7 @@ end
 -- Gives one of the player's maps to everybody. It stays among their own, too.
 function Editor.Publish(id, done)
   ask_to_publish(id, function()
-    if Bridge.MapEditorGetLocalMapName(id) == "" then
+    if Bridge.ProcessPlayerName(Bridge.MapEditorGetLocalMapName(id)) == "" then
       Bridge.MapEditorModifyLocalMapName(id, usual_name())
     end
     if begin(id) then
@@ -119,7 +123,7 @@ end
 -- The same with the map that is being built.
 function Editor.PublishEdited(done)
   ask_to_publish(CS.EditorDoor.EditedId, function()
-    if Bridge.MapEditorTyrGetCurrentEditName() == "" then
+    if Bridge.ProcessPlayerName(Bridge.MapEditorTyrGetCurrentEditName()) == "" then
       Bridge.MapEditorTrySetCurrentName(usual_name())
     end
     if CS.EditorDoor.Save() and begin(CS.EditorDoor.EditedId) then

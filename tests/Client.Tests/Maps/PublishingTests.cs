@@ -10,17 +10,22 @@ public sealed class PublishingTests : GameTest
 
     private const string Refusal = "ret:no,why:full,";
 
-    private sealed class Server(string? id, params string?[] results) : IMapServer
+    /// <param name="answers">One after the other; the last again and again.</param>
+    private sealed class Server(params string?[] answers) : IMapServer
     {
+        private int _asked;
+
         public List<string> Sent { get; } = [];
 
-        public void RequestId(string player, string key, Action<string?> reply) => reply(id);
+        public void RequestId(string player, string key, Action<string?> reply) => Answer(reply);
 
         public void Send(string method, MapUpload map, Action<string?> reply)
         {
             Sent.Add($"{method} {map.Uuid} {map.Name} {map.Ugc}");
-            reply(results[Math.Min(Sent.Count, results.Length) - 1]);
+            Answer(reply);
         }
+
+        private void Answer(Action<string?> reply) => reply(answers[Math.Min(_asked++, answers.Length - 1)]);
 
         public void Download(string url, Action<string?, int> reply) => reply(Full, 200);
     }
@@ -36,7 +41,6 @@ public sealed class PublishingTests : GameTest
     [InlineData(Full, "id:7,", "ret:no,", PublishResult.Failed, "upload_map_info 7 Hill 1")]
     [InlineData(Full, "what:7,", "ret:ok,", PublishResult.Failed, null)]
     [InlineData(Full, Refusal, null, PublishResult.Failed, null)]
-    [InlineData(Full, null, null, PublishResult.Failed, null)]
     [InlineData("""{"TAG_FOR_MAP_JSON":true}""", "id:7,", "ret:ok,", PublishResult.Empty, null)]
     [InlineData(null, "id:7,", "ret:ok,", PublishResult.Failed, null)]
     public void AMapIsPublishedWholeOrNotAtAll(string? json, string? id, string? result, PublishResult expected, string? sent)
@@ -50,20 +54,22 @@ public sealed class PublishingTests : GameTest
     }
 
     [Theory]
-    [InlineData(PublishResult.Done, null, null, "ret:no,", "ret:ok,")]
-    [InlineData(PublishResult.Failed, null, "ret:no,")]
-    public void AfterALostAnswerTheServerIsAskedAgain(PublishResult expected, params string?[] results)
+    [InlineData(PublishResult.Done, "7", null, "ret:no,", "id:7,", null, null, "ret:no,", "ret:ok,")]
+    [InlineData(PublishResult.Failed, "full", null, Refusal)]
+    [InlineData(PublishResult.Failed, null, null, "id:7,", null, "ret:no,")]
+    [InlineData(PublishResult.Failed, "silence", null, null)]
+    public void AfterALostAnswerTheServerIsAskedAgain(PublishResult expected, string? word, params string?[] answers)
     {
-        IMapServer.Live = new Server("id:7,", results);
-        PublishResult? answer = null;
-        Publishing.Publish(Full, "5", false, false, (result, _) => answer = result);
+        IMapServer.Live = new Server(answers);
+        (PublishResult, string?)? answer = null;
+        Publishing.Publish(Full, "5", false, false, (result, told) => answer = (result, told));
         Assert.Null(answer);
         Until(() =>
         {
             Timers.ins.Update();
             return answer is not null;
         }, 60);
-        Assert.Equal(expected, answer);
+        Assert.Equal((expected, word), answer);
     }
 
     [Fact]

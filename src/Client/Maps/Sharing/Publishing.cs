@@ -18,6 +18,9 @@ public static class Publishing
     /// <summary>Told of every local map that is published now; the scripts decide what becomes of it.</summary>
     private const string Published = "_____DeleteOneLocalMap";
 
+    /// <summary>The reason when the server hasn't answered. All others are its own words.</summary>
+    private const string Silence = "silence";
+
     /// <summary>When an answer gets lost, the map may be public all the same: so often the server is asked again.</summary>
     private const int MostRepeats = 10;
     private const float RepeatPause = 3;
@@ -25,7 +28,7 @@ public static class Publishing
     private const string Secret = "map_secret";
 
     /// <param name="mapId">The id that it has on this machine.</param>
-    /// <param name="reply">Gets the id under which everybody finds it, or the server's word for why it doesn't take the map, if it has one.</param>
+    /// <param name="reply">Gets the id under which everybody finds it, or a word for why the server hasn't taken the map, if there is one.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
     {
         if (json is null)
@@ -45,21 +48,13 @@ public static class Publishing
             return;
         }
         var player = StaticData.uuid ?? "";
-        IMapServer.Live.RequestId(player, KeyOf(mapId), answer =>
+        Ask(hear => IMapServer.Live.RequestId(player, KeyOf(mapId), hear), "id", reply, id =>
         {
-            if (Json.Decode(answer)["id"] is not { Length: > 0 } id)
-            {
-                reply(PublishResult.Failed, Json.Decode(answer)["why"] is { Length: > 0 } why ? why : null);
-                return;
-            }
             var upload = new MapUpload { Data = json, Uuid = id, Creator = player, Name = map.name, Brief = map.brief, Ugc = isGallery ? 1 : 0 };
-            Deliver(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, MostRepeats, isPublic =>
+            Ask(hear => IMapServer.Live.Send(isOfficial ? "upload_map_info_inner" : "upload_map_info", upload, hear), "ret", reply, _ =>
             {
-                if (isPublic)
-                {
-                    IScriptHost.Live?.CallGlobalFunction(Published, mapId);
-                }
-                reply(isPublic ? PublishResult.Done : PublishResult.Failed, isPublic ? id : null);
+                IScriptHost.Live?.CallGlobalFunction(Published, mapId);
+                reply(PublishResult.Done, id);
             });
         });
     }
@@ -88,17 +83,26 @@ public static class Publishing
         Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()) is not { } map ? ""
             : map.HasContent ? PlayableMap.WhyNotForOthers(map) : Language.Say("There is nothing on this map yet");
 
-    private static void Deliver(string method, MapUpload upload, int repeats, Action<bool> reply) => IMapServer.Live.Send(method, upload, answer =>
-    {
-        var isPublic = Json.Decode(answer)["ret"] == "ok";
-        // After a lost answer a refusal may only mean that the new link hasn't logged in yet.
-        if (isPublic || repeats == 0 || answer is not null && repeats == MostRepeats)
+    /// <param name="send">Asks the server the same each time.</param>
+    /// <param name="wanted">What its answer has when it agrees.</param>
+    private static void Ask(Action<Action<string?>> send, string wanted, Action<PublishResult, string?> fail, Action<string> goOn, int repeats = MostRepeats) =>
+        send(text =>
         {
-            reply(isPublic);
-            return;
-        }
-        Timers.ins.SetTimeoutSteady(RepeatPause, () => Deliver(method, upload, repeats - 1, reply));
-    });
+            var answer = Json.Decode(text);
+            if (answer[wanted] is { Length: > 0 } and not "no" and var got)
+            {
+                goOn(got);
+            }
+            // After a lost answer a refusal without a reason may only mean that the new link hasn't logged in yet.
+            else if (repeats == 0 || text is not null && (repeats == MostRepeats || answer["why"] is { Length: > 0 }))
+            {
+                fail(PublishResult.Failed, text is null ? Silence : answer["why"] is { Length: > 0 } why ? why : null);
+            }
+            else
+            {
+                Timers.ins.SetTimeoutSteady(RepeatPause, () => Ask(send, wanted, fail, goOn, repeats - 1));
+            }
+        });
 
     /// <summary>Keeps a copy of a map on the server. Nothing is sent, and so nothing overwritten, when there is no such map.</summary>
     public static void RequestUploadCloudMap(string? mapId, Action<string> reply)
