@@ -16,6 +16,16 @@ local function key(id)
   return "published_" .. Preferences.GetString(SERVER, "") .. "_" .. id
 end
 
+-- Under which address the server knows the map by our key for it there.
+local function claimed(id)
+  return "claimed_" .. key(id)
+end
+
+local function forget(id)
+  Preferences.DeleteKey(key(id))
+  Preferences.DeleteKey(claimed(id))
+end
+
 function Published.As(id)
   -- Older games have written more behind it.
   return Preferences.GetString(key(id), ""):match("^%d+")
@@ -36,17 +46,17 @@ function Published.Forget(number)
   local ids = CS.LocalMaps.All()
   for i = 0, #ids - 1 do
     if Published.As(ids[i]) == number then
-      Preferences.DeleteKey(key(ids[i]))
+      forget(ids[i])
     end
   end
   Preferences.Save()
 end
 
 -- Where the server knows a public map by no key of ours, because it has moved or the map is older than that, the account that published it will do.
-function Published.Claim(id)
+function Published.Claim(id, done)
   local number = Published.As(id)
   if number then
-    Rpc.ask("map.claim", { id = number, key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) })
+    Rpc.ask("map.claim", { id = number, key = CS.GuestKeys.Prove(CS.Publishing.KeyOf(id)) }, done)
   end
 end
 
@@ -57,10 +67,28 @@ function Published.Remove(id, done)
       done(failure)
       return
     end
-    Preferences.DeleteKey(key(id))
+    forget(id)
     Preferences.Save()
     done()
   end)
+end
+
+-- One after the other: what the player asks for meanwhile needn't wait behind all of them.
+local function claim_from(i, ids)
+  local here = CS.ServerAddress.Reached
+  while i < #ids and (not Published.As(ids[i]) or Preferences.GetString(claimed(ids[i]), "") == here) do
+    i = i + 1
+  end
+  if i < #ids then
+    Published.Claim(ids[i], function(answer, failure)
+      if answer then
+        Preferences.SetString(claimed(ids[i]), here)
+      end
+      if answer or failure == "gone" then
+        claim_from(i + 1, ids)
+      end
+    end)
+  end
 end
 
 -- Earlier games have told every server the same of a map. Where it can be known by a key for one server alone, it is so from now on. Earlier servers
@@ -71,10 +99,7 @@ Events.add("Online", "LOGIN", function(answer)
   Rpc.ask("map.claim", { id = 0 }, function(_, failure)
     CS.GuestKeys.IsServerEarlier = failure == "unknown"
     if failure == "gone" then
-      local ids = CS.LocalMaps.All()
-      for i = 0, #ids - 1 do
-        Published.Claim(ids[i])
-      end
+      claim_from(0, CS.LocalMaps.All())
     end
   end)
 end)

@@ -147,9 +147,14 @@ public sealed class StoreTests : IDisposable
         Assert.False(maps.Claim(first, 7, "moved"));
         Assert.True(maps.Claim(first, 8, "moved"));
         Assert.Equal(first, maps.Reserve(window, "moved"));
+        // Whoever has published it may go back to an earlier game, which knows only the first key.
+        Assert.Equal(first, maps.Reserve(window, "key0"));
+        Assert.NotEqual(first, maps.Reserve(new Asker(IPAddress.Loopback, 9), "key0"));
         Assert.True(maps.Claim(first, 8, "key0"));
-        Assert.False(maps.Remove(""));
-        Assert.True(maps.Remove("key0"));
+        Assert.Equal(first, maps.Reserve(window, "moved"));
+        Assert.False(maps.Remove("", 8));
+        Assert.False(maps.Remove("key0", 9));
+        Assert.True(maps.Remove("key0", 8));
         Assert.Null(maps.Document(first));
         Assert.NotNull(maps.Reserve(owner, "key0"));
     }

@@ -107,7 +107,7 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
     }
 
     private bool Remove(GatewayLink link, RemoveBody body) =>
-        body.Key is { } proof ? maps.Remove(KeyOf(link, proof))
+        body.Key is { } proof ? maps.Remove(KeyOf(link, proof), link.Uuid)
         : body.Cloud ? maps.RemoveBackup(link.Uuid, body.Id ?? "")
         : long.TryParse(body.Id, CultureInfo.InvariantCulture, out var id) && maps.Remove(id, link.Uuid);
 

@@ -79,12 +79,13 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         return known.Count(id => Forget(id, 0));
     });
 
-    /// <summary>An id that only this player can publish under, for some minutes.</summary>
+    /// <summary>An id that only this player can publish under, for some minutes. Whoever hasn't heard it can ask again.</summary>
     /// <param name="key">Only whoever builds the map can show it. If it is public already, it gets its new state under the id that it has.</param>
     public long? Reserve(Asker owner, string key = "") => database.Together<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
-        var known = WithKey(key);
+        var known = WithKey(key, owner.Uuid)
+            ?? (database.Number("SELECT id FROM map_ids WHERE owner = ?1 AND key = ?2 AND ?2 <> ''", owner.Uuid, key) is > 0 and var reserved ? reserved : null);
         return known is not null
             || HasRoom(budget.Maps, owner, s_maps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Forget(id, creator))
             ? database.Number("INSERT OR REPLACE INTO map_ids(id, owner, until, key) VALUES(?1, ?2, ?3, ?4) RETURNING id",
@@ -105,14 +106,23 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         return database.Number("SELECT count(*) FROM maps WHERE id = ?1 AND creator = ?2 AND document = ?3", id, creator, document) == 1;
     });
 
-    /// <summary>From now on the map is known by this key. The account that has published it needs no other.</summary>
-    public bool Claim(long id, long creator, string key) => key.Length > 0 && database.Run("""
-        UPDATE maps SET key = ?3 WHERE id = ?1 AND creator = ?2 AND NOT EXISTS(SELECT 1 FROM maps WHERE key = ?3)
-        """, id, creator, key) == 1;
+    /// <summary>
+    /// Whether the map is known by this key from now on. The account that has published it needs no other, and can go on with the first, too: some day
+    /// it may play an earlier game.
+    /// </summary>
+    public bool Claim(long id, long creator, string key) => key.Length > 0 && database.Together(() =>
+    {
+        if (WithKey(key, creator) is { } known)
+        {
+            return known == id;
+        }
+        database.Run("INSERT OR IGNORE INTO first_keys SELECT id, key FROM maps WHERE id = ?1 AND creator = ?2 AND key <> ''", id, creator);
+        return database.Run("UPDATE maps SET key = ?3 WHERE id = ?1 AND creator = ?2", id, creator, key) == 1;
+    });
 
     public bool Remove(long id, long creator) => database.Together(() => Forget(id, creator));
 
-    public bool Remove(string key) => database.Together(() => WithKey(key) is { } id && Forget(id));
+    public bool Remove(string key, long account) => database.Together(() => WithKey(key, account) is { } id && Forget(id));
 
     /// <param name="map">Leads to what is there now; the name of a state leads to that, also for a while after it.</param>
     public string? Document(long map) => database.Text("""
@@ -229,7 +239,9 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         return true;
     }
 
-    private long? WithKey(string key) => key.Length > 0 && database.Number("SELECT id FROM maps WHERE key = ?1", key) is > 0 and var id ? id : null;
+    private long? WithKey(string key, long account) => key.Length > 0 && database.Number("""
+        SELECT id FROM maps WHERE key = ?1 UNION ALL SELECT id FROM maps JOIN first_keys ON map = id WHERE creator = ?2 AND first_keys.key = ?1
+        """, key, account) is > 0 and var id ? id : null;
 
     /// <summary>A new map, or the new state of one; what players think of it stays.</summary>
     private void Put(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
@@ -260,6 +272,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         PutAside(id);
         database.Run("DELETE FROM votes WHERE map = ?1", id);
         database.Run("DELETE FROM races WHERE map = ?1", id);
+        database.Run("DELETE FROM first_keys WHERE map = ?1", id);
         return database.Run("DELETE FROM maps WHERE id = ?1", id) == 1;
     }
 

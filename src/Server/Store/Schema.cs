@@ -78,6 +78,12 @@ internal static class Schema
         """,
     ];
 
+    /// <summary>
+    /// What earlier servers needn't know of: with it the version stays, and whoever goes back to one of them still has their data. By the first key of a map
+    /// earlier games know it.
+    /// </summary>
+    private const string Beside = "CREATE TABLE IF NOT EXISTS first_keys(map INTEGER PRIMARY KEY, key TEXT NOT NULL)";
+
     public static void Renew(Database database, SqliteConnection connection)
     {
         var version = VersionOf(database);
@@ -85,14 +91,14 @@ internal static class Schema
         {
             throw new NewerDataException(connection.DataSource);
         }
-        if (version == s_steps.Length)
+        if (version < s_steps.Length)
         {
-            return;
+            connection.CreateFunction("public_key", (byte[] privateKey) => LoginToken.PublicKey(privateKey));
+            connection.CreateFunction("map_state", (long map, string document) => MapState.Of(map, document));
+            // Whatever ends it, the next start finds what was there.
+            database.Together(() => database.Run($"{string.Concat(s_steps.Skip(version))} PRAGMA user_version = {s_steps.Length}"));
         }
-        connection.CreateFunction("public_key", (byte[] privateKey) => LoginToken.PublicKey(privateKey));
-        connection.CreateFunction("map_state", (long map, string document) => MapState.Of(map, document));
-        // Whatever ends it, the next start finds what was there.
-        database.Together(() => database.Run($"{string.Concat(s_steps.Skip(version))} PRAGMA user_version = {s_steps.Length}"));
+        database.Run(Beside);
     }
 
     /// <summary>Once there were only two steps, which led to what is the seventh version, and the numbers began anew. No other so low knows players by keys.</summary>

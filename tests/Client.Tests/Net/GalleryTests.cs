@@ -122,10 +122,25 @@ public sealed class GalleryTests : OnlineTest
 
         GoOnline();
         Wait(static () => !GuestKeys.IsServerEarlier);
-        GuestKeys.IsServerEarlier = true;
-        Assert.Contains("gone", Ask("map", "remove", $$"""{"key":"{{GuestKeys.Prove(Publishing.KeyOf("17"))}}"}"""));
-        GuestKeys.IsServerEarlier = false;
-        Assert.Equal(id, PublishMine(Islands));
+        // Whoever goes back to an earlier game has only the key of then.
+        foreach (var isEarlier in new[] { true, false })
+        {
+            GuestKeys.IsServerEarlier = isEarlier;
+            Assert.Equal(id, PublishMine(Islands));
+        }
+        RpcClient.ins.Disconnect(true);
+
+        LuaMgr.ins.Eval("""
+            claimed = 0
+            local ask = Rpc.ask
+            function Rpc.ask(method, body, done)
+              claimed = claimed + (method == 'map.claim' and body.id ~= 0 and 1 or 0)
+              ask(method, body, done)
+            end
+            """);
+        GoOnline();
+        Ask("player", "ping", "{}");
+        Assert.Equal(0, LuaMgr.ins.luaState!.Get<int>("claimed"));
     }
 
     private void WaitForMap(GameMgr? before)

@@ -41,6 +41,28 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
+    public void HoweverMuchTheGameAsksTheServerTakesItAll()
+    {
+        GoOnline();
+        // As many public maps as a player may have, of which this server knows none.
+        for (var i = 0; i < 100; i++)
+        {
+            WholeFile.Write(Client.Maps.LocalMaps.FileOf($"{i}").Path, Map);
+            Preferences.SetString($"published_{Preferences.GetString("map_server")}_{i}", $"{200000 + i}");
+        }
+        RpcClient.ins.Disconnect(true);
+        GoOnline();
+        var (me, answered) = (StaticData.uuid, 0);
+        for (var i = 0; i < 150; i++)
+        {
+            RpcClient.ins.SendRequest("map", "map_info_my_gallery_all", $"uuid:{me},", answer => answered += answer.ok ? 1 : 0);
+        }
+        Wait(() => answered == 150, 1 / 60f);
+        Pass(10);
+        Assert.True(IsLoggedIn());
+    }
+
+    [Fact]
     public void AMapIsPublishedFoundAndJudged()
     {
         GoOnline();

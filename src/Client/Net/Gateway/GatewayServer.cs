@@ -17,7 +17,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     private const float ShortestLink = 1;
 
     private Coroutine? _road;
-    private float _lastTick;
+    private double _lastTick;
 
     /// <summary>The player was told why, and it stays so until the next restart, or until they name another server.</summary>
     [NotCopied]
@@ -66,7 +66,8 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
 
     protected override void Update()
     {
-        var passed = Time.realtimeSinceStartup - _lastTick;
+        RpcClient.ins.SendWaiting(Time.unscaledDeltaTime);
+        var passed = (float)(Time.realtimeSinceStartup - _lastTick);
         if (passed > TimeOutInterval)
         {
             _lastTick += passed;

@@ -15,13 +15,17 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
 
     public uint id { get; } = NextId();
 
-    /// <summary>Seconds that are left for the answer.</summary>
-    public float time { get; set; } = Patience;
+    /// <summary>Seconds that are left for the answer. They begin when it is sent.</summary>
+    public float time { get; set; } = float.PositiveInfinity;
 
-    /// <summary>When it was asked.</summary>
-    public long ts { get; } = Utils.GetTimestampMiliseconds();
+    /// <summary>When it was sent.</summary>
+    public long ts { get; private set; }
 
-    internal RpcPackage Package => new() { Request = new() { Id = id, Service = service, Method = method, Content = body.ToByteString() } };
+    internal RpcPackage Leave()
+    {
+        (time, ts) = (Patience, Utils.GetTimestampMiliseconds());
+        return new() { Request = new() { Id = id, Service = service, Method = method, Content = body.ToByteString() } };
+    }
 
     /// <summary>Tells the asker, once.</summary>
     public void InVoke(RpcRespone resp)

@@ -13,12 +13,23 @@ public sealed class RpcClient : Singleton<RpcClient>
 {
     private const int FramesBetweenDisconnects = 21;
 
+    /// <summary>
+    /// Gateways hang up on whoever asks 60 times at once, or more than 20 times a second after that. On a line that stops now and then, much of what was sent
+    /// comes there at once.
+    /// </summary>
+    private const float MostAtOnce = 40;
+    private const float MostASecond = 10;
+
     private readonly Dictionary<uint, ClientRpcWrapper> _request = [];
+
+    /// <summary>Those of them that wait until the server takes them.</summary>
+    private readonly Queue<ClientRpcWrapper> _unsent = [];
     private readonly Dictionary<string, RpcService> _services = [];
     private readonly RpcTcpSocket _socket;
     private RpcTcpSocket.Status _status = RpcTcpSocket.Status.Disconnected;
     private float _tick;
     private int _unanswered;
+    private float _lately;
     private int _lastDisconnect = -FramesBetweenDisconnects;
 
     public RpcClient() => _socket = new(this);
@@ -61,6 +72,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         _socket.Abandon();
         // Their askers have gone with the scripts, and the new ones count from one again.
         _request.Clear();
+        _unsent.Clear();
         (_lastDisconnect, _status, _tick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
     }
 
@@ -80,6 +92,18 @@ public sealed class RpcClient : Singleton<RpcClient>
         if (IsConnected())
         {
             _socket.Send(new RpcPackage { Response = new() { Id = id, Content = ByteString.CopyFrom(content) } });
+        }
+    }
+
+    /// <summary>The gateway's component calls this in each frame: whatever the game asks, no server hears more than it takes.</summary>
+    public void SendWaiting(float passed)
+    {
+        _lately = Math.Max(0, _lately - passed * MostASecond);
+        while (_lately < MostAtOnce && _unsent.TryDequeue(out var request))
+        {
+            _lately++;
+            _unanswered++;
+            _socket.SendRequest(request);
         }
     }
 
@@ -116,6 +140,10 @@ public sealed class RpcClient : Singleton<RpcClient>
         else if (status == RpcTcpSocket.Status.Disconnected && before == RpcTcpSocket.Status.Connected)
         {
             _tick = 0;
+            while (_unsent.TryDequeue(out var request))
+            {
+                request.time = 0;
+            }
         }
         Base.Events.ins.FireLua("Net", "ON_RPC_SERVER_STATUS_CHANGE", (int)status);
     }
@@ -184,7 +212,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
         var request = new ClientRpcWrapper(service, method, body, callback);
         _request.Add(request.id, request);
-        _unanswered++;
-        _socket.SendRequest(request);
+        _unsent.Enqueue(request);
+        SendWaiting(0);
     }
 }

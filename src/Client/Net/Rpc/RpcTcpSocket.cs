@@ -67,12 +67,13 @@ public sealed class RpcTcpSocket(RpcClient client)
 
     internal void SendRequest(ClientRpcWrapper request)
     {
+        var package = request.Leave();
         if (_hasBadKey)
         {
             request.InVoke(RpcRespone.TimedOut());
             return;
         }
-        Send(request.Package);
+        Send(package);
     }
 
     /// <summary>The server's text for the key of all that follows. One that is too short ends all requests for good.</summary>
