@@ -22,7 +22,8 @@ public sealed class BotTests
     {
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         Startup.Register();
-        using var bout = new Bout(level, seed: level);
+        // Some people never end the game.
+        using var bout = new Bout(level, seed: level, days: level % 2 * 30);
         // Where one comes back after a fall, only the match's clock may end it.
         var report = bout.Play(200);
         Assert.True(report.HasEnd, report.ToString());

@@ -32,17 +32,20 @@ public sealed class Bout : IDisposable
 
     /// <summary>Loads the level and waits until it begins.</summary>
     /// <param name="outAfter">Instead of a bot, a newcomer sits in the player's seat, does nothing, and is out after so many seconds.</param>
-    public Bout(int level, int seed, int bots = 2, float outAfter = float.PositiveInfinity)
+    /// <param name="days">So long has the game run already.</param>
+    public Bout(int level, int seed, int bots = 2, float outAfter = float.PositiveInfinity, float days = 0)
     {
         (_level, _seed, _outAfter) = (level, seed, outAfter);
         _host = new HeadlessHost(seed);
+        _host.Age(days);
+        var start = Time.realtimeSinceStartup;
         var mode = GameLevels.ModeOf(level);
         // Each kind of runner has to find its own way.
         var isWatched = float.IsPositiveInfinity(outAfter);
         MatchTicket.Next = new(level, isWatched ? bots : bots - 1, OnlyWatch: isWatched) { Mode = mode };
         StaticData.ai_entry_mode = mode.IsRace || !isWatched ? 0 : Decent;
         _host.Load("GameLobby");
-        while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup < 20)
+        while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup - start < 20)
         {
             _host.Step(1, FrameLength);
         }
@@ -71,7 +74,7 @@ public sealed class Bout : IDisposable
             _host.Step(1, FrameLength);
             _deaths.AddRange(_fighters.Select(static fighter => fighter.NewDeath()).OfType<Death>());
         }
-        var length = Time.realtimeSinceStartup - start;
+        var length = (float)(Time.realtimeSinceStartup - start);
         _fighters.ForEach(fighter => fighter.Rest(_halts));
         return new Report(_level, _seed, length, IsOver, _deaths, _halts, Debug.errorCount,
             _fighters.Where(static one => !one.IsDead).Select(static one => new Winner(one.Seat, one.StartPlace)).ToArray() is [var winner] ? winner : null);
@@ -82,9 +85,9 @@ public sealed class Bout : IDisposable
         private const float Near = 1.5f;
 
         private Vector3 _place = fighter.hipRig.position;
-        private float _since = Time.time;
+        private double _since = Time.time;
         private bool _isDead;
-        private float _damaged = float.NegativeInfinity;
+        private double _damaged = double.NegativeInfinity;
         private Vector3 _last;
 
         public int Seat { get; } = fighter.syncPlayer.id;
@@ -102,7 +105,7 @@ public sealed class Bout : IDisposable
                 return;
             }
             _last = fighter.hipRig.position;
-            _damaged = fighter.lastTakeDamager != null ? fighter.LastDamagerTimeStamp : float.NegativeInfinity;
+            _damaged = fighter.lastTakeDamager != null ? fighter.LastDamagerTimeStamp : double.NegativeInfinity;
             if ((_last - _place).magnitude > Near)
             {
                 Rest(halts);
@@ -115,7 +118,7 @@ public sealed class Bout : IDisposable
         {
             if (!_isDead && Time.time - _since > Halt.Shortest)
             {
-                halts.Add(new Halt(_place.z, _place.y, Time.time - _since));
+                halts.Add(new Halt(_place.z, _place.y, (float)(Time.time - _since)));
             }
         }
 

@@ -20,12 +20,12 @@ public static class Endurance
     {
         StaticData.splash_has_play = true;
         using var host = new HeadlessHost();
-        for (var match = 0; Time.preciseTime < hours * 3600; match++)
+        for (var match = 0; Time.time < hours * 3600; match++)
         {
             var report = WholeMatch.Play(host, Modes[match % Modes.Length], match, LongestMatch);
             host.Load("GameLogin");
             host.Step(500, FrameLength);
-            yield return $"{Time.preciseTime / 3600:0.00} h, mode {report.Mode}: {report.Levels} levels in {report.Seconds:0} s{(report.HasEnd ? "" : " without an end")}; {Measure()}";
+            yield return $"{Time.time / 3600:0.00} h, mode {report.Mode}: {report.Levels} levels in {report.Seconds:0} s{(report.HasEnd ? "" : " without an end")}; {Measure()}";
         }
     }
 

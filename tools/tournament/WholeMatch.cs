@@ -26,14 +26,14 @@ public static class WholeMatch
     /// <summary>The same in a game that runs already.</summary>
     public static MatchReport Play(HeadlessHost host, BattleEntryMode mode, int seed, float longest)
     {
-        var (start, errors) = (Time.preciseTime, Debug.errorCount);
+        var (start, errors) = (Time.time, Debug.errorCount);
         MatchTicket.Next = new(OnlyWatch: true) { Mode = GameModes.Of(mode)! };
         host.Load("GameLobby");
         var (levels, deaths, arrivals) = (0, 0, 0);
         var (dead, arrived) = (new HashSet<PlayerRootScript>(), new HashSet<PlayerRootScript>());
         GameMgr.GameHasStartEvent += Count;
         host.Step(2, FrameLength);
-        while (!IsOver && Time.preciseTime - start < longest)
+        while (!IsOver && Time.time - start < longest)
         {
             host.Step(1, FrameLength);
             foreach (var fighter in GameMgr.ins!.characterAllList)
@@ -44,7 +44,7 @@ public static class WholeMatch
         }
         GameMgr.GameHasStartEvent -= Count;
         MatchTicket.Next = new();
-        return new MatchReport((int)mode, seed, (float)(Time.preciseTime - start), IsOver, levels, deaths, arrivals, Debug.errorCount - errors);
+        return new MatchReport((int)mode, seed, (float)(Time.time - start), IsOver, levels, deaths, arrivals, Debug.errorCount - errors);
 
         void Count(bool begins) => levels += begins ? 1 : 0;
     }

@@ -14,10 +14,10 @@ public sealed class AIManager : ScriptBehaviour
     private const float AfterLevel = 1;
 
     /// <summary>What each bot will say next, by its id, and when.</summary>
-    private readonly Dictionary<long, (string Facial, float Time)> _robotFacials = [];
+    private readonly Dictionary<long, (string Facial, double Time)> _robotFacials = [];
 
     private ConfigAI.FacialInfoKVP? _facialConfig;
-    private float _lastSendTime = float.NegativeInfinity;
+    private double _lastSendTime = double.NegativeInfinity;
 
     /// <summary>Null outside of a match.</summary>
     public static AIManager? Instance => GameMgr.ins is { } match ? match.FetchComponent<AIManager>() : null;

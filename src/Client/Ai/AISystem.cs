@@ -9,7 +9,7 @@ public sealed class AISystem
 {
     private readonly Dictionary<EBehavior, AAIBehavior> _behaviors = [];
     private EBehavior _currentStateID;
-    private float _hesitatesUntil;
+    private double _hesitatesUntil;
 
     private AISystem(PlayerRootScript self, ConfigAI.ConfigAIMainfest config)
     {

@@ -30,7 +30,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private float _pause;
 
     /// <summary>When the pause ends.</summary>
-    private float _next;
+    private double _next;
     private bool _hasFailed;
 
     [NotCopied] public bool restarting { get; private set; }

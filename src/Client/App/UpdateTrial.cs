@@ -28,7 +28,7 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
     private int _stops;
     private float _arrived;
     private float _served;
-    private float _lastPress = float.NegativeInfinity;
+    private double _lastPress = double.NegativeInfinity;
 
     /// <summary>From now on the system can end the program politely.</summary>
     public static void HearEnds()

@@ -22,7 +22,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
 
     private readonly List<Camera> _cameras = [];
     private Vector3 _place;
-    private float _until;
+    private double _until;
 
     /// <summary>From 0, the whole picture, to 1.</summary>
     public float Nearness { get; private set; }
@@ -36,7 +36,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     public void Show(Vector3 place, float seconds) => (_place, _until) = (place, Time.unscaledTime + seconds);
 
     /// <summary>Until it is told to leave, or the scene ends.</summary>
-    public void Stay() => _until = float.PositiveInfinity;
+    public void Stay() => _until = double.PositiveInfinity;
 
     /// <summary>The same, unless it is on its way back already.</summary>
     public void Prolong()

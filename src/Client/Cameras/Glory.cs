@@ -27,6 +27,6 @@ public sealed class Glory : ScriptBehaviour
     private void Show()
     {
         _look.color = Color.white with { a = Math.Min(1, Haste * (CloseUp.ins.Alive()?.Nearness ?? 0)) };
-        halo.Alive()?.transform.localRotation = Quaternion.Euler(Time.unscaledTime * TurningSpeed, 0, 0);
+        halo.Alive()?.transform.localRotation = Quaternion.Euler((float)(Time.unscaledTime * TurningSpeed % 360), 0, 0);
     }
 }

@@ -13,7 +13,7 @@ public sealed class RunnerInView
     private const float LeastWay = 1.5f;
 
     private readonly Dictionary<PlayerRootScript, Vector3> _places = [];
-    private float _lastLook = float.NegativeInfinity;
+    private double _lastLook = double.NegativeInfinity;
 
     public PlayerRootScript? Who { get; private set; }
 

@@ -25,7 +25,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private FightInView[] _fights = [];
     private State _state;
-    private float _since;
+    private double _since;
     private PlayerRootScript? _watched;
     private int _seat;
     private int _presses;

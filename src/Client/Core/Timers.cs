@@ -36,11 +36,11 @@ public sealed class Timers : Singleton<Timers>
     /// can't be cancelled.
     /// </summary>
     public long SetTimeout(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
-        Schedule(_scaled, Time.preciseTime, delay, cb, repeatCount);
+        Schedule(_scaled, Time.time, delay, cb, repeatCount);
 
     /// <summary>The same on the steady clock, which also runs while the game stands still.</summary>
     public long SetTimeoutSteady(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
-        Schedule(_steady, Time.preciseUnscaledTime, delay, cb, repeatCount);
+        Schedule(_steady, Time.unscaledTime, delay, cb, repeatCount);
 
     public void CancleTimer(long id)
     {
@@ -53,8 +53,8 @@ public sealed class Timers : Singleton<Timers>
     /// <summary>Calls what is due: timers on scaled time, then on steady time, then the short delays.</summary>
     public void Update()
     {
-        CallDue(_scaled, Time.preciseTime);
-        CallDue(_steady, Time.preciseUnscaledTime);
+        CallDue(_scaled, Time.time);
+        CallDue(_steady, Time.unscaledTime);
         if (EnableFastAsyncCall)
         {
             CallSoon();

@@ -12,7 +12,7 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
     private Transform? _down;
     private Transform? _up;
     private float _interval;
-    private float _lastLook;
+    private double _lastLook;
     private float[] _margins = [];
     private ILevelPart[] _parts = [];
     private Transform[] _bodies = [];

@@ -16,7 +16,7 @@ public sealed class MainThread : ScriptBehaviour
 
     private bool _enableHeartbeat;
     private float _interval = 60;
-    private float _time;
+    private double _time;
 
     public static MainThread? ins { get => field.Alive(); private set; }
 

@@ -17,10 +17,10 @@ public sealed partial class PlayerRootScript
     [NotCopied] public AudioSource? audioSource;
 
     /// <summary>When the fighter's last punch hit somebody.</summary>
-    [NotCopied] public float lastPunchForceTS = float.NegativeInfinity;
+    [NotCopied] public double lastPunchForceTS = double.NegativeInfinity;
 
     /// <summary>Real time since the start.</summary>
-    [NotCopied] public float LastDamagerTimeStamp { get; private set; } = float.NegativeInfinity;
+    [NotCopied] public double LastDamagerTimeStamp { get; private set; } = double.NegativeInfinity;
 
     /// <summary>Whether the last hit still explains a death.</summary>
     public bool IsHurtLately => Time.realtimeSinceStartup - LastDamagerTimeStamp < LongestCredit;

@@ -48,8 +48,8 @@ internal sealed class CastGallery : ScriptBehaviour
         for (var i = 0; i < _moving.Count; i++)
         {
             var place = _moving[i].position;
-            place.y = 2 + i % 3 * 3.4f + MathF.Sin(Time.time + i);
-            _moving[i].SetPositionAndRotation(place, Quaternion.AngleAxis(Time.time * 30 + i * 40, Vector3.right));
+            place.y = 2 + i % 3 * 3.4f + (float)Math.Sin(Time.time + i);
+            _moving[i].SetPositionAndRotation(place, Quaternion.AngleAxis((float)(Time.time * 30 % 360) + i * 40, Vector3.right));
         }
         for (var i = 0; i < Rays; i++)
         {
@@ -57,7 +57,7 @@ internal sealed class CastGallery : ScriptBehaviour
             var hits = Physics.Raycast(transform.position, direction, out var hit, Reach);
             Draw(_lines[i], hits ? hit.point : transform.position + direction * Reach);
         }
-        var ahead = Quaternion.AngleAxis(Time.time * 25, Vector3.right) * Vector3.up;
+        var ahead = Quaternion.AngleAxis((float)(Time.time * 25 % 360), Vector3.right) * Vector3.up;
         var way = Physics.SphereCast(transform.position, BallRadius, ahead, out var met, Reach) ? met.distance : Reach;
         _ball.position = transform.position + ahead * way;
         Draw(_way, _ball.position);

@@ -38,7 +38,7 @@ internal sealed class JointGallery : ScriptBehaviour
     protected override void Awake() => _start = transform.position;
 
     protected override void FixedUpdate() =>
-        transform.position = _start + new Vector3(0, MathF.Sin(Time.time) * 1.2f, MathF.Sin(Time.time * 0.7f) * 2);
+        transform.position = _start + new Vector3(0, (float)Math.Sin(Time.time) * 1.2f, (float)Math.Sin(Time.time * 0.7) * 2);
 
     private static Rigidbody Plank(Vector3 center, Color color)
     {

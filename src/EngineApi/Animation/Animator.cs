@@ -11,7 +11,7 @@ public sealed class Animator : Behaviour
     private AnimatorController? _controller;
     private AnimatorState? _state;
     private List<AnimationTrack> _playing = [];
-    private float _time;
+    private double _time;
     private float _fade;
     private float _faded;
     private bool _fresh;
@@ -43,7 +43,7 @@ public sealed class Animator : Behaviour
     public string currentState => _state?.name ?? "";
 
     /// <summary>Rounds since the state began: 1 at the end of the first.</summary>
-    public float normalizedTime => _state is null ? 0 : _state.clip.length > 0 ? _time / _state.clip.length : 1;
+    public float normalizedTime => _state is null ? 0 : _state.clip.length > 0 ? (float)(_time / _state.clip.length) : 1;
 
     internal bool isPlaying => _state is not null && !_stopped;
 
@@ -100,7 +100,7 @@ public sealed class Animator : Behaviour
             Enter(_controller.first, 0, 0);
         }
         var state = _state!;
-        var before = _fresh ? float.NegativeInfinity : _time;
+        var before = _fresh ? double.NegativeInfinity : _time;
         _fresh = false;
         _time = Math.Max(0, _time + seconds * speed * state.speed);
         _faded += seconds;
@@ -162,7 +162,7 @@ public sealed class Animator : Behaviour
     {
         var clip = _state!.clip;
         var weight = _fade > 0 ? Mathf.Clamp01(_faded / _fade) : 1;
-        var time = clip.isLooping && clip.length > 0 ? _time % clip.length : Math.Min(_time, clip.length);
+        var time = (float)(clip.isLooping && clip.length > 0 ? _time % clip.length : Math.Min(_time, clip.length));
         foreach (var track in _playing)
         {
             if (!track.isLost)
@@ -173,9 +173,9 @@ public sealed class Animator : Behaviour
         _resting = !clip.isLooping && _time >= clip.length && weight >= 1;
     }
 
-    private void CallEvents(AnimatorState state, float before)
+    private void CallEvents(AnimatorState state, double before)
     {
-        var length = state.clip.length;
+        double length = state.clip.length;
         foreach (var happening in state.clip.events)
         {
             var round = state.clip.isLooping && length > 0 && before > 0 ? (int)(before / length) : 0;

@@ -12,7 +12,7 @@ public sealed class InputModule : EngineModule
     internal InputState state { get; } = new();
 
     /// <summary>When the player last did anything.</summary>
-    internal float lastInput { get; private set; }
+    internal double lastInput { get; private set; }
 
     public void AddSource(IInputSource source) => _sources.Add(source);
 

@@ -66,4 +66,13 @@ internal sealed class Clock
     }
 
     public void EndStep() => inFixedStep = false;
+
+    /// <summary>As if so much had passed without a frame.</summary>
+    public void Skip(double seconds)
+    {
+        time += seconds;
+        unscaledTime += seconds;
+        fixedTime += seconds;
+        fixedUnscaledTime += seconds;
+    }
 }

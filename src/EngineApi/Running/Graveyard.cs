@@ -8,7 +8,7 @@ internal sealed class Graveyard
     /// <summary>However often it is asked for, each waits once, for the earliest moment.</summary>
     public void Add(Object target, float delay)
     {
-        var due = delay > 0 ? Time.preciseTime + delay : double.NegativeInfinity;
+        var due = delay > 0 ? Time.time + delay : double.NegativeInfinity;
         var known = target.isDoomed ? _waiting.FindIndex(entry => ReferenceEquals(entry.Target, target)) : -1;
         if (known < 0)
         {
@@ -23,7 +23,7 @@ internal sealed class Graveyard
 
     public void Clear()
     {
-        var now = Time.preciseTime;
+        var now = Time.time;
         var kept = 0;
         // The hooks may destroy more: the list can grow while it is walked.
         for (var i = 0; i < _waiting.Count; i++)

@@ -22,6 +22,9 @@ public sealed class HeadlessHost : IDisposable
     /// <summary>Press keys and move the mouse here; it takes effect in the next frame.</summary>
     public InputModule input => engine.Get<InputModule>();
 
+    /// <summary>As if the game had run for so many days already.</summary>
+    public void Age(float days) => engine.clock.Skip(days * 86400.0);
+
     /// <summary>Runs so many frames of a given length.</summary>
     public void Step(int frames = 1, float seconds = FrameLength)
     {

@@ -1,16 +1,19 @@
 namespace EngineApi;
 
-/// <summary>What time it is in the game. Within a physics step, time and deltaTime are those of the step.</summary>
+/// <summary>
+/// What time it is in the game. Within a physics step, time and deltaTime are those of the step. Points in time are doubles: after some days a float
+/// knows no tenths of a second any more.
+/// </summary>
 public sealed class Time
 {
     private static Clock Clock => Engine.current.clock;
 
-    public static float time => (float)preciseTime;
-    public static float timeSinceLevelLoad => (float)(Clock.time - Clock.levelStart);
+    public static double time => Clock.inFixedStep ? Clock.fixedTime : Clock.time;
+    public static double timeSinceLevelLoad => Clock.time - Clock.levelStart;
     public static float deltaTime => Clock.inFixedStep ? Clock.fixedDeltaTime : Clock.deltaTime;
-    public static float fixedTime => (float)Clock.fixedTime;
-    public static float unscaledTime => (float)Clock.unscaledTime;
-    public static float fixedUnscaledTime => (float)Clock.fixedUnscaledTime;
+    public static double fixedTime => Clock.fixedTime;
+    public static double unscaledTime => Clock.unscaledTime;
+    public static double fixedUnscaledTime => Clock.fixedUnscaledTime;
     public static float unscaledDeltaTime => Clock.inFixedStep ? fixedUnscaledDeltaTime : Clock.unscaledDeltaTime;
     public static float fixedUnscaledDeltaTime => Clock.timeScale > 0 ? Clock.fixedDeltaTime / Clock.timeScale : Clock.fixedDeltaTime;
 
@@ -48,7 +51,7 @@ public sealed class Time
     public static int renderedFrameCount => Clock.frameCount;
 
     /// <summary>Real seconds since the start, as of this frame.</summary>
-    public static float realtimeSinceStartup => (float)Clock.unscaledTime;
+    public static double realtimeSinceStartup => Clock.unscaledTime;
 
     /// <summary>When above 0, every frame counts as 1/n seconds, however long it took.</summary>
     public static int captureFramerate
@@ -58,12 +61,6 @@ public sealed class Time
     }
 
     public static bool inFixedTimeStep => Clock.inFixedStep;
-
-    /// <summary>Scaled time without the coarseness of a float; for deadlines.</summary>
-    public static double preciseTime => Clock.inFixedStep ? Clock.fixedTime : Clock.time;
-
-    /// <summary>Real time without the coarseness of a float.</summary>
-    public static double preciseUnscaledTime => Clock.unscaledTime;
 
     // One such number from a script would stop the clock for good.
     private static float Checked(float value) => float.IsNaN(value) ? throw new ArgumentException("A time must be a number.") : value;

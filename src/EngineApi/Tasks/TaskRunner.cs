@@ -80,7 +80,7 @@ internal sealed class TaskRunner
         {
             throw new InvalidOperationException("too many timed calls");
         }
-        _calls.Add(new TimedCall(owner, methodName, Time.preciseTime + delay, interval));
+        _calls.Add(new TimedCall(owner, methodName, Time.time + delay, interval));
     }
 
     public bool IsInvoking(ScriptBehaviour owner, string? methodName) =>
@@ -113,7 +113,7 @@ internal sealed class TaskRunner
 
     private void RunCalls()
     {
-        var now = Time.preciseTime;
+        var now = Time.time;
         var end = _calls.Count;
         for (var i = 0; i < end; i++)
         {

@@ -14,9 +14,9 @@ public abstract class YieldInstruction
 /// <summary>In game time, which slow motion stretches.</summary>
 public sealed class WaitForSeconds(float seconds) : YieldInstruction
 {
-    internal override double Deadline() => Time.preciseTime + seconds;
+    internal override double Deadline() => Time.time + seconds;
 
-    internal override bool IsOver(double deadline) => Time.preciseTime >= deadline;
+    internal override bool IsOver(double deadline) => Time.time >= deadline;
 }
 
 /// <summary>Waits for real seconds, also while the game stands still.</summary>

@@ -142,16 +142,20 @@ public sealed class LessonTests : GameTest
         var taps = Time.frameCount % 20 == 0;
         var distance = ToOther;
         var isInReach = Math.Abs(distance) < 1.4f;
+        var isUnarmed = (task is "" or "Now throw it at him") && Self.aggress.attachedArmed is null;
+        // Something to take lies on the way. Whoever has run past it goes back.
+        var weapon = isUnarmed ? Object.FindObjectOfType<WeaponArmer>() : null;
+        var way = weapon == null ? distance : Self.hipRig.position.z - weapon.transform.position.z;
         var mustWalk = task switch
         {
             "Run to the star" or "Jump up to the star" => true,
             "Point at him and punch" => !isInReach,
-            // Something to take lies on the way.
-            "" or "Now throw it at him" => Self.aggress.attachedArmed is null && Self.hipRig.position.z > -9,
-            _ => false,
+            "" or "Now throw it at him" when isUnarmed => weapon != null || Self.hipRig.position.z > -9,
+            // Only to look at him.
+            _ => taps,
         };
-        Hold(KeyCode.D, mustWalk && distance > 0);
-        Hold(KeyCode.A, mustWalk && distance < 0);
+        Hold(KeyCode.D, mustWalk && way > 0);
+        Hold(KeyCode.A, mustWalk && way < 0);
         Hold(KeyCode.W, taps && task.StartsWith("Jump", StringComparison.Ordinal));
         Hold(KeyCode.J, taps && (isInReach || task.EndsWith("shoot", StringComparison.Ordinal)));
         Hold(KeyCode.K, taps && task.StartsWith("Now throw", StringComparison.Ordinal));

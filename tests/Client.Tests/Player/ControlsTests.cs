@@ -53,9 +53,12 @@ public sealed class ControlsTests : FighterTest
         Assert.Equal(new StickReading(x, y), StickReading.Of(new Vector2(right, up), angle, 30, 30, canJump: true));
     }
 
-    [Fact]
-    public void KeysWalkCrouchJumpAndPunch()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1000)]
+    public void KeysWalkCrouchJumpAndPunch(int days)
     {
+        Host.Age(days);
         Host.input.Press(KeyCode.D);
         Host.input.Press(KeyCode.S);
         Seconds(0.1f);

@@ -9,7 +9,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
     private const float ArmLength = 1.3f;
 
     /// <summary>Real time of the last entry.</summary>
-    private float _enterTime;
+    private double _enterTime;
 
     public abstract EBehavior ID { get; }
 
@@ -33,12 +33,12 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 
     protected Arms Arms => system.Arms;
 
-    protected float ActiveTime => Now - _enterTime;
+    protected float ActiveTime => (float)(Now - _enterTime);
 
     protected Vector3 Hip => self.hipRig.position;
 
     /// <summary>Real time: slow motion doesn't make bots patient.</summary>
-    protected static float Now => Time.realtimeSinceStartup;
+    protected static double Now => Time.realtimeSinceStartup;
 
     public virtual void OnEnter() => _enterTime = Now;
 

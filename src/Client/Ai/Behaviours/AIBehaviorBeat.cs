@@ -14,8 +14,8 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>How often the bot steps back after a blow, and waits for an opening.</summary>
     private const float Caution = 0.35f;
 
-    private float _lastBeatTime;
-    private float _retreatsUntil;
+    private double _lastBeatTime;
+    private double _retreatsUntil;
 
     public override EBehavior ID => EBehavior.Beat;
 

@@ -11,8 +11,8 @@ public abstract class AIBehaviorQuest(PlayerRootScript self, AISystem system) : 
     private const float Detour = 0.6f;
 
     private Vector3 _place;
-    private float _since;
-    private float _detourEnds;
+    private double _since;
+    private double _detourEnds;
     private int _detour;
 
     public override void OnEnter()

@@ -10,7 +10,7 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
     private const float Swing = 2;
 
     private bool _isInAir;
-    private float _looked;
+    private double _looked;
 
     public override EBehavior ID => EBehavior.Race;
 

@@ -14,8 +14,8 @@ public sealed class AIBehaviorReign(PlayerRootScript self, AISystem system) : AA
 
     private float _side = 1;
     private float _height = Highest;
-    private float _turns;
-    private float _nextShot;
+    private double _turns;
+    private double _nextShot;
 
     public override EBehavior ID => EBehavior.Reign;
 

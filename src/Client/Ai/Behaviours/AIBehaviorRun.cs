@@ -10,7 +10,7 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
     private const float LeastWay = 1;
 
     private Vector3 _watchedPlace;
-    private float _lockTime;
+    private double _lockTime;
 
     protected bool IsStuck => Now - _lockTime > Patience;
 

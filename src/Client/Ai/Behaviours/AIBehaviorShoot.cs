@@ -17,11 +17,11 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
     private const float NearBy = 3;
     private const float FarAway = 9;
 
-    private float _nextStep;
+    private double _nextStep;
     private int _step;
     private float _pausedFor;
     private float _shootInterval;
-    private float _histroyTime;
+    private double _histroyTime;
     private int _shotsLeft;
     private Vector3 _aimPoint;
 

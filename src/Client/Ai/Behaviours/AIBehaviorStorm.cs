@@ -12,8 +12,8 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
     private const float Shelter = 1.2f;
     private const float Reach = 4.2f;
 
-    private float _nextShot;
-    private float _turns;
+    private double _nextShot;
+    private double _turns;
     private int _step;
 
     public override EBehavior ID => EBehavior.Storm;

@@ -18,7 +18,7 @@ public sealed class Airway
     private readonly Queue<int> _open = new();
     private int[] _next = [];
     private Vector3? _turn;
-    private float _nextLook;
+    private double _nextLook;
 
     /// <summary>Where to steer now, to get to a place; places in the air are looked for again after a moment.</summary>
     public Vector3 Toward(LevelChart chart, Vector3 from, Vector3 to)

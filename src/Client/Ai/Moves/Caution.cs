@@ -16,7 +16,7 @@ public sealed class Caution(Stance stance, float care)
     private const float Slide = 0.2f;
     private const float SlideOnIce = 1;
 
-    private float _attentionEnds;
+    private double _attentionEnds;
     private bool _isAttentive;
 
     private static Surveyor Survey => Surveyor.Present;

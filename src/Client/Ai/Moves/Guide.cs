@@ -11,8 +11,8 @@ public sealed class Guide(Stance stance)
 
     private readonly List<Move> _way = [];
     private Vector3 _goal;
-    private float _lookedAt = float.NegativeInfinity;
-    private float _runUpEnds;
+    private double _lookedAt = double.NegativeInfinity;
+    private double _runUpEnds;
 
     /// <summary>How far the end of the way is from the goal.</summary>
     public float Left { get; private set; }

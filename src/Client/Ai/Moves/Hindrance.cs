@@ -7,7 +7,7 @@ public sealed class Hindrance
     private const float Patience = 0.4f;
 
     private float _place;
-    private float _since;
+    private double _since;
 
     /// <param name="stick">Where the bot wants to go; 0 for nowhere.</param>
     public bool Holds(float z, int stick)

@@ -13,11 +13,11 @@ internal sealed class Perils
     private const float Memory = 5;
 
     private readonly BlinkingBeam[] _beams = Object.FindObjectsOfType<BlinkingBeam>();
-    private readonly (Span Danger, float Until)[] _remembered;
+    private readonly (Span Danger, double Until)[] _remembered;
 
     public Perils(LevelChart chart)
     {
-        _remembered = new (Span, float)[chart.Columns];
+        _remembered = new (Span, double)[chart.Columns];
         foreach (var mover in Object.FindObjectsOfType<RingMover>())
         {
             if (Danger.IsDeadly(mover.gameObject) && mover.GetComponentInChildren<Collider>() is { } body)

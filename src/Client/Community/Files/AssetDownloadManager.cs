@@ -37,7 +37,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
 
         public Transfer? Running { get; set; }
 
-        public float NextLook { get; set; }
+        public double NextLook { get; set; }
 
         public float LastProgress { get; set; }
 

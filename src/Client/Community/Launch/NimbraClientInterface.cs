@@ -38,10 +38,10 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private GameObject? _canvas;
 
     /// <summary>When the player first wanted the open panel to leave; 0 for not yet.</summary>
-    private float _askedToLeave;
+    private double _askedToLeave;
 
     /// <summary>When there was something to see last; before that, when the panel was opened.</summary>
-    private float _seen;
+    private double _seen;
     private bool _hasCome;
     private string? _login;
     private string _uuid = "";

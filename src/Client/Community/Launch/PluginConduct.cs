@@ -19,7 +19,7 @@ internal static class PluginConduct
     private const float LongEnough = 60;
 
     private static string s_name = "";
-    private static float s_begun;
+    private static double s_begun;
 
     /// <summary>The one that this run of the program goes without.</summary>
     private static string? s_resting;

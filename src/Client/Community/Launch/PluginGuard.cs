@@ -12,7 +12,7 @@ internal sealed class PluginGuard : ScriptBehaviour
     private const int MostLetters = 100_000;
     private const float LookEvery = 2;
 
-    private float _next;
+    private double _next;
     private bool _isPainting;
 
     protected override void Start() => StartCoroutine(FinishPictures());

@@ -14,7 +14,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
     /// <summary>Where the stroke has got to, as large as the piece that began it.</summary>
     private Bounds _boundingBox;
 
-    private float _pressedAt = float.PositiveInfinity;
+    private double _pressedAt = double.PositiveInfinity;
 
     /// <summary>What has been drawn since it was put down: one step.</summary>
     private List<GameObject>? _stroke;

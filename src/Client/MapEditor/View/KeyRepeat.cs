@@ -7,7 +7,7 @@ internal sealed class KeyRepeat
     private const float Pause = 0.07f;
 
     private KeyCode _held;
-    private float _next;
+    private double _next;
 
     public bool IsDue(KeyCode key)
     {

@@ -20,8 +20,8 @@ public class MapObjectDestructible : HittableMapObject
     public float delayDestroyThisGameObjectTime = 10;
 
     /// <summary>Its seconds count from here.</summary>
-    private float _markValue = float.PositiveInfinity;
-    private float _removal = float.PositiveInfinity;
+    private double _markValue = double.PositiveInfinity;
+    private double _removal = double.PositiveInfinity;
 
     /// <summary>Raised once, when it breaks.</summary>
     private Action<MapObjectDestructible>? _destroyEvent;

@@ -30,7 +30,7 @@ public sealed class AddTransformRotation : ScriptBehaviour
         }
         else
         {
-            _ro += Time.fixedDeltaTime * speed;
+            _ro = (_ro + Time.fixedDeltaTime * speed) % 360;
             transform.rotation = LevelPlane.Turned(_ro);
         }
     }

@@ -6,8 +6,8 @@ namespace Client.MapObjects;
 public sealed class Gravitation : ScriptBehaviour
 {
     private readonly HashSet<Rigidbody> _near = [];
-    private float _searchUnitMarkTime = float.NegativeInfinity;
-    private float _addForceUnitMarkTime = float.NegativeInfinity;
+    private double _searchUnitMarkTime = double.NegativeInfinity;
+    private double _addForceUnitMarkTime = double.NegativeInfinity;
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
     public float searchUnitFrequency = 0.5f;

@@ -6,7 +6,7 @@ public sealed class BombTickerExtra : BombTicker
     /// <summary>Seconds.</summary>
     public float delayTime = 5;
 
-    private float _delayMarkTime;
+    private double _delayMarkTime;
 
     protected override bool IsLit => base.IsLit || Time.fixedTime > _delayMarkTime + delayTime;
 

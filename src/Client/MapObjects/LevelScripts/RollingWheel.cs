@@ -41,7 +41,7 @@ public sealed class L1_14_Cricle : RollingWheel
 
     protected override void Turn(float seconds)
     {
-        ro += seconds * TurnSpeed;
+        ro = (ro + seconds * TurnSpeed) % 360;
         transform.localRotation = Quaternion.Euler(0, 0, ro * direc);
     }
 }

@@ -49,7 +49,7 @@ public sealed class BeltTreads : ScriptBehaviour, ILook
         var turn = FacingTheViewer(direction);
         for (var i = 0; i < _arrows.Length; i++)
         {
-            var way = Mathf.Repeat((i + 0.5f) / _arrows.Length + Time.time * speed / _length, 1);
+            var way = Mathf.Repeat((i + 0.5f) / _arrows.Length + (float)(Time.time * speed / _length % 1), 1);
             _arrows[i].localPosition = new Vector3(0, 0, direction * (way - 0.5f) * _length);
             _arrows[i].rotation = turn;
             // They grow out of one end and go into the other.

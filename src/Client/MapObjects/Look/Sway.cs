@@ -25,7 +25,7 @@ public sealed class Sway : ScriptBehaviour, ILook
 
     protected override void Update()
     {
-        var swing = MathF.Sin((Time.time + _begin) / MathF.Max(period, 0.1f) * 2 * MathF.PI);
+        var swing = (float)Math.Sin((Time.time + _begin) / MathF.Max(period, 0.1f) * Math.Tau);
         transform.localPosition = _home + way * swing;
         transform.localRotation = _upright * Quaternion.Euler(degrees * swing, 0, 0);
     }

@@ -21,7 +21,7 @@ public sealed class MapObjectMove : SyncableMapObject
     public Vector3 localOffsetDirectionVector3;
     public Vector3 worldDirectionVector3;
 
-    private float _startMarkTime;
+    private double _startMarkTime;
 
     public enum MoveDirectionType
     {

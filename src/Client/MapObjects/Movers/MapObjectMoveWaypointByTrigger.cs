@@ -16,7 +16,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     private int _currentIndex = -1;
     private bool _isCanMove;
     private bool _isJudgeTrigger;
-    private float _delayJudgeTriggerCountMarkTime;
+    private double _delayJudgeTriggerCountMarkTime;
     private int _triggerCount;
 
     protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;

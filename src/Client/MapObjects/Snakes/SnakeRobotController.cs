@@ -39,7 +39,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private PlayerRootScript? _prey;
     private float _age;
     private float _sinceBite;
-    private float _looksAgain;
+    private double _looksAgain;
     private float _phase;
     private float _pace;
 
@@ -114,7 +114,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     {
         for (var i = 0; i < _bodies.Length; i++)
         {
-            _bodies[i].AddForce(Vector3.up * ((MathF.Cos(_pace * (Time.time + _phase) * -15 + i) - 0.3f) * dt * 3000), ForceMode.Acceleration);
+            _bodies[i].AddForce(Vector3.up * (((float)Math.Cos(_pace * (Time.time + _phase) * -15 + i) - 0.3f) * dt * 3000), ForceMode.Acceleration);
         }
     }
 
@@ -140,8 +140,8 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private void Roam(float dt)
     {
         var time = Time.time + _phase;
-        head.AddForce(Vector3.forward * (MathF.Cos(time * _pace) * dt * 4000)
-            + Vector3.up * ((MathF.Cos(time + 100) + 1) * strength * 0.3f * dt), ForceMode.Acceleration);
+        head.AddForce(Vector3.forward * ((float)Math.Cos(time * _pace) * dt * 4000)
+            + Vector3.up * (((float)Math.Cos(time + 100) + 1) * strength * 0.3f * dt), ForceMode.Acceleration);
         if (!IBattleLink.Live.IsHost || Time.time < _looksAgain)
         {
             return;

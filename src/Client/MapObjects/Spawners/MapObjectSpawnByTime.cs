@@ -9,7 +9,7 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
     public float startTime = 4;
 
     private bool _isCanUpdate;
-    private float _currentSpawnMarkTime;
+    private double _currentSpawnMarkTime;
 
     protected override void OnStart()
     {

@@ -19,7 +19,7 @@ public sealed class Trampoline : ScriptBehaviour
 
     private static readonly List<Rigidbody> s_bodies = [];
 
-    private readonly Dictionary<Transform, float> _thrown = [];
+    private readonly Dictionary<Transform, double> _thrown = [];
     private Vector3 _clothAt;
     private float _dip;
 

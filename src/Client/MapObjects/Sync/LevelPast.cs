@@ -16,7 +16,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
     /// <summary>With fewer messages than this, a missing pose may just be a lost one.</summary>
     private const int EnoughPoses = 3;
 
-    private readonly List<(Action<float> Learn, float Heard, bool IsOld)> _waiting = [];
+    private readonly List<(Action<float> Learn, double Heard, bool IsOld)> _waiting = [];
     private int _poses;
 
     /// <summary>The level isn't built yet, so messages about it have to wait.</summary>
@@ -100,7 +100,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
         foreach (var (learn, heard, isOld) in _waiting)
         {
             IsOld = isOld;
-            Guard.Call(() => learn(Time.unscaledTime - heard));
+            Guard.Call(() => learn((float)(Time.unscaledTime - heard)));
         }
         IsOld = false;
         Forget();

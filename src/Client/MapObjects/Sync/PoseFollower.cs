@@ -25,8 +25,8 @@ public sealed class PoseFollower(Transform target)
             return;
         }
         (HasPose, _position, _up) = (true, position, up);
-        var interval = (float)(Time.preciseTime - _lastTime);
-        _lastTime = Time.preciseTime;
+        var interval = (float)(Time.time - _lastTime);
+        _lastTime = Time.time;
         // Two poses within one frame tell nothing about the speed.
         if (interval > 0)
         {

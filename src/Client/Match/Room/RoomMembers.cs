@@ -320,7 +320,7 @@ public sealed class RoomMembers
         public bool HasNews { get; set; }
 
         /// <summary>When that is possible again.</summary>
-        public float NextLook { get; set; }
+        public double NextLook { get; set; }
 
         /// <summary>Their name is still to be told to the scripts.</summary>
         public bool IsNewcomer { get; set; }

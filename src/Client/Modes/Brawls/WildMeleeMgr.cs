@@ -23,7 +23,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private const float AskAgain = 1;
 
     private readonly HeartTable _hearts = new();
-    private readonly List<(PlayerRootScript Fighter, float Since)> _waiting = [];
+    private readonly List<(PlayerRootScript Fighter, double Since)> _waiting = [];
     private int _lastPlace;
     private float _sinceAsked;
     private int _secondsTold;

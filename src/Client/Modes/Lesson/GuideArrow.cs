@@ -10,7 +10,7 @@ public sealed class GuideArrow : ScriptBehaviour
     private static readonly Rect s_room = Rect.MinMaxRect(0.07f, 0.3f, 0.93f, 0.8f);
 
     private Transform? _goal;
-    private float _nextLook;
+    private double _nextLook;
 
     /// <summary>It points down by itself.</summary>
     public RectTransform arrow = null!;

@@ -3,12 +3,12 @@ namespace Client.Modes;
 /// <summary>How long a round has lasted, in real seconds.</summary>
 internal sealed class RaceClock
 {
-    private double _began = Time.preciseUnscaledTime;
+    private double _began = Time.unscaledTime;
 
-    public float Seconds => (float)(Time.preciseUnscaledTime - _began);
+    public float Seconds => (float)(Time.unscaledTime - _began);
 
     /// <param name="ago">Seconds that the round has lasted already.</param>
-    public void Begin(float ago = 0) => _began = Time.preciseUnscaledTime - ago;
+    public void Begin(float ago = 0) => _began = Time.unscaledTime - ago;
 
     /// <summary>This frame doesn't count.</summary>
     public void Wait() => _began += Time.unscaledDeltaTime;

@@ -61,6 +61,6 @@ internal static class SoloRoom
     {
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-        public override long GetTimestamp() => TimeSpan.FromSeconds(Time.preciseTime).Ticks;
+        public override long GetTimestamp() => TimeSpan.FromSeconds(Time.time).Ticks;
     }
 }

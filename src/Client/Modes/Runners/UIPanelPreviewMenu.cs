@@ -9,7 +9,7 @@ public sealed class UIPanelPreviewMenu : ScriptBehaviour
     /// <summary>A second click of an impatient player doesn't publish the map twice.</summary>
     private const float Pause = 1;
 
-    private float _time;
+    private double _time;
 
     /// <summary>Publishes the map.</summary>
     public void OnClickDone()

@@ -16,7 +16,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 
     /// <summary>What a held weapon can take before it is knocked out of the hand.</summary>
     private float _hp = 1;
-    private float _sinceSendPickUpWeapon = float.NegativeInfinity;
+    private double _sinceSendPickUpWeapon = double.NegativeInfinity;
     private HitEffects? _effects;
 
     [NotCopied]

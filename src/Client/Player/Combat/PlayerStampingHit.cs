@@ -35,7 +35,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private PlayerAggress _aggress = null!;
     private ArmedForcesGun? _weapon;
     private PunchSwing? _swing;
-    private float _usedAt;
+    private double _usedAt;
 
     /// <summary>The time since anybody's last hit by this character allows another one.</summary>
     private bool IsReady => Time.time - _fighter.lastPunchForceTS >= Window;

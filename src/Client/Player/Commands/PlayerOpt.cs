@@ -7,7 +7,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     private const float Memory = 0.12f;
 
     private bool _jumpWaits;
-    private float _jumpEnds;
+    private double _jumpEnds;
     private MoveInput _input;
 
     /// <summary>The player here has thrown a weapon, or raised the shield.</summary>

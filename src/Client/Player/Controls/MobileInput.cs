@@ -8,7 +8,7 @@ public sealed class MobileInput : SceneSingleton<MobileInput>
     /// <summary>False while the player aims with the fire stick.</summary>
     [NotCopied] public bool canUse = true;
 
-    private float _jumpRestsUntil;
+    private double _jumpRestsUntil;
 
     [NotCopied] public bool JumpPressed { get; set; }
 

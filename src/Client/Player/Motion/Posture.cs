@@ -12,7 +12,7 @@ public sealed class Posture : PhysicsBase
     private readonly KipUp _kipUp = new();
     private Muscles? _muscles;
     private float _limp;
-    private float _age;
+    private double _age;
 
     public override void OnPartStarted()
     {
@@ -75,7 +75,7 @@ public sealed class Posture : PhysicsBase
 
     private void Take(Pose pose, bool frontIsLeft)
     {
-        var breath = MathF.Sin(_age * 2.2f);
+        var breath = (float)Math.Sin(_age * 2.2);
         if (pose.Legs > 0)
         {
             _muscles!.Leg(frontIsLeft, pose.FrontThigh + breath, pose.FrontShin, pose.Legs);

@@ -8,7 +8,7 @@ public sealed partial class SyncablePlayer
 {
     private const float PickUpPause = 0.6f;
 
-    private float _lastSendWeaponPickupTs = float.NegativeInfinity;
+    private double _lastSendWeaponPickupTs = double.NegativeInfinity;
     private bool _hasPunch;
 
     /// <summary>A shot that the next status message tells about.</summary>

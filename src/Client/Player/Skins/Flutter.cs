@@ -7,13 +7,14 @@ public sealed class Flutter : ScriptBehaviour
 
     private Rigidbody? _body;
     private Quaternion _rest;
-    private float _beat;
+    private double _beat;
 
     protected override void Start() => (_body, _rest) = (GetComponentInParent<Rigidbody>(), transform.localRotation);
 
     protected override void Update()
     {
         _beat += Time.deltaTime * (3 + (_body == null ? 0 : Math.Min(30, MathF.Abs(_body.velocity.y) * 3)));
-        transform.localRotation = _rest * Quaternion.Euler(MathF.Sin(_beat) * Degrees / 2, MathF.Sin(_beat) * Degrees, 0);
+        var beat = (float)Math.Sin(_beat) * Degrees;
+        transform.localRotation = _rest * Quaternion.Euler(beat / 2, beat, 0);
     }
 }

@@ -26,7 +26,7 @@ internal sealed class WeaponStand : ScriptBehaviour
         }
         if (_weapon != null)
         {
-            _weapon.transform.SetPositionAndRotation(transform.position, Quaternion.Euler(0, Time.fixedTime * Spin, 0));
+            _weapon.transform.SetPositionAndRotation(transform.position, Quaternion.Euler(0, (float)(Time.fixedTime * Spin % 360), 0));
         }
     }
 }

@@ -47,13 +47,13 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
 
     protected override void Update()
     {
-        if (curAudioEvent == AudioEvents.none || Time.preciseUnscaledTime < _curAudioEnd)
+        if (curAudioEvent == AudioEvents.none || Time.unscaledTime < _curAudioEnd)
         {
             return;
         }
         var next = _nextAudioEvent;
         curAudioEvent = _nextAudioEvent = AudioEvents.none;
-        if (Time.preciseUnscaledTime - _nextAudioInQueueTime < queueAbandonTime)
+        if (Time.unscaledTime - _nextAudioInQueueTime < queueAbandonTime)
         {
             Play(next);
         }
@@ -81,7 +81,7 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
         }
         else if (!IsRepetition(audioEvent, curAudioEvent))
         {
-            (_nextAudioEvent, _nextAudioInQueueTime) = (audioEvent, Time.preciseUnscaledTime);
+            (_nextAudioEvent, _nextAudioInQueueTime) = (audioEvent, Time.unscaledTime);
         }
     }
 
@@ -91,7 +91,7 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
             && Load(audioEvent, info) is { } clip)
         {
             _audioSource.PlayOneShot(clip, settings.soundEffect);
-            (curAudioEvent, _curAudioEnd) = (audioEvent, Time.preciseUnscaledTime + clip.length);
+            (curAudioEvent, _curAudioEnd) = (audioEvent, Time.unscaledTime + clip.length);
         }
     }
 

@@ -155,10 +155,10 @@ public sealed class GunSoundSource : ScriptBehaviour
 
     private static IEnumerator FadeOutTask(AudioSource tail, float seconds)
     {
-        var (loudness, end) = (tail.volume, Time.preciseTime + seconds);
-        while (tail != null && Time.preciseTime < end)
+        var (loudness, end) = (tail.volume, Time.time + seconds);
+        while (tail != null && Time.time < end)
         {
-            tail.volume = (float)(end - Time.preciseTime) / seconds * loudness;
+            tail.volume = (float)(end - Time.time) / seconds * loudness;
             yield return null;
         }
         if (tail != null)

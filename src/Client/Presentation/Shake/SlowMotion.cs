@@ -14,7 +14,7 @@ public sealed class SlowMotion : SceneSingleton<SlowMotion>
     /// <summary>For so many real seconds. The longer of two moments wins.</summary>
     public static void Moment(float timeScale, float seconds)
     {
-        var end = Time.preciseUnscaledTime + seconds;
+        var end = Time.unscaledTime + seconds;
         if (ins is { } time && BattleServer.ins is not { IsAlone: false } && end > time._end)
         {
             time._end = end;
@@ -24,7 +24,7 @@ public sealed class SlowMotion : SceneSingleton<SlowMotion>
 
     protected override void Update()
     {
-        if (_end > 0 && Time.preciseUnscaledTime >= _end)
+        if (_end > 0 && Time.unscaledTime >= _end)
         {
             _end = 0;
             GameSpeed.Release(this);

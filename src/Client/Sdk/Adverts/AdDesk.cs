@@ -23,10 +23,10 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     /// <summary>The show that found nothing yet; it is told whether an advert has just come.</summary>
     private Action<bool>? _retry;
     private AdNetwork? _shown;
-    private float _tried;
-    private float _lastReward = float.NegativeInfinity;
-    private float _nextReward;
-    private float _lastLoad;
+    private double _tried;
+    private double _lastReward = double.NegativeInfinity;
+    private double _nextReward;
+    private double _lastLoad;
 
     /// <summary>Empty until <see cref="Open"/>.</summary>
     public IReadOnlyList<AdNetwork> Networks { get; private set; } = [];

@@ -44,8 +44,8 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
     /// <summary>Whoever comes back from a film sooner than this only switched windows while it began.</summary>
     private const float ShortestFilm = 3;
 
-    private float? _loadBegan;
-    private float _showBegan;
+    private double? _loadBegan;
+    private double _showBegan;
     private bool _isLoaded;
     private bool _isOpen;
     private bool _isCompleted;

@@ -29,7 +29,7 @@ public sealed class Idle : UIBehaviour
 
     protected override void Update()
     {
-        var (sin, cos) = MathF.SinCos((float)(Time.preciseUnscaledTime / period + phase) * 2 * MathF.PI);
+        var (sin, cos) = MathF.SinCos((float)((Time.unscaledTime / period + phase) % 1) * 2 * MathF.PI);
         if (swing != 0)
         {
             transform.localRotation = _turn * Quaternion.AngleAxis(swing * sin, Vector3.forward);

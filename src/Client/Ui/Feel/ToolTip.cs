@@ -17,7 +17,7 @@ public sealed class ToolTip : ScriptBehaviour, IPointerEnterHandler, IPointerExi
     /// <summary>A second line, smaller.</summary>
     public string more = "";
 
-    private float _since = float.PositiveInfinity;
+    private double _since = double.PositiveInfinity;
 
     public void OnPointerEnter(PointerEventData eventData) => _since = Time.unscaledTime;
 

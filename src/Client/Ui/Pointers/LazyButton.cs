@@ -8,9 +8,9 @@ namespace Client.Ui;
 /// <summary>A button that takes no clicks in quick succession, and tells the script of long presses. It counts real time.</summary>
 public sealed class LazyButton : Button
 {
-    private float _lastPressTime;
+    private double _lastPressTime;
     private bool _pressed;
-    private float _pressedTime;
+    private double _pressedTime;
     private bool _handleLongPress;
     private LuaFunction? _longPressDelegate;
     private LuaFunction? _longPressReleaseDelegate;

@@ -23,7 +23,7 @@ public sealed class BallisticSimulaterOfPhotonCannon : Shot
     /// <summary>Shows that it charges.</summary>
     public ParticleSystem? delayShowEffectParticleSystem;
 
-    private float _launched;
+    private double _launched;
     private bool _hasShone;
 
     public override void Init(GameObject ownner, Vector3 position, Vector3 direction)

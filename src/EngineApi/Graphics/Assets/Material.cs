@@ -95,7 +95,7 @@ public sealed class Material : Object
     /// <summary>Everything that makes a difference to the eye. A shader that reads the clock makes one all the time.</summary>
     internal void AddTo(ref HashCode stamp)
     {
-        stamp.Add((shader, shader.isMoving ? Time.time : 0, color, blend, lit, stencil));
+        stamp.Add((shader, shader.isMoving ? Shader.clock : 0, color, blend, lit, stencil));
         stamp.Add((mainTextureOffset, mainTextureScale));
         mainTexture?.AddTo(ref stamp);
         foreach (var (name, value) in _values)

@@ -17,6 +17,9 @@ public sealed class Shader : Object
 
     public string source { get; }
 
+    /// <summary>What they read as time. It begins anew now and then, since they count in floats; never where <c>sin(time * 3)</c> would jump.</summary>
+    internal static float clock => (float)(Time.time % (Math.Tau * 500));
+
     /// <summary>Whether it looks different from one moment to the next.</summary>
     internal bool isMoving { get; }
 

@@ -74,7 +74,7 @@ internal sealed class FlatPainter : IDisposable
                 (program, material) = (next, run.Material);
                 program.Use();
                 program.Set("toClip", toClip);
-                program.Set("time", Time.time);
+                program.Set("time", Shader.clock);
                 program.Set("mainTexture", 0);
                 program.Set("additive", material?.blend == BlendMode.Additive ? 1f : 0f);
                 ShaderLibrary.Apply(program, material, 1);

@@ -136,7 +136,7 @@ internal sealed class SolidPainter : IDisposable
         program.Set("toShadow", scene.ToShadow ?? Matrix4x4.identity);
         program.Set("shadowMap", ShadowSlot);
         program.Set("shadowTexel", scene.ToShadow is null ? 0f : 1f / _map.Side);
-        program.Set("time", Time.time);
+        program.Set("time", Shader.clock);
         program.Set("mainTexture", 0);
         program.Set("additive", material?.blend == BlendMode.Additive ? 1f : 0f);
         program.Set("lit", material?.lit == false ? 0f : 1f);

@@ -46,7 +46,7 @@ public sealed class TrailRenderer : Renderer, ITicking
 
     void ITicking.Tick(float seconds)
     {
-        var now = Time.preciseTime;
+        var now = Time.time;
         var old = 0;
         while (old < _points.Count && now - _points[old].Born > time)
         {
@@ -79,7 +79,7 @@ public sealed class TrailRenderer : Renderer, ITicking
         }
         for (var i = last; i >= 0; i--)
         {
-            Add(_points[i].Place, Mathf.Clamp01((float)(Time.preciseTime - _points[i].Born) / time));
+            Add(_points[i].Place, Mathf.Clamp01((float)(Time.time - _points[i].Born) / time));
         }
         s_ribbon.Draw(list, view, sharedMaterial, false);
     }

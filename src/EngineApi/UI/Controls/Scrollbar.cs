@@ -29,7 +29,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     private float _size = 0.2f;
     private int _numberOfSteps;
     private PointerEventData? _paging;
-    private float _nextPage;
+    private double _nextPage;
 
     public Direction direction
     {

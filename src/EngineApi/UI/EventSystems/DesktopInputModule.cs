@@ -14,7 +14,7 @@ public sealed class DesktopInputModule : BaseInputModule
     private AxisEventData? _step;
     private BaseEventData? _plain;
     private MoveDirection _lastDirection = MoveDirection.None;
-    private float _nextRepeat;
+    private double _nextRepeat;
     private Transform? _root;
     private bool _wasEscapeKept;
 

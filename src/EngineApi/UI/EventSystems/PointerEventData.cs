@@ -26,7 +26,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
     public Vector2 scrollDelta { get; set; }
 
     /// <summary>Real time of the last click.</summary>
-    public float clickTime { get; set; }
+    public double clickTime { get; set; }
 
     /// <summary>2 for a double click.</summary>
     public int clickCount { get; set; }

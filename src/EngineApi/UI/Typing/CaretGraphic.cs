@@ -9,7 +9,7 @@ internal sealed class CaretGraphic : MaskableGraphic
     private Text? _label;
     private int _start;
     private int _end;
-    private float _blinkStart;
+    private double _blinkStart;
     private bool _isOn;
 
     private bool ShouldBeOn => _field!.caretBlinkRate <= 0 || (Time.unscaledTime - _blinkStart) * _field.caretBlinkRate % 1 < 0.5f;

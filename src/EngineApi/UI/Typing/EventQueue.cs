@@ -17,7 +17,7 @@ internal sealed class EventQueue
     private readonly Queue<Event> _waiting = new();
     private readonly Stack<Event> _idle = new();
     private KeyCode _held;
-    private float _nextRepeat;
+    private double _nextRepeat;
 
     public int count => _waiting.Count;
 

@@ -11,7 +11,7 @@ public sealed class GifImage : ScriptBehaviour
 
     private Film? _film;
     private int _frame;
-    private float _next;
+    private double _next;
 
     public bool isPlaying { get; set; }
 

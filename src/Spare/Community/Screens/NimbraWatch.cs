@@ -5,7 +5,7 @@ public sealed class NimbraWatch : ScriptBehaviour
 {
     private (int Width, int Height) _size;
     private bool _isWatching;
-    private float _next;
+    private double _next;
 
     /// <summary>Seconds between two looks.</summary>
     public int IntervalTime { get; set; } = 1;

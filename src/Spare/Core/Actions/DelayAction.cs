@@ -8,7 +8,7 @@ public sealed class DelayAction : ScriptBehaviour
     /// <summary>In seconds.</summary>
     public float delayTime = 0.2f;
 
-    private float _markTime;
+    private double _markTime;
     private Action<DelayAction>? _delayEvent;
 
     /// <summary>Starts the wait; without a delay to speak of the callback comes at once.</summary>

@@ -10,21 +10,21 @@ internal struct PressClock
     /// <summary>Set once, until the next press.</summary>
     public bool IsLong { get; private set; }
 
-    public void Press() => (_start, IsDown, IsLong) = (Time.preciseTime, true, false);
+    public void Press() => (_start, IsDown, IsLong) = (Time.time, true, false);
 
     public void Release() => IsDown = false;
 
     /// <summary>True in the one frame in which the press becomes a long one.</summary>
-    public bool BecomesLong(float threshold) => IsDown && !IsLong && Time.preciseTime - _start >= threshold && (IsLong = true);
+    public bool BecomesLong(float threshold) => IsDown && !IsLong && Time.time - _start >= threshold && (IsLong = true);
 
     /// <summary>True now and then during a long press.</summary>
     public bool Repeats(float pause)
     {
-        if (!IsDown || !IsLong || Time.preciseTime - _start < pause)
+        if (!IsDown || !IsLong || Time.time - _start < pause)
         {
             return false;
         }
-        _start = Time.preciseTime;
+        _start = Time.time;
         return true;
     }
 }

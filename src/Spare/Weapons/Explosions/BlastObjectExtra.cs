@@ -22,7 +22,7 @@ public sealed class BlastObjectExtra : BlastObject
     /// <summary>Seconds from the start to the blast.</summary>
     public float delayExplosionTime = 1;
 
-    private float _delayExplosionMarkTime;
+    private double _delayExplosionMarkTime;
     private bool _isWaiting;
 
     public override void Blast(bool playEffect)

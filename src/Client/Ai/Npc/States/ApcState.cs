@@ -25,7 +25,7 @@ public abstract class ApcState : FSMState
     protected Vector3 Way => HasTarget ? _target!.position - Self!.torsoTransform.position : Vector3.zero;
 
     /// <summary>When the present wait began.</summary>
-    protected float Mark { get; set; }
+    protected double Mark { get; set; }
 
     public override void Initialize(FSMSystem mFSMSystem, StateData? mStateData) => _machine = mFSMSystem as APCFSMSystem;
 

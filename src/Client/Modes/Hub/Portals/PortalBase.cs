@@ -13,7 +13,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
     private static readonly Vector3 s_throwOut = new(0, 5, 9);
 
-    private float _time = float.NegativeInfinity;
+    private double _time = double.NegativeInfinity;
 
     /// <summary>Scripts can switch it off; then nobody hears of it.</summary>
     protected abstract bool CanWork { get; }

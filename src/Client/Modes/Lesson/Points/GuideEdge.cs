@@ -23,7 +23,7 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
     /// <summary>The speed that a chest gets from it.</summary>
     public float edgeForce = 300;
 
-    private float _collisionTime = float.NegativeInfinity;
+    private double _collisionTime = double.NegativeInfinity;
 
     public enum GuideEdgeType
     {

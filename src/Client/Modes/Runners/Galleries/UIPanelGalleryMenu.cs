@@ -12,7 +12,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
     /// <summary>Real seconds between two maps.</summary>
     private const float Pause = 3;
 
-    private float _since;
+    private double _since;
 
     /// <summary>Which map it is; with the number others find it, too.</summary>
     public Text? txt_map;
