@@ -65,4 +65,32 @@ public sealed class LookTests : ScreenTest
         var place = disc.transform.TransformPoint(new Vector3(x, y));
         Assert.Equal(hits, disc.IsRaycastLocationValid(place, disc.canvas!.rootCanvas!.worldCamera));
     }
+
+    /// <summary>As the eye sees it: 1 for no difference, 21 for black on white. Words on colours have an edge instead.</summary>
+    [Fact]
+    public void WordsStandOutFromWhatIsBehindThem()
+    {
+        const int LargestWords = 28;
+        var all = Add("All", Screens.transform);
+        all.gameObject.SetActive(false);
+        foreach (var file in ContentFiles.List("UI", ".template"))
+        {
+            Template.Load(file).Instantiate(all);
+        }
+        var words = all.GetComponentsInChildren<Text>(true)
+            .Where(static text => text.fontSize <= LargestWords && text.name != "Sign" && text.GetComponent<Outline>() == null && GroundOf(text).a > 0.9f).ToList();
+        var pale = words.FindAll(static text =>
+        {
+            var ground = GroundOf(text);
+            var (one, other) = (Light(Color.Lerp(ground, text.color, text.color.a)) + 0.05f, Light(ground) + 0.05f);
+            return Math.Max(one / other, other / one) < 4.5f;
+        });
+        Assert.True(pale.Count == 0, string.Join('\n', pale.Select(static text => $"{text.transform.parent!.parent?.name}/{text.transform.parent.name}/{text.name}")));
+        Assert.InRange(words.Count, 50, int.MaxValue);
+    }
+
+    private static Color GroundOf(Text text) => text.GetComponentsInParent<Image>(true).Where(static image => image.enabled).Reverse()
+        .Aggregate(Color.clear, static (below, image) => Color.Lerp(below, image.color, image.color.a) with { a = Math.Max(below.a, image.color.a) });
+
+    private static float Light(Color color) => 0.2126f * MathF.Pow(color.r, 2.2f) + 0.7152f * MathF.Pow(color.g, 2.2f) + 0.0722f * MathF.Pow(color.b, 2.2f);
 }
