@@ -43,6 +43,7 @@ public sealed class FlowTests : GameTest
         // A broken fighter ends the match for all, but not the game.
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
         Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
+        Host.Run(1);
         Press(KeyCode.Return);
         Until(() => SceneGameLogin.isInGameLogin);
         Assert.Empty(Errors);

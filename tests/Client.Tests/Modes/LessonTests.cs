@@ -38,6 +38,7 @@ public sealed class LessonTests : GameTest
         }, 120);
         Assert.Equal(
             ["Run to the star", "Jump up to the star", "Point at him and punch", "Aim at him and shoot", "Now throw it at him", "Raise your shield"], told);
+        Host.Run(1);
         Hold(KeyCode.Return, true);
         Until(() => SceneGameLogin.isInGameLogin);
         Assert.False(MatchTicket.Played.IsLesson);

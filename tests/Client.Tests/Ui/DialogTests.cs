@@ -15,7 +15,7 @@ public sealed class DialogTests : ScreenTest
     public void TheKeyboardAnswers(KeyCode key, string answer)
     {
         UICommonDialog.ins!.ShowYesNo("Sure?", Note("yes"), Note("no"), "Go", "Stay", Note("cancel"), "提示");
-        Host.Step(2);
+        Host.Run(1);
         Assert.Equal(("Note", "Sure?", "Go", "Stay"),
             (Text(Dialog, "Sheet/Title"), Text(Dialog, "Sheet/Detail"), Text(Dialog, "Sheet/Buttons/Yes/Label"), Text(Dialog, "Sheet/Buttons/No/Label")));
         Tap(key);
@@ -29,7 +29,7 @@ public sealed class DialogTests : ScreenTest
     public void WhatCantBeTakenBackNeedsMoreThanReturn()
     {
         UICommonDialog.ShowFinal("Sure?", Note("gone"), "Delete", "Keep", "提示");
-        Host.Step(2);
+        Host.Run(1);
         Tap(KeyCode.Return);
         Host.Run(0.5f);
         Assert.Empty(_answers);

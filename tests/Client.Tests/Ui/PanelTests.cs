@@ -110,7 +110,7 @@ public sealed class PanelTests : ScreenTest
     {
         WritePanel("Bad", "+ UILuaPanel\nobject Half\n  + Image", script);
         Screens.ShowOrCreatePanel("Bad", 1);
-        Host.Step(3);
+        Host.Run(1);
         Assert.Contains(Errors, error => error.Contains(problem));
         Assert.False(Find<Image>("Bad", "Half").gameObject.activeSelf);
         Tap(KeyCode.Return);
@@ -125,11 +125,11 @@ public sealed class PanelTests : ScreenTest
         WritePanel("High", Keys);
         WritePanel("Toast", "+ UILuaPanel\nobject Words\n  + Image");
         Screens.ShowOrCreatePanel("Low", 0);
-        Host.Step(2);
+        Host.Run(1);
         Tap(KeyCode.LeftArrow);
         Screens.ShowOrCreatePanel("High", 1);
         Screens.ShowOrCreatePanel("Toast", 4);
-        Host.Step(2);
+        Host.Run(1);
         Assert.Equal("High/B", Selected());
         Tap(KeyCode.LeftArrow);
         Assert.Equal("High/A", Selected());

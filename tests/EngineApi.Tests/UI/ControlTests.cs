@@ -45,10 +45,47 @@ public class ControlTests
         Assert.Equal(ColorBlock.defaultColorBlock.normalColor, button.colors.normalColor);
     }
 
-    [Fact]
-    public void TabComesAlsoToControlsThatLeaveTheKeysToTheGame()
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 1)]
+    public void WhatOpensByItselfTakesNoKeysForAMomentButEscape(bool isAskedFor, int pressesAtOnce)
     {
-        using var screen = new Screenful(string.Join('\n', new[] { "-200", "0", "200" }.Select(static (x, i) => $"""
+        using var screen = new Screenful("""
+            object Opener
+              at: 0 200
+              + Image
+              + Button
+            object Question
+              active: no
+              + Canvas
+              + PopUp
+              object Yes
+                + Image
+                + Button
+                + FirstChoice
+            """);
+        var (question, presses, left) = (screen.Get<PopUp>("Question"), 0, 0);
+        question.leave = () => ++left > 0;
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
+        screen.Get<Button>("Opener").onClick!.AddListener(() => question.gameObject.SetActive(true));
+        if (isAskedFor)
+        {
+            screen.Click("Opener");
+        }
+        question.gameObject.SetActive(true);
+        screen.Step();
+        screen.Tap(KeyCode.Return);
+        screen.Tap(KeyCode.Escape);
+        Assert.Equal((pressesAtOnce, 1), (presses, left));
+        screen.Step(60);
+        screen.Tap(KeyCode.Return);
+        Assert.Equal(pressesAtOnce + 1, presses);
+    }
+
+    [Fact]
+    public void TabComesAlsoToControlsThatLeaveTheKeysToTheGameButNotBehindOthers()
+    {
+        using var screen = new Screenful(string.Join('\n', new[] { "-200", "-100", "0", "200" }.Select(static (x, i) => $"""
             object Key{i}
               at: {x} 0
               size: 90 40
@@ -56,9 +93,13 @@ public class ControlTests
               + Button
                 navigation:
                   mode: none
+            """).Append("""
+            object Cover
+              at: -100 0
+              + Image
             """)));
-        var presses = new int[3];
-        for (var i = 0; i < 3; i++)
+        var presses = new int[4];
+        for (var i = 0; i < 4; i++)
         {
             var own = i;
             screen.Get<Button>($"Key{i}").onClick!.AddListener(() => presses[own]++);
@@ -69,7 +110,7 @@ public class ControlTests
         screen.Tap(KeyCode.Return);
         screen.Tap(KeyCode.LeftArrow);
         screen.Tap(KeyCode.Return);
-        Assert.Equal([0, 1, 0], presses);
+        Assert.Equal([0, 0, 1, 0], presses);
     }
 
     [Fact]

@@ -288,6 +288,16 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
+    public void DownLeadsOutOfASingleLine()
+    {
+        _screen.Click("Field");
+        Type("one");
+        _screen.Tap(KeyCode.DownArrow);
+        Assert.Equal("Elsewhere", EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
+        Assert.Equal(["one"], _ended);
+    }
+
+    [Fact]
     public void SeveralLines()
     {
         field.lineType = InputField.LineType.MultiLineNewline;

@@ -265,8 +265,11 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             ProcessEvent(_event);
         }
         Event.current = null;
-        // Arrows, Space and Return belong to the text, not to the way between controls.
-        eventData?.Use();
+        // Arrows, Space and Return belong to the text, not to the way between controls. From a single line, though, up and down lead out.
+        if (multiLine || !Input.GetKey(KeyCode.UpArrow) && !Input.GetKey(KeyCode.DownArrow))
+        {
+            eventData?.Use();
+        }
     }
 
     /// <summary>Shows the present text at once.</summary>

@@ -24,6 +24,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     }
 
     private static readonly List<Selectable> s_all = [];
+    private static readonly List<RaycastResult> s_hits = [];
 
     private Navigation _navigation = Navigation.defaultNavigation;
     private Transition _transition = Transition.ColorTint;
@@ -242,10 +243,13 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     /// <summary>Where the keyboard begins: the highest control, the leftmost of a row.</summary>
     public static Selectable? FindFirst() => FindFirst(static candidate => candidate.CanBeReached());
 
-    /// <summary>The next control, as one reads, and the first after the last. Tab also comes to those that the arrows leave alone.</summary>
+    /// <summary>
+    /// The next control, as one reads, and the first after the last. Tab also comes to those that the arrows leave alone, but to none that a click
+    /// would miss.
+    /// </summary>
     public static Selectable? FindNext(Selectable? from) =>
-        (from == null ? null : FindFirst(candidate => candidate.IsWithinReach() && IsBefore(from.transform.position, candidate.transform.position)))
-        ?? FindFirst(static candidate => candidate.IsWithinReach());
+        (from == null ? null : FindFirst(next => next.IsWithinReach() && IsBefore(from.transform.position, next.transform.position) && !next.IsCovered()))
+        ?? FindFirst(static next => next.IsWithinReach() && !next.IsCovered());
 
     internal void OnCanvasGroupChanged()
     {
@@ -386,6 +390,19 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         IsInteractable()
         && (targetGraphic is not { } graphic || graphic == null || graphic.depth >= 0)
         && (EventSystem.current?.navigationRoot is not { } root || root == null || transform.IsChildOf(root));
+
+    /// <summary>Something else lies over its middle. What has only been scrolled away doesn't count: it comes back when it is reached.</summary>
+    private bool IsCovered()
+    {
+        if (EventSystem.current is not { } events)
+        {
+            return false;
+        }
+        var area = (RectTransform)transform;
+        var middle = RectTransformUtility.WorldToScreenPoint(GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera, area.TransformPoint(area.rect.center));
+        events.RaycastAll(new PointerEventData(events) { position = middle }, s_hits);
+        return s_hits.FindIndex(hit => hit.gameObject!.transform.IsChildOf(transform)) > 0;
+    }
 
     private static bool IsBefore(Vector3 a, Vector3 b) => MathF.Abs(a.y - b.y) > 1 ? a.y > b.y : a.x < b.x;
 

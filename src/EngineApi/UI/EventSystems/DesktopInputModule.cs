@@ -16,6 +16,7 @@ public sealed class DesktopInputModule : BaseInputModule
     private MoveDirection _lastDirection = MoveDirection.None;
     private double _nextRepeat;
     private Transform? _root;
+    private bool _hasRested;
     private bool _wasEscapeKept;
 
     /// <summary>Of the frame around the selected control while the keyboard is used.</summary>
@@ -100,6 +101,11 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void ProcessKeys()
     {
+        if (eventSystem.isDeaf && !Input.GetKeyDown(KeyCode.Escape))
+        {
+            return;
+        }
+        _hasRested |= !eventSystem.sendNavigationEvents;
         _plain ??= new BaseEventData(eventSystem);
         _plain.Reset();
         var selected = eventSystem.currentSelectedGameObject;
@@ -155,10 +161,10 @@ public sealed class DesktopInputModule : BaseInputModule
             : IsHeld(KeyCode.UpArrow, KeyCode.W) ? MoveDirection.Up
             : IsHeld(KeyCode.DownArrow, KeyCode.S) ? MoveDirection.Down
             : MoveDirection.None;
-        if (eventSystem.navigationRoot != _root)
+        if (eventSystem.navigationRoot != _root || _hasRested)
         {
             // A key that was held when the screen opened meant something else.
-            (_root, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, direction, float.PositiveInfinity);
+            (_root, _hasRested, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, false, direction, float.PositiveInfinity);
         }
         if (direction == MoveDirection.None || direction == _lastDirection && Time.unscaledTime < _nextRepeat)
         {

@@ -54,6 +54,12 @@ public class EventSystem : UIBehaviour
     /// <summary>Which objects get neither clicks nor keys, and aren't seen; null for none.</summary>
     public static Func<GameObject, bool>? isClosedTo { get; set; }
 
+    /// <summary>What happens now is what the player has pressed.</summary>
+    internal static bool isAnswering { get; private set; }
+
+    /// <summary>Of the keyboard, only Escape counts for the moment.</summary>
+    internal bool isDeaf => _keyboard.isDeaf;
+
     internal static List<BaseRaycaster> raycasters { get; } = [];
 
     private BaseEventData PlainData
@@ -134,7 +140,15 @@ public class EventSystem : UIBehaviour
         if (ReferenceEquals(current, this))
         {
             _keyboard.Follow();
-            currentInputModule?.Process();
+            isAnswering = true;
+            try
+            {
+                currentInputModule?.Process();
+            }
+            finally
+            {
+                isAnswering = false;
+            }
         }
     }
 }

@@ -5,7 +5,13 @@ namespace EngineApi.UI;
 /// <summary>Gives the keyboard to the pop-up whose turn it is, and takes it back.</summary>
 internal sealed class KeyboardScope(EventSystem events)
 {
+    private const float FirstMoment = 0.8f;
+
     private PopUp? _owner;
+    private float _listensFrom;
+
+    /// <summary>What has opened by itself takes no keys yet: those that come now were meant for something else.</summary>
+    public bool isDeaf => Time.unscaledTime < _listensFrom;
 
     public void Follow()
     {
@@ -25,6 +31,7 @@ internal sealed class KeyboardScope(EventSystem events)
             _owner!.Remember(selected!);
         }
         _owner = next;
+        _listensFrom = next?.TakeSurprise() == true ? Time.unscaledTime + FirstMoment : 0;
         events.navigationRoot = next?.transform;
         // Whoever closes may have said already where the keyboard goes on.
         if (next is null ? wasInside : selected == null || !selected.transform.IsChildOf(next.transform))

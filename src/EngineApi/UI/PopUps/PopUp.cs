@@ -14,6 +14,7 @@ public sealed class PopUp : UIBehaviour
     private readonly List<Selectable> _controls = [];
     private GameObject? _blocker;
     private GameObject? _lastChoice;
+    private bool _isSurprise;
 
     /// <summary>Called when the player wants to leave it. False lets them leave the one below instead.</summary>
     public Func<bool>? leave { get; set; }
@@ -58,6 +59,9 @@ public sealed class PopUp : UIBehaviour
     /// <summary>False when there is none that can be left.</summary>
     internal static bool LeaveTopmost() => FromTheTop().ToArray().Any(static open => open.leave?.Invoke() ?? false);
 
+    /// <summary>True once, when it has the keyboard for the first time, if the player did nothing that has opened it.</summary>
+    internal bool TakeSurprise() => _isSurprise && !(_isSurprise = false);
+
     /// <summary>The keyboard has been on this control, and comes back there.</summary>
     internal void Remember(GameObject choice) => _lastChoice = choice;
 
@@ -67,6 +71,7 @@ public sealed class PopUp : UIBehaviour
     protected override void OnEnable()
     {
         s_open.Add(this);
+        _isSurprise = !EventSystem.isAnswering && !Input.GetKeyUp(KeyCode.Escape);
         SortAnew();
     }
 
