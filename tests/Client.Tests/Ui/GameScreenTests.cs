@@ -4,6 +4,7 @@ using Client.Data;
 using Client.Player;
 using Client.Presentation;
 using Client.Ui;
+using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace Client.Tests.Ui;
@@ -11,6 +12,8 @@ namespace Client.Tests.Ui;
 /// <summary>The game's own screens, used as a player does.</summary>
 public sealed class GameScreenTests : ScreenTest
 {
+    private const string Rows = "Sheet/List/Viewport/Content/";
+
     [Fact]
     public void ReturnLeadsFromTheStartIntoAGame()
     {
@@ -19,9 +22,9 @@ public sealed class GameScreenTests : ScreenTest
             Events.add('Game', 'START', function(mode, level) started = mode .. ' ' .. level end)
             Panels.Open('UIPanelStart', Layer.Screen)
             """);
-        Host.Step(2);
+        Host.Run(1);
         Tap(KeyCode.Return);
-        Host.Run(0.5f);
+        Host.Run(1);
         Tap(KeyCode.UpArrow);
         Tap(KeyCode.Return);
         Tap(KeyCode.DownArrow);
@@ -76,17 +79,37 @@ public sealed class GameScreenTests : ScreenTest
         Run("Events.fire('UI', 'Show', 'UIPanelSettings2', Layer.Menu)");
         Host.Run(0.5f);
         const string Panel = "UIPanelSettings2";
-        Find<Slider>(Panel, "Sheet/Sounds/Volume").value = 0.25f;
+        Find<Slider>(Panel, Rows + "Sounds/Volume").value = 0.25f;
         Assert.Equal((0.25f, 0.25f), (settings.soundEffect, Preferences.GetFloat("soundEffect")));
-        Click(Find<Toggle>(Panel, "Sheet/Sounds/On"));
+        Click(Find<Toggle>(Panel, Rows + "Sounds/On"));
         Assert.Equal((0, 0.25f, 0), (settings.soundEffect, Preferences.GetFloat("soundEffect"), Preferences.GetInt("music_effect_on")));
-        Click(Find<Toggle>(Panel, "Sheet/Picture/Low"));
+        Click(Find<Toggle>(Panel, Rows + "Picture/Low"));
         Assert.Equal(QualityLevel.Low, Settings._QualityLevel);
-        Assert.Equal("Jump", Find<Transform>(Panel, "Sheet/Keys/Rows").GetChild(2).Find("About")!.GetComponent<Text>()!.text);
+        Assert.Equal("Jump", Find<Transform>(Panel, "Sheet/Keys/List/Viewport/Content/Rows").GetChild(2).Find("About")!.GetComponent<Text>()!.text);
         Tap(KeyCode.Escape);
         Host.Run(0.3f);
         Assert.Empty(Screens.activePanelLst);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void AnActionGetsAnotherKeyWithTheKeyboardAlone()
+    {
+        const string Panel = "UIPanelSettings2";
+        Run($"Panels.Open('{Panel}', Layer.Menu)");
+        Host.Run(1);
+        var key = Find<Transform>(Panel, "Sheet/Keys/List/Viewport/Content/Rows").GetChild(2).Find("Keys")!.GetChild(0).gameObject;
+        EventSystem.current!.SetSelectedGameObject(key);
+        foreach (var pressed in (KeyCode[])[KeyCode.X, KeyCode.RightArrow])
+        {
+            Tap(KeyCode.Return);
+            Host.input.Press(pressed);
+            Host.Run(0.5f);
+            Host.input.Release(pressed);
+            Host.Step();
+            Assert.Equal((pressed, key), (KeyMap.All[(int)PlayerKey.Jump].Keys[0], EventSystem.current.currentSelectedGameObject));
+        }
+        KeyMap.Reset();
     }
 
     [Fact]
@@ -142,7 +165,7 @@ public sealed class GameScreenTests : ScreenTest
             Panels.Open('UIPanelSettings2', Layer.Menu, true)
             """);
         Host.Run(0.5f);
-        Click(Find<Toggle>("UIPanelSettings2", "Sheet/Language/" + language));
+        Click(Find<Toggle>("UIPanelSettings2", Rows + "Language/" + language));
         Run("""
             Panels.Open('UIPanelModes', Layer.Screen)
             for _, mode in ipairs(Modes) do

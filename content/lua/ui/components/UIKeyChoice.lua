@@ -1,12 +1,14 @@
 local Choice = Component "UIKeyChoice"
 
+local USUAL, SHARED = EngineApi.Color.New(1, 0.97, 0.93, 1), EngineApi.Color.New(1, 0.42, 0.5, 1)
+
+function Choice:Awake()
+  self:OnClick("", function() Panels.Open("UIPanelKey", Layer.Top, self.about, self.action, self.place) end)
+end
+
 function Choice:Show(binding, action, place)
+  self.about, self.action, self.place = binding.About, action, place
   local key = binding.Keys[place]
   self:Say("Name", CS.KeyNames.Of(key))
-  if CS.KeyMap.IsShared(key) then
-    self:Get("", EngineApi.UI.Image).color = EngineApi.Color.New(1, 0.42, 0.5, 1)
-  end
-  self:OnClick("", function()
-    Panels.Open("UIPanelKey", Layer.Top, binding.About, action, place)
-  end)
+  self:Get("", EngineApi.UI.Image).color = CS.KeyMap.IsShared(key) and SHARED or USUAL
 end

@@ -1,8 +1,11 @@
 local Row = Component "UIKeyRow"
 
+-- Also when a key has changed: the keyboard stays where it is.
 function Row:Show(binding, action)
   self:Say("About", binding.About)
+  self.choices = self.choices or {}
   for place = 0, #binding.Keys - 1 do
-    CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyChoice", true, self:Get("Keys").transform, false):Show(binding, action, place)
+    self.choices[place] = self.choices[place] or CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyChoice", true, self:Get("Keys").transform, false)
+    self.choices[place]:Show(binding, action, place)
   end
 end

@@ -5,45 +5,50 @@ local Preferences = EngineApi.Preferences
 local UI = EngineApi.UI
 local Bridge = CS.LuaCodeBridge
 
+local ROWS, KEYS = "Sheet/List/Viewport/Content/", "Sheet/Keys/List/Viewport/Content/"
+
+-- What the way out of a match needs below the rows.
+local EXIT = 56
+
 function Settings:Awake()
   self:OnClick("Sheet/Close", self.Back)
   self:OnClick("Sheet/Leave", self.Leave)
-  self:AddVolume("Sheet/Music", "music_on", "volume", Bridge.SetSettingMusicVolume)
-  self:AddVolume("Sheet/Sounds", "music_effect_on", "soundEffect", Bridge.SetSettingEffectVolume)
+  self:AddVolume(ROWS .. "Music", "music_on", "volume", Bridge.SetSettingMusicVolume)
+  self:AddVolume(ROWS .. "Sounds", "music_effect_on", "soundEffect", Bridge.SetSettingEffectVolume)
   self:AddQualities()
-  self:AddSwitch("Sheet/Screen/On", EngineApi.Screen.fullScreen, function(is_on)
+  self:AddSwitch(ROWS .. "Screen/On", EngineApi.Screen.fullScreen, function(is_on)
     EngineApi.Screen.fullScreen = is_on
     Preferences.SetInt("full_screen", is_on and 1 or 0)
   end)
-  self:AddSwitch("Sheet/Touch/On", Preferences.GetInt("ShowTouchControls") == 1, function(is_on)
+  self:AddSwitch(ROWS .. "Touch/On", Preferences.GetInt("ShowTouchControls") == 1, function(is_on)
     Preferences.SetInt("ShowTouchControls", is_on and 1 or 0)
     CS.UIMovementUI.TrySetActive(true)
   end)
-  self:OnClick("Sheet/Touch/Arrange", function() Panels.Open("UIPanelControls", Layer.Top) end)
-  self:AddSwitch("Sheet/Voice/On", CS.DevConfig.EnableVoice, function(is_on)
+  self:OnClick(ROWS .. "Touch/Arrange", function() Panels.Open("UIPanelControls", Layer.Top) end)
+  self:AddSwitch(ROWS .. "Voice/On", CS.DevConfig.EnableVoice, function(is_on)
     CS.DevConfig.EnableVoice = is_on
     Preferences.SetInt("chat_on", is_on and 1 or 0)
   end)
-  self:AddSwitch("Sheet/Keys/Faces/On", not Bridge.SettingsGetFacial(), function(is_on)
+  self:AddSwitch(KEYS .. "Faces/On", not Bridge.SettingsGetFacial(), function(is_on)
     Bridge.SettingsFacial(not is_on)
     Preferences.SetInt("blockFacial", is_on and 0 or 1)
   end)
-  self:AddSwitch("Sheet/Keys/Names/On", Preferences.GetInt("NameMode") == 1, function(is_on)
+  self:AddSwitch(KEYS .. "Names/On", Preferences.GetInt("NameMode") == 1, function(is_on)
     Preferences.SetInt("NameMode", is_on and 1 or 0)
     Bridge.RefreshCharacterMiscSet()
   end)
   self:AddLanguages()
   self:AddServer()
-  self:AddKeys()
-  self:Listen("Settings", "KEYS", self.AddKeys)
+  self:ShowKeys()
+  self:Listen("Settings", "KEYS", self.ShowKeys)
   self:OnClick("Sheet/Keys/Reset", function()
     CS.KeyMap.Reset()
-    self:AddKeys()
+    self:ShowKeys()
   end)
 end
 
 function Settings:AddServer()
-  local field = self:Get("Sheet/Server/Address", UI.InputField)
+  local field = self:Get(ROWS .. "Server/Address", UI.InputField)
   field.text = CS.ServerAddress.Chosen
   CS.UILuaHelper.InputFieldOnEndEdit(field, Online.change_server)
 end
@@ -52,7 +57,11 @@ end
 function Settings:Open(in_match, is_created, _, room)
   self:SetText("Sheet/Status/Room", is_created and Utils.GetLangWords("Room {0}", room) or "")
   self:Get("Sheet/Leave"):SetActive(in_match == true)
-  self:Get("Sheet/Server"):SetActive(not in_match)
+  if in_match then
+    local list = self:Get("Sheet/List").transform
+    list.offsetMin = list.offsetMin + EngineApi.Vector2.New(0, EXIT)
+  end
+  self:Get(ROWS .. "Server"):SetActive(not in_match)
 end
 
 function Settings:AddSwitch(path, is_on, changed)
@@ -80,9 +89,9 @@ function Settings:AddVolume(row, on_key, volume_key, apply)
 end
 
 function Settings:AddQualities()
-  local group = self:Get("Sheet/Picture", UI.ToggleGroup)
+  local group = self:Get(ROWS .. "Picture", UI.ToggleGroup)
   for level, name in ipairs { "Ultimate", "Normal", "Low" } do
-    local choice = self:AddSwitch("Sheet/Picture/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
+    local choice = self:AddSwitch(ROWS .. "Picture/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
       if is_on then
         Bridge["SetSettingsQualityLevel" .. name]()
       end
@@ -92,9 +101,9 @@ function Settings:AddQualities()
 end
 
 function Settings:AddLanguages()
-  local group = self:Get("Sheet/Language", UI.ToggleGroup)
+  local group = self:Get(ROWS .. "Language", UI.ToggleGroup)
   for _, name in ipairs(Languages) do
-    local choice = self:AddSwitch("Sheet/Language/" .. name, name == Languages.Current(), function(is_on)
+    local choice = self:AddSwitch(ROWS .. "Language/" .. name, name == Languages.Current(), function(is_on)
       if is_on then
         Languages.Choose(name)
       end
@@ -103,14 +112,12 @@ function Settings:AddLanguages()
   end
 end
 
-function Settings:AddKeys()
-  local rows = self:Get("Sheet/Keys/Rows").transform
-  for i = rows.childCount - 1, 0, -1 do
-    EngineApi.Object.DestroyImmediate(rows:GetChild(i).gameObject)
-  end
+function Settings:ShowKeys()
+  self.rows = self.rows or {}
   local bindings = CS.KeyMap.All
   for i = 0, #bindings - 1 do
-    CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyRow", true, rows, false):Show(bindings[i], i)
+    self.rows[i] = self.rows[i] or CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyRow", true, self:Get(KEYS .. "Rows").transform, false)
+    self.rows[i]:Show(bindings[i], i)
   end
 end
 

@@ -10,8 +10,15 @@ public sealed class KeyCatcher : ScriptBehaviour
     [NotCopied] public int action;
     [NotCopied] public int place;
 
+    private int _openedAt;
+
     protected override void Update()
     {
+        // The press that has opened it is no answer.
+        if (Time.frameCount == _openedAt)
+        {
+            return;
+        }
         foreach (var key in s_all)
         {
             if (key is not (KeyCode.None or KeyCode.Escape) && Input.GetKeyDown(key))
@@ -25,7 +32,11 @@ public sealed class KeyCatcher : ScriptBehaviour
     }
 
     // Arrows and Return are keys like all others now, and press nothing.
-    protected override void OnEnable() => SetNavigation(false);
+    protected override void OnEnable()
+    {
+        _openedAt = Time.frameCount;
+        SetNavigation(false);
+    }
 
     protected override void OnDisable() => SetNavigation(true);
 
