@@ -2,18 +2,29 @@ using Client.Core;
 using Client.Data;
 using Client.Match;
 using Client.Player;
+using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace Client.Hud;
 
 /// <summary>
 /// Faces and words around the mouse while its key is held. Whoever lets the key go over one shows it: the faces are near, the words farther out.
+/// The arrows lead from one to the next.
 /// </summary>
 public sealed class EmoteWheel : ScriptBehaviour
 {
     private const float Nearest = 40;
     private const float WordsBegin = 165;
     private const float Larger = 1.3f;
+
+    /// <summary>A hand that lies on the mouse chooses nothing.</summary>
+    private const float Twitch = 8;
+
+    /// <summary>For the arrows, what lies aside is so many times as far.</summary>
+    private const float Aside = 2;
+
+    private static readonly (KeyCode Key, Vector2 Way)[] s_arrows =
+        [(KeyCode.UpArrow, Vector2.up), (KeyCode.DownArrow, Vector2.down), (KeyCode.LeftArrow, Vector2.left), (KeyCode.RightArrow, Vector2.right)];
 
     /// <summary>Hidden while the key isn't held.</summary>
     public RectTransform? Wheel;
@@ -24,6 +35,13 @@ public sealed class EmoteWheel : ScriptBehaviour
 
     private string[] _phrases = [];
     private Vector2 _middle;
+
+    /// <summary>Where the mouse was when it last had no say.</summary>
+    private Vector2 _mouseRest;
+    private bool _isMouseUsed;
+
+    /// <summary>What is chosen, from the middle.</summary>
+    private Vector2 _pointed;
 
     protected override void Update()
     {
@@ -39,6 +57,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             return;
         }
+        Point();
         var (face, word) = Pointed();
         for (var i = 0; i < Faces.Length; i++)
         {
@@ -48,7 +67,12 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             Words[i].localScale = Vector3.one * (i == word ? Larger : 1);
         }
-        if (!KeyMap.IsHeld(PlayerKey.Emote))
+        if (EventSystem.hasKeyboard)
+        {
+            // What has opened meanwhile wants another answer.
+            Wheel.gameObject.SetActive(false);
+        }
+        else if (!KeyMap.IsHeld(PlayerKey.Emote))
         {
             Wheel.gameObject.SetActive(false);
             Show(face >= 0 ? (face + 1).ToString(System.Globalization.CultureInfo.InvariantCulture) : word >= 0 && word < _phrases.Length ? _phrases[word] : "");
@@ -84,6 +108,8 @@ public sealed class EmoteWheel : ScriptBehaviour
         }
         var area = (RectTransform)wheel.parent!;
         var buttons = FindObjectsOfType<Button>().Select(button => RectOf((RectTransform)button.transform, area)).ToList();
+        _pointed = Vector2.zero;
+        LeaveMouse();
         _middle = FreePlace.For(new Rect(Mouse() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center;
         wheel.anchoredPosition = _middle;
         wheel.gameObject.SetActive(true);
@@ -100,12 +126,45 @@ public sealed class EmoteWheel : ScriptBehaviour
             area, RectTransformUtility.WorldToScreenPoint(from, thing.TransformPoint(corner)), Utils.GetUICamera(area), out var place) ? place : default;
     }
 
+    /// <summary>The mouse and the arrows take turns.</summary>
+    private void Point()
+    {
+        foreach (var (key, way) in s_arrows)
+        {
+            if (Input.GetKeyDown(key))
+            {
+                _pointed = Next(way);
+                LeaveMouse();
+            }
+        }
+        _isMouseUsed |= (Mouse() - _mouseRest).magnitude > Twitch;
+        _pointed = _isMouseUsed ? Mouse() - _middle : _pointed;
+    }
+
+    private void LeaveMouse() => (_mouseRest, _isMouseUsed) = (Mouse(), false);
+
+    /// <summary>The nearest that lies that way, or the same again.</summary>
+    private Vector2 Next(Vector2 way)
+    {
+        var (next, least) = (_pointed, float.PositiveInfinity);
+        foreach (var one in Faces.Concat(Words.Take(_phrases.Length)))
+        {
+            var there = one.anchoredPosition - _pointed;
+            var ahead = Vector2.Dot(there, way);
+            var far = ahead + Aside * (there - way * ahead).magnitude;
+            if (ahead > 1 && far < least)
+            {
+                (next, least) = (one.anchoredPosition, far);
+            }
+        }
+        return next;
+    }
+
     /// <summary>-1 for none.</summary>
     private (int Face, int Word) Pointed()
     {
-        var way = Mouse() - _middle;
-        var part = (int)MathF.Round(Mathf.Repeat(MathF.Atan2(way.x, way.y) * Mathf.Rad2Deg, 360) / 360 * Faces.Length) % Faces.Length;
-        return way.magnitude < Nearest ? (-1, -1) : way.magnitude < WordsBegin ? (part, -1) : (-1, part);
+        var part = (int)MathF.Round(Mathf.Repeat(MathF.Atan2(_pointed.x, _pointed.y) * Mathf.Rad2Deg, 360) / 360 * Faces.Length) % Faces.Length;
+        return _pointed.magnitude < Nearest ? (-1, -1) : _pointed.magnitude < WordsBegin ? (part, -1) : (-1, part);
     }
 
     private Vector2 Mouse() =>

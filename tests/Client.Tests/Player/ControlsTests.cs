@@ -74,6 +74,22 @@ public sealed class ControlsTests : FighterTest
     }
 
     [Fact]
+    public void AMouseThatOnlyLiesThereAimsAtNothing()
+    {
+        new GameObject("Camera", typeof(Camera)).tag = "MainCamera";
+        Host.input.MoveMouse(new Vector2(3, 5));
+        Host.Step();
+        var other = Fighter(new Vector3(0, 0.1f, 8));
+        other.SetHasControl();
+        Seconds(0.1f);
+        var ahead = other.playerOpt.aim;
+        Assert.Equal(KeyAim.Of(other), ahead);
+        Host.input.MoveMouse(new Vector2(300, 500));
+        Seconds(0.1f);
+        Assert.NotEqual(ahead, other.playerOpt.aim);
+    }
+
+    [Fact]
     public void TheControlsGoFromOneFighterToTheNext()
     {
         var other = Fighter(new Vector3(0, 0.1f, 8));

@@ -1,3 +1,4 @@
+using Client.Hud;
 using Client.Player;
 using EngineApi.EventSystems;
 using EngineApi.UI;
@@ -54,6 +55,26 @@ public sealed class OwnControlsTests : FighterTest
         Seconds(0.02f);
         Assert.False(KeyMap.IsHeld(PlayerKey.Right));
         field.DeactivateInputField();
+        Assert.True(KeyMap.IsHeld(PlayerKey.Right));
+    }
+
+    [Fact]
+    public void ArrowsChooseAFaceAndWalkNowhereMeanwhile()
+    {
+        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        var canvas = new GameObject("Canvas", typeof(Canvas));
+        var wheel = Template.Load("UI/Controls/emotes.template").Instantiate(canvas.transform).GetComponent<EmoteWheel>()!;
+        Host.input.MoveMouse(new Vector2(5, 5));
+        Seconds(0.1f);
+        Host.input.Press(KeyCode.E);
+        Seconds(0.1f);
+        Assert.DoesNotContain(wheel.Faces.Concat(wheel.Words), static one => one.localScale.x > 1);
+        Host.input.Press(KeyCode.RightArrow);
+        Seconds(0.1f);
+        Assert.True(wheel.Faces[2].localScale.x > 1);
+        Assert.False(KeyMap.IsHeld(PlayerKey.Right));
+        Host.input.Release(KeyCode.E);
+        Seconds(0.1f);
         Assert.True(KeyMap.IsHeld(PlayerKey.Right));
     }
 }

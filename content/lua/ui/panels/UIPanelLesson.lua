@@ -1,4 +1,6 @@
 -- Over the first lesson: one short line at a time, with the keys that the player really has, or an arrow to the control on the screen.
+require "ui.key_caps"
+
 local Teacher = Panel "UIPanelLesson"
 
 local CHEER_TIME = 1.4
@@ -41,8 +43,7 @@ function Teacher:Ask(hint, place)
     pointer:SetActive(true)
   else
     for _, key in ipairs(hint.keys) do
-      local cap = CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyCap", true, keys.transform, false)
-      cap:Say("Name", CS.KeyNames.Of(CS.KeyMap.All[key].Keys[0]))
+      AddKeyCaps(keys.transform, CS.KeyMap.All[key])
     end
   end
 end

@@ -15,7 +15,13 @@ public enum PlayerKey
 }
 
 /// <summary>What a key does, in words for the player.</summary>
-public sealed record KeyBinding(PlayerKey Action, string About, params KeyCode[] Keys);
+public sealed record KeyBinding(PlayerKey Action, string About, params KeyCode[] Keys)
+{
+    /// <summary>The few that a short explanation names: the first, and one of the keyboard for those who leave the mouse alone.</summary>
+    public KeyCode[] Main => IsOnMouse(Keys[0]) && Array.FindLast(Keys, static key => !IsOnMouse(key)) is var key and not KeyCode.None ? [Keys[0], key] : [Keys[0]];
+
+    private static bool IsOnMouse(KeyCode key) => key is >= KeyCode.Mouse0 and <= KeyCode.Mouse6;
+}
 
 /// <summary>The keys and mouse buttons of a fight, as the player likes them. Screens that explain the controls show this list.</summary>
 public static class KeyMap
@@ -77,6 +83,10 @@ public static class KeyMap
             place < kept.Length && Enum.TryParse<KeyCode>(kept[place], out var chosen) && Enum.IsDefined(chosen) ? chosen : key)];
     }
 
+    /// <summary>While one chooses a face, the arrows choose it.</summary>
+    private static bool IsLent(PlayerKey action, KeyCode key) =>
+        key is >= KeyCode.UpArrow and <= KeyCode.LeftArrow && action != PlayerKey.Emote && IsHeld(PlayerKey.Emote);
+
     private static bool Any(PlayerKey action, Func<KeyCode, bool> test)
     {
         // Nobody fights behind a panel, or with the letters of what they say.
@@ -86,7 +96,7 @@ public static class KeyMap
         }
         foreach (var key in All[(int)action].Keys)
         {
-            if (test(key))
+            if (test(key) && !IsLent(action, key))
             {
                 return true;
             }

@@ -5,7 +5,7 @@ namespace Client.Player;
 /// <summary>Where the mouse points in the level, and whether it is meant for the fight at all.</summary>
 internal sealed class MouseAim
 {
-    private Vector2 _lastPlace;
+    private Vector2? _lastPlace;
     private bool _isOnScreenControl;
 
     /// <summary>The mouse was used last, and not the keys that attack straight ahead.</summary>
@@ -25,7 +25,8 @@ internal sealed class MouseAim
             _isOnScreenControl = false;
         }
         var place = Input.mousePosition;
-        IsInUse |= place != _lastPlace || Input.GetMouseButton(0);
+        // Where it is found isn't where it was moved to.
+        IsInUse |= _lastPlace is { } before && place != before || Input.GetMouseButton(0) || Input.GetMouseButton(1);
         _lastPlace = place;
     }
 
