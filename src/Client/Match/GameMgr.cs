@@ -392,7 +392,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     private IEnumerator ClearWinText(string text)
     {
-        yield return new WaitForSecondsRealtime(TextTime);
+        yield return new WaitForSecondsRealtime(Math.Max(TextTime, ReadingTime.Of(text)));
         // What is said of the last winner stays until the results.
         if (!has_run_game_round_over && kingShowText != null && kingShowText.text == text)
         {

@@ -78,7 +78,7 @@ function Battle:Tell(text, seconds)
     return
   end
   local notes = self:Get("Notes").transform
-  add_line(self, "UIBattleNote"):Show(text, seconds or NEWS)
+  add_line(self, "UIBattleNote"):Show(text, math.max(seconds or NEWS, CS.ReadingTime.Of(text)))
   -- The oldest go where the place is full: behind it people fight.
   local height = 0
   for i = notes.childCount - 1, 0, -1 do

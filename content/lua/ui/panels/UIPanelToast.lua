@@ -4,8 +4,6 @@ local Toast = Panel "UIPanelToast"
 Toast.goes_along = true
 
 local LONGEST, SHORTEST = 2.2, 1.1
--- For each letter.
-local READING = 0.04
 local WIDEST = 800
 -- From the upper edge: in a match below its clocks and counters.
 local HEIGHT, MATCH_HEIGHT = 84, 132
@@ -41,6 +39,6 @@ function Toast:Next()
     self.pill.transform.anchoredPosition = EngineApi.Vector2.New(0, EngineApi.GameObject.Find("Match/Hud") and -MATCH_HEIGHT or -HEIGHT)
     self.pill:SetActive(true)
     -- With others behind it, a message has less time.
-    self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, #self.showing * READING), self.Next)
+    self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, CS.ReadingTime.Of(self.showing)), self.Next)
   end
 end

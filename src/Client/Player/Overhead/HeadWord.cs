@@ -41,6 +41,7 @@ public sealed class HeadWord : ScriptBehaviour
         if (myTextWord != null)
         {
             myTextWord.text = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));
+            _left = Math.Max(Seconds, ReadingTime.Of(myTextWord.text));
             follower.halfWidth = myTextWord.Measure().width / 2;
         }
     }
