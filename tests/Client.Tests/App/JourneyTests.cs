@@ -144,6 +144,8 @@ public sealed class JourneyTests : GameTest
 
     private static void OpenMap()
     {
+        // It is explained once.
+        PreferencesExt.SetBool("editor_guide_0", true);
         MapObjectRoot.record_json = ContentFiles.ReadText("levels/islands.json")!;
         EditorDoor.Return();
     }

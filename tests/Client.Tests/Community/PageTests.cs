@@ -15,6 +15,36 @@ public sealed class PageTests : GameTest
     [InlineData(4, 0.2f, 4)]
     public void ADragTurnsOnePageAtMost(int from, float moved, int to)
     {
+        var (pages, scroll) = Make();
+        var turned = new List<int>();
+        pages.pageTo(from);
+        Host.Step(2);
+        pages.OnPageChanged = turned.Add;
+        pages.pageTo(9);
+
+        pages.OnBeginDrag(null);
+        scroll.horizontalNormalizedPosition = from / 4f + moved;
+        Host.Step();
+        pages.OnEndDrag(null);
+        Host.Step(30);
+
+        Assert.Equal(to / 4f, scroll.horizontalNormalizedPosition, 0.001f);
+        Assert.Equal(from == to ? [] : [to], turned);
+    }
+
+    [Fact]
+    public void WhatTheKeyboardReachesComesWithItsWholePage()
+    {
+        var (pages, scroll) = Make();
+        pages.pageTo(0);
+        Host.Step(2);
+        EventSystem.current!.SetSelectedGameObject(scroll.content!.GetChild(3).gameObject);
+        Host.Step(2);
+        Assert.Equal((3, 0.75f), (pages.currentPageIndex, scroll.horizontalNormalizedPosition));
+    }
+
+    private static (PageView, ScrollRect) Make()
+    {
         var canvas = new GameObject("Canvas", typeof(Canvas), typeof(EventSystem));
         var view = Template.Parse("test", """
             object View
@@ -33,20 +63,6 @@ public sealed class PageTests : GameTest
                 object D
                 object E
             """).Instantiate(canvas.transform);
-        var (pages, scroll) = (view.GetComponent<PageView>()!, view.GetComponent<ScrollRect>()!);
-        var turned = new List<int>();
-        pages.pageTo(from);
-        Host.Step(2);
-        pages.OnPageChanged = turned.Add;
-        pages.pageTo(9);
-
-        pages.OnBeginDrag(null);
-        scroll.horizontalNormalizedPosition = from / 4f + moved;
-        Host.Step();
-        pages.OnEndDrag(null);
-        Host.Step(30);
-
-        Assert.Equal(to / 4f, scroll.horizontalNormalizedPosition, 0.001f);
-        Assert.Equal(from == to ? [] : [to], turned);
+        return (view.GetComponent<PageView>()!, view.GetComponent<ScrollRect>()!);
     }
 }

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Turns a view that scrolls sideways into pages: each drag turns one at most.</summary>
+/// <summary>Turns a view that scrolls sideways into pages: each drag turns one at most. What the keyboard reaches comes with its whole page.</summary>
 public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandler
 {
     private readonly List<float> _pages = [];
@@ -12,6 +12,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     private float _dragStart;
     private float _time;
     private bool _isGliding;
+    private GameObject? _lastSelected;
 
     public int currentPageIndex { get; private set; } = -1;
 
@@ -83,12 +84,31 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
 
     protected override void Update()
     {
+        FollowSelection();
         if (_isGliding)
         {
             _time += Time.deltaTime;
             var part = Math.Min(1, _time * smooting);
             _view.horizontalNormalizedPosition = Mathf.Lerp(_view.horizontalNormalizedPosition, _target, part);
             _isGliding = part < 1;
+        }
+    }
+
+    private void FollowSelection()
+    {
+        var selected = EventSystem.current?.currentSelectedGameObject;
+        if (ReferenceEquals(selected, _lastSelected))
+        {
+            return;
+        }
+        _lastSelected = selected;
+        var content = _view.content!;
+        for (var i = 0; selected is not null && i < content.childCount; i++)
+        {
+            if (i != currentPageIndex && selected.transform.IsChildOf(content.GetChild(i)))
+            {
+                pageTo(i);
+            }
         }
     }
 

@@ -15,7 +15,14 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
 
     protected override void Start()
     {
-        hide.Alive()?.GetComponent<Button>()?.onClick!.AddListener(OnClickOk);
+        foreach (var way in hide.Alive()?.GetComponentsInChildren<Button>(true) ?? [])
+        {
+            way.onClick!.AddListener(OnClickOk);
+        }
+        if (hide.Alive()?.GetComponent<PopUp>() is { } popUp)
+        {
+            popUp.leave = Leave;
+        }
         MapEditorMgr.ins.Changed += Explain;
         Explain();
     }
@@ -24,6 +31,12 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
     {
         MapEditorMgr.ins.Changed -= Explain;
         base.OnDestroy();
+    }
+
+    private bool Leave()
+    {
+        OnClickOk();
+        return true;
     }
 
     private void Explain()
