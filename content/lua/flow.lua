@@ -66,15 +66,15 @@ for place, panel in pairs {
   places[place] = function() Panels.Open(panel, Layer.Display) end
 end
 
--- Whoever has played a map from the list goes on choosing.
-local is_choosing
+-- Whoever has left the workshop from a list of maps finds it there again.
+local list
 
 function places.MapEditorEntry()
   Panels.Open("UIPanelWorkshop", Layer.Display)
-  if is_choosing then
-    is_choosing = false
-    Panels.Open("UIPanelMaps", Layer.Dialog, true)
+  if list then
+    Panels.Open(list, Layer.Dialog, true)
   end
+  list = nil
 end
 
 local function here()
@@ -97,6 +97,7 @@ local function enter()
   -- A place that begins anew, after a death for example, keeps what is open over it. The next match is another place.
   local is_other_place = here() ~= entered_name or here() == "GameLobby"
   entered, entered_name = scene, here()
+  list = here() ~= "GameLogin" and (Panels.IsOpen("UIPanelMyMaps") and "UIPanelMyMaps" or list) or nil
   local arrive = places[here()]
   Events.fire("UI", "SceneLeft")
   if is_other_place then
@@ -126,7 +127,7 @@ local exits = {
   MapPreview = {
     words = "← Maps",
     go = function()
-      is_choosing = true
+      list = "UIPanelMaps"
       Loading.Scene("MapEditorEntry")
     end,
   },

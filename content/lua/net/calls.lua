@@ -4,6 +4,9 @@ require "tables.modes"
 
 local MOST = 3
 
+-- Seconds from one answer to the next question, which is none that the player has asked for.
+local BREATH = 0.2
+
 -- The first is on the screen.
 local asked = {}
 
@@ -26,7 +29,7 @@ local function forget(from)
       if question.panel and question.panel.gameObject then
         question.panel:Close()
       end
-      show()
+      CS.Timers.ins:SetTimeoutSteady(BREATH, show)
       return question
     end
   end
@@ -75,7 +78,7 @@ Events.add("lobby", "invite", function(call)
     from = call.from, is_call = true,
     open = function(answer)
       local function no() answer(false) end
-      return Panels.Open("UIPanelDialog", Layer.Dialog, {
+      return Panels.Open("UIPanelDialog", Layer.Top, {
         title = Utils.GetLangWords("{0} calls you!", call.name), detail = game, yes = "Let's go", no = "Not now", has_cross = true,
         on_yes = function() answer(true) end, on_no = no, on_leave = no,
       })
@@ -87,7 +90,7 @@ end)
 Events.add("lobby", "knock", function(guest)
   ask {
     from = guest.uuid,
-    open = function(answer) return Panels.Open("UIPanelKnock", Layer.Dialog, guest.name, answer) end,
+    open = function(answer) return Panels.Open("UIPanelKnock", Layer.Top, guest.name, answer) end,
     on_yes = function()
       Rpc.ask("room.answer", { uuid = guest.uuid, yes = true }, function(_, failure)
         if failure then

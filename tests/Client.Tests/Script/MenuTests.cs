@@ -114,6 +114,7 @@ public sealed class MenuTests : GameTest
             field = friends:Get('Sheet/Say', EngineApi.UI.InputField)
             field:ActivateInputField()
             """);
+        Host.Run(1);
         Host.input.Type("Hello");
         Host.Step(2);
         Host.input.Press(KeyCode.Return);
@@ -137,6 +138,32 @@ public sealed class MenuTests : GameTest
         Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
         Host.Run(1);
         Assert.Equal(["UIPanelSelectTheme"], Open("UIPanelSelectTheme", "UIPanelSettings2", "UIPanelDialog"));
+    }
+
+    [Fact]
+    public void AFriendsCallLiesOverWhateverIsOpen()
+    {
+        Client.Data.SceneMgr.LoadLevel("GameLogin");
+        Host.Step(3);
+        LuaMgr.ins!.Eval("""
+            Panels.Open('UIPanelSettings2', Layer.Menu)
+            Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
+            """);
+        Assert.Equal("UIPanelDialog", Client.Ui.UIMgr.ins!.activePanelLst[0].name);
+    }
+
+    [Fact]
+    public void FromANewMapOneComesBackToOnesOwn()
+    {
+        Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
+        Host.Step(3);
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelMyMaps', Layer.Dialog)");
+        foreach (var (place, isOpen) in new[] { ("MapEditorSelectTheme", false), ("MapEditorEntry", true), ("GameLogin", false), ("MapEditorEntry", false) })
+        {
+            Client.Data.SceneMgr.LoadLevel(place);
+            Host.Step(3);
+            Assert.Equal(isOpen, Open("UIPanelMyMaps").Any());
+        }
     }
 
     [Fact]
