@@ -66,6 +66,7 @@ function Room:Awake()
   end
   self:SetText("Sheet/Title", Utils.GetLangWords("Room {0}", CS.PublicData.ins.room_vid))
   self:OnClick("Sheet/Start", function() Bridge.GameMgrSendJoinOrCreateStartLoading() end)
+  self:OnClick("Sheet/Settings", function() Panels.Open("UIPanelSettings2", Layer.Menu, true, true, false, CS.PublicData.ins.room_vid) end)
   self:OnClick("Corner/Leave", self.Back)
   self:OnClick("Corner/Invite", function() Events.fire("Room", "INVITE", CS.PublicData.ins.room_vid) end)
   Chat.say_from(self:Get("Corner/Say", EngineApi.UI.InputField), "room")

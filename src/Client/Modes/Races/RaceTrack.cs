@@ -1,14 +1,16 @@
 using Client.MapObjects;
 using Client.Match;
+using Client.Player;
 using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>The whole way in small, and where on it everybody is.</summary>
+/// <summary>The whole way in small, and where on it everybody is. Who runs here is a star among dots.</summary>
 public sealed class RaceTrack : ScriptBehaviour
 {
     /// <summary>Of the way to the badge's place, in a second.</summary>
     private const float Haste = 8;
+    private const float StarSize = 36;
 
     /// <summary>By the seats, from the first on.</summary>
     public Image[] runners = [];
@@ -29,6 +31,11 @@ public sealed class RaceTrack : ScriptBehaviour
                 var share = Math.Clamp((fighter.hipRig.position.z - start.z) / way, 0, 1);
                 var place = new Vector2(Mathf.Lerp(runner.rectTransform.anchoredPosition.x, share * width, Haste * Time.deltaTime), 0);
                 (runner.rectTransform.anchoredPosition, runner.color) = (place, fighter.info.myColor);
+                if (PlayerRootScript.IsSelf(fighter) && runner.rectTransform.sizeDelta.x != StarSize)
+                {
+                    (runner.shape, runner.rectTransform.sizeDelta) = ("star", new Vector2(StarSize, StarSize));
+                    runner.transform.SetAsLastSibling();
+                }
             }
             runner.enabled = fighter != null;
         }
