@@ -62,8 +62,7 @@ internal sealed record Options
     public NetworkConditions Line { get; init; }
     public bool Strict { get; init; }
     public bool Pauses { get; init; }
-    public int Width { get; init; } = 1280;
-    public int Height { get; init; } = 720;
+    public (int Width, int Height)? Size { get; init; }
     public bool ListScenes { get; init; }
     public bool ShowHelp { get; init; }
 
@@ -119,7 +118,7 @@ internal sealed record Options
     {
         var parts = text.Split('x');
         return parts.Length == 2
-            ? options with { Width = Math.Clamp(Whole("--size", parts[0]), 160, 7680), Height = Math.Clamp(Whole("--size", parts[1]), 90, 4320) }
+            ? options with { Size = (Math.Clamp(Whole("--size", parts[0]), 160, 7680), Math.Clamp(Whole("--size", parts[1]), 90, 4320)) }
             : throw new FormatException("--size needs a value like 1280x720.");
     }
 

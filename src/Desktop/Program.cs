@@ -56,11 +56,14 @@ if (MatchChoice.Trouble(options.Level, options.Mode) is { } trouble)
     Console.Error.WriteLine(trouble);
     return 2;
 }
-if (!options.Headless && !WindowHost.HasDisplay())
+try
+{
+    Session.Run(options);
+}
+catch (NoWindowException e)
 {
     Startup.End();
-    Console.Error.WriteLine("There is no display to open a window on. With --headless the game runs without one.");
+    Console.Error.WriteLine($"{e.Message} With --headless the game runs without a window.");
     return 1;
 }
-Session.Run(options);
 return options.Strict && Debug.errorCount > 0 ? 1 : 0;

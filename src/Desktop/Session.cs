@@ -25,10 +25,12 @@ internal static class Session
             Startup.End();
             return;
         }
+        var (width, height) = options.Size ?? (1280, 720);
         using var window = new WindowHost(new WindowOptions
         {
-            width = options.Width,
-            height = options.Height,
+            width = width,
+            height = height,
+            followsDesktop = options.Size is null,
             icon = Path.Combine(Application.dataPath, "UI", "Icon.png"),
             meanwhile = Meanwhile,
         }, seed);

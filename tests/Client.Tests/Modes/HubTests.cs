@@ -1,9 +1,11 @@
 using Client.Ai;
 using Client.Bridge;
+using Client.Data;
 using Client.Maps;
 using Client.Modes;
 using Client.Player;
 using Client.Script;
+using Client.Sdk;
 
 namespace Client.Tests.Modes;
 
@@ -16,6 +18,18 @@ public sealed class HubTests : GameTest
     }
 
     private static PlayerRootScript Self => PlayerRootScript.self!;
+
+    [Fact]
+    public void OneSlowMomentInTownDoesNotRefuseFilms()
+    {
+        var (films, before) = (RecordScreenButtJoint.Instance, DevConfig.IsEnableRecordShare);
+        (DevConfig.IsEnableRecordShare, films.IsAverageFPSCheck) = (true, false);
+        Host.Load("GameLogin");
+        Host.Step(140, 0.05f);
+        Assert.Equal((true, false), (films.IsAverageFPSCheck, films.IsAverageFPSPass));
+        Until(() => films.IsAverageFPSPass, 10);
+        (DevConfig.IsEnableRecordShare, films.IsAverageFPSCheck) = (before, false);
+    }
 
     [Fact]
     public void TheGateTellsTheScriptsOnceAndThrowsThePlayerBack()

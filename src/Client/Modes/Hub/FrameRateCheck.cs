@@ -4,7 +4,7 @@ using Client.Sdk;
 
 namespace Client.Modes;
 
-/// <summary>Finds out once whether the machine is fast enough to record the screen beside the game.</summary>
+/// <summary>Finds out whether the machine is fast enough to record the screen beside the game. One slow moment is no answer: it looks until it is.</summary>
 public sealed class FrameRateCheck(SceneGameLogin hub)
 {
     /// <summary>Seconds until the hub has settled.</summary>
@@ -18,7 +18,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
 
     public void Begin()
     {
-        if (DevConfig.IsEnableRecordShare && !RecordScreenButtJoint.Instance.IsAverageFPSCheck)
+        if (DevConfig.IsEnableRecordShare && !RecordScreenButtJoint.Instance.IsAverageFPSPass)
         {
             hub.StartCoroutine(CheckFPSAverage());
         }
@@ -38,26 +38,35 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
 
     private IEnumerator CheckFPSAverage()
     {
-        yield return new WaitForSeconds(Settling);
-        _before = (Application.targetFrameRate, QualitySettings.vSyncCount);
-        (Application.targetFrameRate, QualitySettings.vSyncCount) = (TestRate, 1);
-        var (frames, time) = (0, 0f);
-        while (time < Duration)
+        while (!RecordScreenButtJoint.Instance.IsAverageFPSPass)
         {
-            yield return new WaitForEndOfFrame();
-            if (Application.isFocused)
+            yield return new WaitForSeconds(Settling);
+            _before = (Application.targetFrameRate, QualitySettings.vSyncCount);
+            (Application.targetFrameRate, QualitySettings.vSyncCount) = (TestRate, 1);
+            var (frames, time) = (0, 0f);
+            while (time < Duration)
             {
-                // In the background most frames have no picture.
-                frames++;
-                time += Time.unscaledDeltaTime;
+                yield return new WaitForEndOfFrame();
+                if (Application.isFocused)
+                {
+                    // In the background most frames have no picture.
+                    frames++;
+                    time += Time.unscaledDeltaTime;
+                }
             }
+            RecordScreenButtJoint.Instance.IsAverageFPSPass = frames / time > LeastRate(Screen.currentResolution.refreshRate);
+            if (!_hasReported || RecordScreenButtJoint.Instance.IsAverageFPSPass)
+            {
+                _hasReported = true;
+                Report();
+            }
+            yield return new WaitForSeconds(1);
+            Restore();
         }
-        RecordScreenButtJoint.Instance.IsAverageFPSPass = frames / time > DevConfig.MinFpsForLowQuality;
-        _hasReported = true;
-        Report();
-        yield return new WaitForSeconds(1);
-        Restore();
     }
+
+    /// <summary>A screen that shows fewer pictures than others needs fewer. Some don't say how many: 0.</summary>
+    internal static float LeastRate(int shown) => DevConfig.MinFpsForLowQuality * (shown is > 0 and < TestRate ? shown / (float)TestRate : 1);
 
     /// <summary>Not on the training ground, which has a rate of its own.</summary>
     private void Restore()

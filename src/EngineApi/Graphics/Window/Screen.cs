@@ -60,7 +60,10 @@ public sealed class Screen
         else
         {
             s_window.SetFullScreen(fullscreen);
-            s_window.Resize(width, height);
+            if (!fullscreen)
+            {
+                s_window.Resize(width, height);
+            }
         }
     }
 

@@ -15,19 +15,15 @@ public sealed partial class WindowHost : IDisposable
 
     private const float TimeToRest = 1;
 
-    /// <summary>Seconds between two looks at the monitor, which cost a question to the system each.</summary>
-    private const double MonitorPause = 0.5;
-
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private double _frameBegan;
     private float _lastLength;
     private double _nextFrame;
     private double _nextPicture;
-    private double _nextLook;
     private bool _hidden;
 
-    /// <summary>The monitor's place and size when the window last filled it.</summary>
-    private (System.Numerics.Vector2, Resolution) _filled;
+    /// <summary>Where the window was before it filled the screen.</summary>
+    private Rect? _place;
 
     /// <summary>The system says it only once, perhaps while the game still opens.</summary>
     private bool _isClosed;
@@ -35,13 +31,17 @@ public sealed partial class WindowHost : IDisposable
     public WindowHost(WindowOptions options, int seed = 1)
     {
         var meanwhile = Task.Run(options.meanwhile);
+        if (WindowTrial.Trouble() is { } trouble)
+        {
+            throw new NoWindowException(trouble);
+        }
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Otherwise a minimised game would wait for its window to be touched, while other players wait for it.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
         Raylib.InitWindow(options.width, options.height, Application.productName);
-        if (!Raylib.IsWindowReady())
+        if (options.followsDesktop && Raylib.GetWindowScaleDPI() is { X: > 1 } scale)
         {
-            throw new InvalidOperationException("No window could be opened: is there a display, and does it support OpenGL 3.3?");
+            PlaceInMiddle(new(options.width * scale.X, options.height * scale.Y));
         }
         HearScreenLost();
         meanwhile.GetAwaiter().GetResult();
@@ -69,7 +69,7 @@ public sealed partial class WindowHost : IDisposable
 
     public Engine engine { get; }
 
-    internal bool isFullScreen => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+    internal bool isFullScreen => WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
     internal Resolution monitor
     {
@@ -77,6 +77,15 @@ public sealed partial class WindowHost : IDisposable
         {
             var at = Raylib.GetCurrentMonitor();
             return new(Raylib.GetMonitorWidth(at), Raylib.GetMonitorHeight(at), Raylib.GetMonitorRefreshRate(at));
+        }
+    }
+
+    private Rect monitorArea
+    {
+        get
+        {
+            var corner = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
+            return new(corner.X, corner.Y, monitor.width, monitor.height);
         }
     }
 
@@ -89,11 +98,6 @@ public sealed partial class WindowHost : IDisposable
             return millimetres > 0 ? Raylib.GetMonitorWidth(at) * 25.4f / millimetres : 96;
         }
     }
-
-    /// <summary>The window library doesn't survive to be asked for a window where there can't be one.</summary>
-    public static bool HasDisplay() =>
-        !OperatingSystem.IsLinux()
-        || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
     /// <summary>One frame; false when the game has ended or its window was closed.</summary>
     public bool Frame()
@@ -156,10 +160,23 @@ public sealed partial class WindowHost : IDisposable
 
     internal void SetFullScreen(bool full)
     {
-        if (full != isFullScreen)
+        if (full == isFullScreen)
+        {
+            return;
+        }
+        if (full)
+        {
+            var at = Raylib.GetWindowPosition();
+            _place = new(at.X, at.Y, Screen.width, Screen.height);
+        }
+        if (!WindowManager.SetFullScreen(full))
         {
             Raylib.ToggleBorderlessWindowed();
-            _filled = MonitorArea();
+        }
+        if (!full && _place is { } place && !monitorArea.Contains(place.center))
+        {
+            // Otherwise it comes back to where it was, though that monitor may be gone.
+            PlaceInMiddle(place.size);
         }
     }
 
@@ -175,13 +192,16 @@ public sealed partial class WindowHost : IDisposable
         }
     }
 
-    internal void Resize(int width, int height)
+    /// <summary>On the monitor where it is, and no larger than that has room for with its frame.</summary>
+    private void PlaceInMiddle(Vector2 size)
     {
-        if (!isFullScreen)
-        {
-            Raylib.SetWindowSize(width, height);
-        }
+        var area = monitorArea;
+        size = Vector2.Min(size, area.size * 0.9f);
+        Raylib.SetWindowSize((int)size.x, (int)size.y);
+        Raylib.SetWindowPosition((int)(area.center.x - size.x / 2), (int)(area.center.y - size.y / 2));
     }
+
+    internal void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
 
     /// <summary>Another window has the keyboard, or the game is paused and nobody touches its menu.</summary>
     private bool isResting => !Application.isFocused || Time.timeScale == 0 && Time.unscaledTime - engine.Get<InputModule>().lastInput > TimeToRest;
@@ -203,50 +223,11 @@ public sealed partial class WindowHost : IDisposable
     private void FollowFocus()
     {
         Application.SetFocus(Raylib.IsWindowFocused());
-        if (isFullScreen)
-        {
-            FollowMonitor();
-            KeepOnTop(Application.isFocused);
-        }
         var hidden = Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
         if (hidden != _hidden)
         {
             _hidden = hidden;
             Application.SetPaused(hidden);
-        }
-    }
-
-    private (System.Numerics.Vector2, Resolution) MonitorArea() => (Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor()), monitor);
-
-    /// <summary>Its resolution may change, or it is unplugged.</summary>
-    private void FollowMonitor()
-    {
-        if (_frameBegan < _nextLook)
-        {
-            return;
-        }
-        _nextLook = _frameBegan + MonitorPause;
-        if (MonitorArea() != _filled)
-        {
-            SetFullScreen(false);
-            SetFullScreen(true);
-        }
-    }
-
-    /// <summary>The window library keeps a full screen above all windows, also above the one that somebody turns to.</summary>
-    private static void KeepOnTop(bool isUsed)
-    {
-        if (isUsed == Raylib.IsWindowState(ConfigFlags.TopmostWindow))
-        {
-            return;
-        }
-        if (isUsed)
-        {
-            Raylib.SetWindowState(ConfigFlags.TopmostWindow);
-        }
-        else
-        {
-            Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
         }
     }
 

@@ -7,6 +7,9 @@ public sealed record WindowOptions
 
     public int height { get; init; } = 720;
 
+    /// <summary>Where the desktop shows everything larger, the window is larger by as much.</summary>
+    public bool followsDesktop { get; init; }
+
     public bool fullScreen { get; init; }
 
     /// <summary>The PNG file of a picture for taskbars.</summary>

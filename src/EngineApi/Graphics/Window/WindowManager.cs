@@ -1,0 +1,65 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace EngineApi;
+
+/// <summary>
+/// The program that arranges the desktop's windows. Only with its help a full screen can be left again, follows its monitor and lets others above it.
+/// </summary>
+internal static unsafe partial class WindowManager
+{
+    private const string Library = "libX11.so.6";
+    private const string State = "_NET_WM_STATE";
+    private const string FullScreen = State + "_FULLSCREEN";
+    private const int ClientMessage = 33;
+    private const int FromApplication = 1;
+
+    /// <summary>Who hears a message: whoever arranges windows.</summary>
+    private const nint Managers = 1 << 19 | 1 << 20;
+
+    private static readonly delegate* unmanaged[Cdecl]<nint> s_display = (delegate* unmanaged[Cdecl]<nint>)WindowLibrary.Find("glfwGetX11Display");
+    private static readonly delegate* unmanaged[Cdecl]<void*, nint> s_window =
+        (delegate* unmanaged[Cdecl]<void*, nint>)WindowLibrary.Find("glfwGetX11Window");
+
+    /// <summary>Also where the desktop's own keys have made it so. A wish shows here a moment later.</summary>
+    public static bool isFullScreen => s_window != null && Lists(s_window(Raylib.GetWindowHandle()), State, FullScreen);
+
+    /// <summary>False where there is no such program, or one that can't.</summary>
+    public static bool SetFullScreen(bool full)
+    {
+        var root = s_window == null ? 0 : XDefaultRootWindow(s_display());
+        if (root == 0 || !Lists(root, "_NET_SUPPORTED", FullScreen))
+        {
+            return false;
+        }
+        XSendEvent(s_display(), root, 0, Managers,
+            [ClientMessage, 0, 0, 0, s_window(Raylib.GetWindowHandle()), Atom(State), 32, full ? 1 : 0, Atom(FullScreen), 0, FromApplication, 0]);
+        return true;
+    }
+
+    private static bool Lists(nint window, string list, string name)
+    {
+        XGetWindowProperty(s_display(), window, Atom(list), 0, 1024, 0, 0, out _, out _, out var count, out _, out var atoms);
+        var found = new ReadOnlySpan<nint>(atoms, (int)count).Contains(Atom(name));
+        XFree(atoms);
+        return found;
+    }
+
+    private static nint Atom(string name) => XInternAtom(s_display(), name, 0);
+
+    [LibraryImport(Library)]
+    private static partial nint XDefaultRootWindow(nint display);
+
+    [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, int onlyKnown);
+
+    [LibraryImport(Library)]
+    private static partial int XSendEvent(nint display, nint window, int passOn, nint hearers, nint[] message);
+
+    [LibraryImport(Library)]
+    private static partial int XGetWindowProperty(nint display, nint window, nint name, nint from, nint length, int delete, nint type,
+        out nint actualType, out int bits, out nint count, out nint rest, out void* values);
+
+    [LibraryImport(Library)]
+    private static partial int XFree(void* values);
+}
