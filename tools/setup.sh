@@ -44,7 +44,7 @@ command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' 
 # Builds a project and says nothing unless it fails. Two programs started at once take turns.
 build() {
   local output
-  output=$(flock -o tools/setup.sh dotnet "${2:-build}" "$1" -c Release --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
+  output=$(flock -o tools/setup.sh dotnet "${2:-build}" "$1" -c "${3:-Release}" --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
 }
 
 # The same for a program, but only when a source is newer than it: asking the build takes longer than starting the game. Of two that are started at
@@ -56,7 +56,7 @@ build_program() {
   if [ ! -f "$program" ] || [ -n "$(find src/*/* Directory.* -name bin -prune -o -name obj -prune -o -newer "$program" -print -quit)" ]; then
     [ -f "$program" ] || echo "Building the game. Only the first time takes a minute or two." >&2
     began=$(date +%s.%N)
-    build "$project" publish 9<&-
+    build "$project" publish Play 9<&-
     # What is edited during the build counts as newer.
     touch -d "@$began" "$program"
   fi
