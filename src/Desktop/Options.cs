@@ -15,11 +15,11 @@ internal sealed record Options
           --seconds S         quit after S seconds of the game
           --screenshot FILE   save a picture at the end
           --shots 1,2.5,4     save pictures at these seconds; FILE gets a number
-          --input FILE        play input from a file: "TIME key NAME down|up", "TIME mouse X Y down|up|move"
+          --input FILE        play input from a file: "TIME key NAME down|up", "TIME mouse X Y down|up|move", Y from below
           --strict            exit with 1 if anything logged an error
           --size WxH          size of the window
           --server ADDRESS    play there; "none" stays offline
-          --room IP:PORT/NAME play in such a room
+          --room IP:PORT/NAME play in such a room; PORT is the server's first plus one
           --pauses            print which frames took longer than 30 ms, and what of it went into compiling and tidying up memory
           --pack-scripts DIR  write the scripts there as a packaged build carries them
           --serve             no game, only a server for friends: ./serve --help lists its options
