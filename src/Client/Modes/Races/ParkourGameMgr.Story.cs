@@ -6,7 +6,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <content>By these names scripts know the clock of a run alone.</content>
+/// <content>What scripts and the match do with the clock of a run alone.</content>
 public sealed partial class ParkourGameMgr
 {
     private readonly StoryRun _story = new();
