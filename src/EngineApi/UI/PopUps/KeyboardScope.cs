@@ -8,7 +8,7 @@ internal sealed class KeyboardScope(EventSystem events)
     private const float FirstMoment = 0.8f;
 
     private PopUp? _owner;
-    private float _listensFrom;
+    private double _listensFrom;
 
     /// <summary>What has opened by itself takes no keys yet: those that come now were meant for something else.</summary>
     public bool isDeaf => Time.unscaledTime < _listensFrom;
