@@ -57,7 +57,7 @@ public sealed class BattleMessageTests
             BackAgain: BeginCountDown:ili BeginLevel:ili BlackHoleKill:li BossLevel:s BossMaxHealth:i BossStatus:? BotPicksUp:bii BotStatus:b(vfbvbvv)
             BotThrows:biivv DestroyPiece:ivf? DropRequest:bbv EnterRoomError: HostChanged:ltt HostNoMore: JoinRequest:tlibbbisbs Joined:iili1[(lb?b)]
             KickPlayer:l LevelLoaded: LoadLevel:iill LoadLevelRequest:iil MapCommand:il MapObjectPose:ivv MapTakeDamage:iili MapsPushed:[l]
-            MatchTime:ii NormalRules:????ii NormalRulesSet:????bbbb? OthersStatus:b(vfbvbvv) OwnStatus:(vfbvbvv) PhysicsBad:bl PickUpRequest:bi Ping:i
+            MatchTime:ii MoreBirths:[b] NormalRules:????ii NormalRulesSet:????bbbb? OthersStatus:b(vfbvbvv) OwnStatus:(vfbvbvv) PhysicsBad:bl PickUpRequest:bi Ping:i
             PlayerAddForce:iivb PlayerAttack:ivv PlayerBossHealth:f PlayerEmote:lt PlayerEntered:ilb PlayerLeft:i PlayerPassReward:liiiii
             PlayerProfile:lbittbits1[(it)]ib?1[i] PlayerRevived:li PlayerReward:liiiiif PlayerShot:ivv PlayerTakeDamage:iiii PlayerToBoss:i
             PlayerToPlainBoss:i Poses:[(svh)] PreloadMaps:1[l] PreloadRequest: PushMaps:[l] RaceFinished:bf RaceResult: RaceRound:i4[(li)] RaceRules:
