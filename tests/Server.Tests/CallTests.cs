@@ -55,7 +55,7 @@ public sealed class CallTests : RoomTest
         ("a knock", static (who, friend, _) => who.Want("knock", $$"""{"uuid":{{friend.Uuid}}}""")),
     ];
 
-    /// <summary>Whatever three friends want one after the other, and whenever they hear of it.</summary>
+    /// <summary>Whatever three friends want one after the other, whenever they hear of it, and whatever one of them has done before.</summary>
     [Fact]
     public void StoriesEndWell()
     {
@@ -67,6 +67,10 @@ public sealed class CallTests : RoomTest
         for (var seed = 0; seed < Stories; seed++)
         {
             var (random, story) = (new Random(seed), $"{seed}:");
+            for (var absences = random.Next(6); absences > 0; absences--)
+            {
+                Server.Rooms.Budget.Absences.TryTake(new(IPAddress.Loopback, ann.Uuid));
+            }
             for (var left = random.Next(2, 9); left > 0; left--)
             {
                 Friend[] who = [.. all.OrderBy(_ => random.Next())];

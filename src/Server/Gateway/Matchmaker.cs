@@ -33,7 +33,8 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         public bool IsFull => Members.Length >= GameModes.Of(Mode)!.Seats;
     }
 
-    private IEnumerable<Group> Groups => wishes.Searches.GroupBy(wish => (wish.Side!.Value.Mode, wish.Side.Value.With, Of: MatesOf(wish) ?? (wish.Side.Value.With == "" ? wish : null as object)))
+    private IEnumerable<Group> Groups => wishes.Searches
+        .GroupBy(wish => (wish.Side!.Value.Mode, Of: MatesOf(wish) ?? (wish.Side.Value.With is { Length: > 0 } code ? code : (object)wish)))
         .Select(static group => new Group(group.Key.Of as Party, [.. group]));
 
     /// <summary>A match that is due; null when there is none.</summary>

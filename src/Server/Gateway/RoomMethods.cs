@@ -12,7 +12,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         methods.Json<Nothing>("room.list", (link, _) => List(link.Uuid));
         Add<MatchBody>("match", Match);
         Add<CreateBody>("create", Create);
-        Add<JoinBody>("join", (link, body) => Want(link, body, () => new Side(body.Vid ?? "")));
+        Add<JoinBody>("join", (link, body) => Want(link, body, () => rooms.Budget.WrongNumbers.HasFor(link.Asker) ? new Side(body.Vid ?? "") : new Refusal("soon")));
         Add<KnockBody>("knock", (link, body) => Want(link, body, () => Door(link, body.Uuid)));
         Add<InviteBody>("invite", Invite);
         Add<AnswerBody>("answer", Answer);

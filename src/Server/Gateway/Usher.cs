@@ -19,15 +19,10 @@ internal sealed class Usher(Players players, People people, BattleRooms rooms, W
             }
             return new { Wish = wish.Number };
         }
-        var wrongNumbers = rooms.Budget.WrongNumbers;
-        if (!wrongNumbers.HasFor(link.Asker))
-        {
-            return new Refusal("soon");
-        }
         var answer = rooms.TakeSeat(vid, link.Asker, out var room);
         if (answer == SeatAnswer.Gone)
         {
-            wrongNumbers.TryTake(link.Asker);
+            rooms.Budget.WrongNumbers.TryTake(link.Asker);
         }
         return answer == SeatAnswer.Given ? Enter(link, room!) : RefusalOf(answer);
     }

@@ -23,8 +23,8 @@ public sealed class RoomTests : OnlineTest
         Assert.Equal("{}", guest.Ask("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" }));
         LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
         Wait(() => PlayerRootScript.self != null && GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
-        // The other one never comes.
-        Assert.Equal(3, GameMgr.ins!.characterAllList.Count);
+        // The other one never comes, and a bot plays for them.
+        Assert.Equal(4, GameMgr.ins!.characterAllList.Count);
         Assert.All(GameMgr.ins.characterAllList, static fighter => Assert.NotEqual("", fighter.info.characterName));
         LuaMgr.ins.Eval("""
             coins = 0
