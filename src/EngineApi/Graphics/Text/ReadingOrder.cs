@@ -8,6 +8,9 @@ internal sealed partial class ReadingOrder
     private const string Library = "libfribidi.so.0";
     private const int FollowsText = 0x40;
 
+    /// <summary>Without it everything runs to the right.</summary>
+    private static readonly bool s_isThere = NativeLibrary.TryLoad(Library, out _);
+
     private readonly int[] _letters;
     private readonly int[] _kinds;
 
@@ -20,22 +23,15 @@ internal sealed partial class ReadingOrder
     public ReadingOrder(int[] letters)
     {
         (_letters, _kinds, _turns, _directions) = (letters, new int[letters.Length], new sbyte[letters.Length], new int[letters.Length]);
-        try
+        for (int from = 0, to; from < letters.Length && s_isThere; from = to)
         {
-            for (int from = 0, to; from < letters.Length; from = to)
-            {
-                to = Array.IndexOf(letters, '\n', from) + 1;
-                to = to == 0 ? letters.Length : to;
-                var (direction, brackets) = (FollowsText, new int[to - from]);
-                fribidi_get_bidi_types(in letters[from], to - from, ref _kinds[from]);
-                fribidi_get_bracket_types(in letters[from], to - from, in _kinds[from], brackets);
-                _ = fribidi_get_par_embedding_levels_ex(in _kinds[from], brackets, to - from, ref direction, ref _turns[from]);
-                _directions.AsSpan(from..to).Fill(direction);
-            }
-        }
-        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
-        {
-            // Everything runs to the right, then.
+            to = Array.IndexOf(letters, '\n', from) + 1;
+            to = to == 0 ? letters.Length : to;
+            var (direction, brackets) = (FollowsText, new int[to - from]);
+            fribidi_get_bidi_types(in letters[from], to - from, ref _kinds[from]);
+            fribidi_get_bracket_types(in letters[from], to - from, in _kinds[from], brackets);
+            _ = fribidi_get_par_embedding_levels_ex(in _kinds[from], brackets, to - from, ref direction, ref _turns[from]);
+            _directions.AsSpan(from..to).Fill(direction);
         }
     }
 

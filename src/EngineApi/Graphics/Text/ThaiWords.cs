@@ -7,18 +7,13 @@ internal static partial class ThaiWords
 {
     private const string Library = "libthai.so.0";
 
+    private static readonly bool s_isThere = NativeLibrary.TryLoad(Library, out _);
+
     /// <summary>Where words begin, but for the first one. Empty when the system has no dictionary.</summary>
     public static ReadOnlySpan<int> Starts(int[] letters)
     {
         var starts = new int[letters.Length];
-        try
-        {
-            return starts.AsSpan(0, Math.Max(0, th_wbrk([.. letters, 0], starts, (nuint)starts.Length)));
-        }
-        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
-        {
-            return [];
-        }
+        return starts.AsSpan(0, s_isThere ? Math.Max(0, th_wbrk([.. letters, 0], starts, (nuint)starts.Length)) : 0);
     }
 
     [LibraryImport(Library)]
