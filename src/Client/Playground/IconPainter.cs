@@ -21,6 +21,10 @@ public sealed class IconPainter : ScriptBehaviour
     public static void Build()
     {
         ResourcesMgr.Ensure();
+        // On every machine and in every run the same picture, or all would count as changed.
+        QualitySettings.SetQualityLevel(QualitySettings.names.Length - 1);
+        Time.captureFramerate = 60;
+        Random.InitState(1);
         new GameObject("Icons").AddComponent<IconPainter>();
     }
 
@@ -82,6 +86,10 @@ public sealed class IconPainter : ScriptBehaviour
     private static void Paint(Camera camera, GameObject thing, string name)
     {
         Frame(camera, thing);
+        foreach (var beam in thing.GetComponentsInChildren<LineRenderer>())
+        {
+            beam.enabled = false;
+        }
         camera.Render();
         PictureFile.Save(camera.targetTexture!, $"Map/Image/{name}.png");
         DestroyImmediate(thing);
