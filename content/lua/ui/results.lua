@@ -4,7 +4,7 @@
 --
 -- It fires ("Game", "AGAIN") or ("Game", "LEAVE_MATCH").
 
--- Whoever still fights with the keys when the match ends shall see who has won.
+-- Whoever still fights with the mouse when the match ends shall see who has won.
 local LOOK = 1
 
 -- What the lowest screen has, and what the king needs of it above the sheet.

@@ -77,6 +77,12 @@ public class ControlTests
         screen.Tap(KeyCode.Return);
         screen.Tap(KeyCode.Escape);
         Assert.Equal((pressesAtOnce, 1), (presses, left));
+        for (var i = 0; !isAskedFor && i < 20; i++)
+        {
+            screen.Step(8);
+            screen.Tap(KeyCode.Space);
+        }
+        Assert.Equal(pressesAtOnce, presses);
         screen.Step(60);
         screen.Tap(KeyCode.Return);
         Assert.Equal(pressesAtOnce + 1, presses);

@@ -7,6 +7,9 @@ internal sealed class KeyboardScope(EventSystem events)
 {
     private const float FirstMoment = 0.8f;
 
+    /// <summary>Whoever goes on hammering keys faster than that hasn't looked yet.</summary>
+    private const float Pause = 0.4f;
+
     private PopUp? _owner;
     private double _listensFrom;
 
@@ -15,6 +18,10 @@ internal sealed class KeyboardScope(EventSystem events)
 
     public void Follow()
     {
+        if (isDeaf && Input.anyKeyDown)
+        {
+            _listensFrom = Math.Max(_listensFrom, Time.unscaledTime + Pause);
+        }
         if (!PopUp.haveChanged)
         {
             return;
