@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 
 namespace Client.Core;
 
@@ -22,7 +21,7 @@ public static class Language
     }
 
     /// <summary>Between two marks a name may run from right to left (Arabic, Hebrew), and the words of ours around it still stand in their order.</summary>
-    public static string Apart(string name) => Ascii.IsValid(name) ? name : $"\u2068{name}\u2069";
+    public static string Apart(string name) => name.AsSpan().ContainsAnyInRange('\u0590', '\u08FF') ? $"\u2068{name}\u2069" : name;
 
     /// <summary>For the scripts, which keep the choice: all that is on the screen speaks the new language.</summary>
     public static void HasChanged()

@@ -192,6 +192,15 @@ public sealed class GameScreenTests : ScreenTest
         Assert.NotEmpty(names);
     }
 
+    /// <summary>Otherwise the words of ours beside a name would run to the left with it.</summary>
+    [Fact]
+    public void NamesThatRunToTheLeftStandApart()
+    {
+        Run("said = Utils.GetLangWords('{0} ✊ {1}', 'אבא', 'Tom')");
+        Assert.Equal("\u2068אבא\u2069 ✊ Tom", Value("said"));
+        Assert.Equal(Value("said"), Language.Say("{0} ✊ {1}", "אבא", "Tom"));
+    }
+
     [Theory]
     [InlineData("Chinese")]
     [InlineData("English")]
