@@ -119,6 +119,21 @@ public sealed class EditorTests : GameTest
         Assert.All(Root.Pieces, static cell => Assert.NotNull(cell.GetComponentInChildren<ShapeRenderer>()));
     }
 
+    /// <summary>Of a map smaller than the picture one sees the middle, and what is around it.</summary>
+    [Theory]
+    [InlineData(44, 40, 41, 29)]
+    [InlineData(300, 150, 297, 139)]
+    [InlineData(5, 5, 17.78f, 10)]
+    public void TheFrameIsWhereThePictureEnds(float side, float height, float seenSide, float seenHeight)
+    {
+        Open($$"""
+            {"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"MapInfoMode":1,"layers":[{"layerIndex":21}],
+             "map_parkour":{"edgebox_left":{{side}},"edgebox_right":-{{side}},"edgebox_up":{{height}},"edgebox_down":-{{height}} } }
+            """);
+        var frame = EditorEdges.Current;
+        Assert.Equal((seenSide, -seenSide, seenHeight, -seenHeight), (MathF.Round(frame.Left, 2), MathF.Round(frame.Right, 2), MathF.Round(frame.Up, 2), MathF.Round(frame.Down, 2)));
+    }
+
     [Fact]
     public void PlayersNeedGroundBelowThem()
     {

@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Draws where the map ends: at the edges of races and large maps, for others at what the fighters' camera sees.</summary>
+/// <summary>Draws where the picture ends: who plays the map never sees more of it.</summary>
 public sealed class EditorEdges : ScriptBehaviour
 {
     private const float Depth = -200;
@@ -10,14 +10,13 @@ public sealed class EditorEdges : ScriptBehaviour
     /// <summary>Of the line, as a part of the height that can be seen: from afar it is as easy to see.</summary>
     private const float Width = 0.005f;
 
-
-    /// <summary>What the fighters' camera sees.</summary>
+    /// <summary>What the fighters' camera sees from one place.</summary>
     public static readonly LevelEdges Arena = new(-17.78f, 17.78f, -10, 10);
 
     private LineRenderer _line = null!;
     private LevelEdges _shown;
 
-    public static LevelEdges Current => MapEditorConfig.HasBorders ? MapEditorStroageData.Edges : Arena;
+    public static LevelEdges Current => MapEditorConfig.HasBorders ? MapEditorStroageData.Edges.SeenBy(Arena.Left - Arena.Right, Arena.Up - Arena.Down) : Arena;
 
     protected override void Start() => _line = GetComponent<LineRenderer>()!;
 

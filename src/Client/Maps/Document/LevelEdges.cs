@@ -5,6 +5,7 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
 {
     private const float InsetAtSides = 3;
     private const float InsetInHeight = 11;
+    private const float Far = 1e6f;
 
     /// <summary>The part that is shown: nobody comes back from beyond it.</summary>
     public LevelEdges Visible
@@ -21,11 +22,18 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     public Vector3 Clamp(Vector3 place, Camera view)
     {
         var height = 2 * view.orthographicSize;
-        var width = height * view.aspect;
-        place.z = Clamp(place.z, Left, Right, width, InsetAtSides);
-        place.y = Clamp(place.y, Up, Down, height, InsetInHeight);
-        return place;
+        return Clamp(place, height * view.aspect, height);
     }
+
+    /// <summary>All that a view of this size shows of the level, wherever it goes.</summary>
+    public LevelEdges SeenBy(float width, float height)
+    {
+        var (low, high) = (Clamp(Vector3.one * -Far, width, height), Clamp(Vector3.one * Far, width, height));
+        return new(low.z - width / 2, high.z + width / 2, low.y - height / 2, high.y + height / 2);
+    }
+
+    private Vector3 Clamp(Vector3 place, float width, float height) =>
+        place with { z = Clamp(place.z, Left, Right, width, InsetAtSides), y = Clamp(place.y, Up, Down, height, InsetInHeight) };
 
     private static float Clamp(float place, float high, float low, float view, float inset)
     {
