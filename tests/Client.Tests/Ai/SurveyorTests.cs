@@ -1,5 +1,6 @@
 using Client.Ai;
 using Client.Data;
+using Client.Match;
 using Client.Tests.MapObjects;
 
 namespace Client.Tests.Ai;
@@ -33,6 +34,23 @@ public sealed class SurveyorTests : LevelThingTest
         Assert.False(IsGround(0, 4.25f));
         Host.Run(4);
         Assert.True(IsGround(0, 0));
+    }
+
+    /// <summary>As far as a map can reach.</summary>
+    [Theory]
+    [InlineData(-110)]
+    [InlineData(110)]
+    public void GroundIsSeenAsFarAsTheLevelGoes(float height)
+    {
+        ResourcesMgr.Ensure();
+        Make<GameMgr>(set: static match => match.edgebox_gaming = new()
+        {
+            edgebox_left = At(0, 40), edgebox_right = At(0, -40), edgebox_up = At(150, 0), edgebox_down = At(-150, 0),
+        });
+        Make<BoxCollider>(new Vector3(0, height, 30), static floor => floor.size = new Vector3(4, 1, 4), static body => body.layer = ConstLayers.Terrain);
+        Assert.True(IsGround(30, height + 0.5f));
+
+        static GameObject At(float y, float z) => new("Edge") { transform = { position = new Vector3(0, y, z) } };
     }
 
     private static bool IsGround(float z, float height) => Surveyor.Present.Chart.GroundAt(Surveyor.Present.Chart.ColumnAt(z), height, 0.2f) is not null;

@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Data;
 using Client.MapObjects;
+using Client.Maps;
 using Client.Match;
 using Client.Weapons;
 
@@ -10,11 +11,12 @@ namespace Client.Ai;
 public sealed class Surveyor : SceneSingleton<Surveyor>
 {
     private const int ColumnsPerStep = 8;
-    private const float Above = 30;
-    private const float Below = -20;
 
-    /// <summary>Half the length of the field where nobody says it.</summary>
-    private const float DefaultReach = 24;
+    /// <summary>Things above each other.</summary>
+    private const int MostInColumn = 64;
+
+    /// <summary>The field where nobody says how large it is.</summary>
+    private static readonly LevelEdges s_usualField = new(-24, 24, -20, 30);
 
     /// <summary>So far beside the outermost pieces others may still land that move or are pushed.</summary>
     private const float Margin = 8;
@@ -25,9 +27,10 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
     /// <summary>The layers of what can be stood on or hidden behind.</summary>
     public const int Solid = 1 << ConstLayers.Default | 1 << ConstLayers.FixedTerrain | 1 << ConstLayers.Terrain | 1 << ConstLayers.Effects;
 
-    private readonly RaycastHit[] _tops = new RaycastHit[24];
-    private readonly RaycastHit[] _undersides = new RaycastHit[24];
-    private readonly Span[] _spans = new Span[24];
+    private readonly RaycastHit[] _tops = new RaycastHit[MostInColumn];
+    private readonly RaycastHit[] _undersides = new RaycastHit[MostInColumn];
+    private readonly Span[] _spans = new Span[MostInColumn];
+    private LevelEdges _field;
     private Perils _perils = null!;
     private MoveTable _moves = null!;
     private int _next;
@@ -61,8 +64,8 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
         {
             return;
         }
-        var edges = GameMgr.ins?.edgebox_gaming;
-        Chart = ChartOf(PlaceOf(edges?.GetEdgebox_rightTransform(), -DefaultReach), PlaceOf(edges?.GetEdgebox_leftTransform(), DefaultReach));
+        _field = GameMgr.ins?.edgebox_gaming.Edges ?? s_usualField;
+        Chart = ChartOf(_field.Right, _field.Left);
         _moves = new MoveTable(Chart);
         Routes = new RoutePlanner(Chart, _moves);
         _perils = new Perils(Chart);
@@ -92,8 +95,6 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
         return new LevelChart(from, Math.Max(from, Math.Min(left, last + Margin)));
     }
 
-    private static float PlaceOf(Transform? edge, float otherwise) => edge == null ? otherwise : edge.position.z;
-
     private void Look(int columns)
     {
         for (; columns > 0; columns--)
@@ -107,8 +108,9 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
     /// <summary>From above one sees where things begin, from below where they end.</summary>
     private void Look(int column, float z)
     {
-        var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, Above, z), Vector3.down, _tops, Above - Below, Solid));
-        var undersides = _undersides.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, Below, z), Vector3.up, _undersides, Above - Below, Solid));
+        var height = _field.Up - _field.Down;
+        var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Up, z), Vector3.down, _tops, height, Solid));
+        var undersides = _undersides.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Down, z), Vector3.up, _undersides, height, Solid));
         var count = 0;
         foreach (var top in tops)
         {
