@@ -34,6 +34,22 @@ public sealed class PunchTests : FightTest
         Assert.Equal(90, Other.health.hp);
     }
 
+    /// <summary>However long and high they have hung there.</summary>
+    [Fact]
+    public void WhoComesIntoALevelPunches()
+    {
+        Me.Hold(true);
+        Me.PutHipAt(Me.hipRig.position + new Vector3(0, 4, 0));
+        Seconds(1);
+        Me.Hold(false);
+        Seconds(0.35f);
+        var speed = 0f;
+        Punch();
+        Steps(8, () => speed = Math.Max(speed, Math.Abs(Me.hipRig.velocity.z)));
+        // A kick throws them twice as far.
+        Assert.InRange(speed, 3, 8);
+    }
+
     [Fact]
     public void HoldingTheTriggerPunchesAgainAndAgainWithBothHands()
     {

@@ -15,6 +15,7 @@ public static class Placement
                 body.isKinematic = isHeld;
             }
         }
+        fighter.info.isArriving = true;
     }
 
     /// <summary>Puts the character where their hip is at that place; false, and nothing happens, when there is no such place.</summary>

@@ -108,7 +108,8 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     public void Stamping()
     {
         var ease = _fighter.IsLocal ? 0.8f : 1;
-        var kicks = _fighter.info.timeForPlayerTouchTerrained > LongestInAir * ease || _fighter.info.timeIntervalForLastJump < ShortestAfterJump * ease;
+        var info = _fighter.info;
+        var kicks = !info.isArriving && (info.timeForPlayerTouchTerrained > LongestInAir * ease || info.timeIntervalForLastJump < ShortestAfterJump * ease);
         var limb = kicks ? _bodyLFoot : _justTarget ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
         _justTarget ^= !kicks;
         DoStamping(limb, 3, timeStampHit, stampHitSpline, false);

@@ -42,6 +42,10 @@ public sealed partial class PlayerInfo
     [NotCopied]
     public float timeForPlayerTouchTerrained;
 
+    /// <summary>Has hung above the ground until now, and comes down to it: that is no jump.</summary>
+    [NotCopied]
+    public bool isArriving;
+
     [NotCopied]
     public float timeIntervalForLastJump;
 
@@ -64,6 +68,7 @@ public sealed partial class PlayerInfo
 
     public void SetJumping()
     {
+        isArriving = false;
         timeVertialTerrain = 1;
         timeForPlayerTouchTerrained = 1;
         timeIntervalForLastJump = 0;
@@ -96,6 +101,7 @@ public sealed partial class PlayerInfo
             }
             timeForPlayerStanded += dt;
             timeForPlayerTouchTerrained = 0;
+            isArriving = false;
         }
         else
         {
