@@ -56,6 +56,24 @@ public sealed class MindTests : FighterTest
         Assert.Equal(duty, new Senses(_fighter).Duty);
     }
 
+    /// <summary>A blow carries them along.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(8.6f, false)]
+    public void NobodyShadowBoxesOffAnEdge(float place, bool boxes)
+    {
+        Object.DestroyImmediate(GameObject.Find("box"));
+        Box(new Vector3(0, -5, 0), new Vector3(20, 10, 20));
+        _fighter.PutHipAt(_fighter.hipRig.position with { z = place });
+        Seconds(1);
+        _fighter.aggress.GetAggressStatus();
+        _mind.Pilot.Begin();
+        var boxing = new IdleLeafAttack(_fighter, _mind, EBehavior.LeafAttackL);
+        boxing.OnEnter();
+        Seconds(0.3f, boxing.OnUpdate);
+        Assert.Equal(boxes, _fighter.aggress.GetAggressStatus());
+    }
+
     private sealed class Pastime(PlayerRootScript self, AISystem system, EBehavior id, bool hadItsTime) : AAIBehavior(self, system)
     {
         public int Entries { get; private set; }

@@ -29,8 +29,11 @@ internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBe
         if (_isCountDown)
         {
             _isCountDown = false;
-            Arms.AimTo(Direction);
-            Arms.Attack();
+            if (Pilot.IsSafeToLunge(Direction))
+            {
+                Arms.AimTo(Direction);
+                Arms.Attack();
+            }
         }
         AISystem.SwitchState(EBehavior.Idle, true);
     }

@@ -38,10 +38,11 @@ public sealed class Caution(Stance stance, float care)
     public bool MayGo(int direction) => direction == 0 || !IsAttentive || IsSafe(direction);
 
     /// <summary>Whether there is ground ahead for as long as it would take the bot to stop.</summary>
-    public bool IsSafe(int direction)
+    /// <param name="speed">The bot is about to be so fast.</param>
+    public bool IsSafe(int direction, float speed = 0)
     {
         var height = stance.Feet;
-        var speed = Math.Max(0, stance.Speed * direction);
+        speed = Math.Max(speed, stance.Speed * direction);
         var last = Survey.Chart.ColumnAt(stance.Z + direction * (0.6f + (stance.IsOnIce ? SlideOnIce : Slide) * speed));
         for (var column = stance.Column; column != last + direction; column += direction)
         {

@@ -116,6 +116,9 @@ public sealed class Pilot
     /// <summary>Whether the bot can go to a side without falling.</summary>
     public bool IsSafe(int direction) => _caution.IsSafe(direction);
 
+    /// <summary>The same for a punch, which carries the bot along.</summary>
+    public bool IsSafeToLunge(int direction) => !_stance.IsInAir && _caution.IsSafe(direction, Lunge.PunchSpeed);
+
     /// <summary>Runs to a side without a way, over walls and gaps; false when that goes no further.</summary>
     /// <param name="goal">Walls behind it are no hindrance.</param>
     public bool Run(int direction, float? goal)

@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>Fighters throw themselves behind their blows, for their limbs are short: forward with a punch, down on others with a kick.</summary>
 internal static class Lunge
 {
-    private const float PunchSpeed = 6;
+    public const float PunchSpeed = 6;
     private const float KickSpeed = 14;
 
     /// <summary>The fast get no faster, and no kick carries anybody up.</summary>
