@@ -14,6 +14,8 @@ public sealed class Bout : IDisposable
     /// <summary>All are as good as the one who sits in the player's seat, so that only the level decides who has an advantage.</summary>
     private const int Decent = 1;
 
+    private const int RunnerKinds = 3;
+
     private const int Deadly = 500;
 
     /// <summary>Who was hit so recently was brought down by that.</summary>
@@ -22,6 +24,7 @@ public sealed class Bout : IDisposable
     private readonly HeadlessHost _host;
     private readonly List<Watched> _fighters = [];
     private readonly List<Death> _deaths = [];
+    private readonly List<Arrival> _arrivals = [];
     private readonly List<Halt> _halts = [];
     private readonly int _level;
     private readonly int _seed;
@@ -40,10 +43,10 @@ public sealed class Bout : IDisposable
         _host.Age(days);
         var start = Time.realtimeSinceStartup;
         var mode = GameLevels.ModeOf(level);
-        // Each kind of runner has to find its own way.
         var isWatched = float.IsPositiveInfinity(outAfter);
         MatchTicket.Next = new(level, isWatched ? bots : bots - 1, OnlyWatch: isWatched) { Mode = mode };
-        StaticData.ai_entry_mode = mode.IsRace || !isWatched ? 0 : Decent;
+        // Each kind of runner has to find its own way, but against its equals.
+        StaticData.ai_entry_mode = !isWatched ? 0 : mode.IsRace ? 1 + seed % RunnerKinds : Decent;
         _host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true } && Time.realtimeSinceStartup - start < 20)
         {
@@ -72,12 +75,14 @@ public sealed class Bout : IDisposable
                 self.health.TakeDamage(null, Deadly);
             }
             _host.Step(1, FrameLength);
-            _deaths.AddRange(_fighters.Select(static fighter => fighter.NewDeath()).OfType<Death>());
+            var now = (float)(Time.realtimeSinceStartup - start);
+            _deaths.AddRange(_fighters.Select(fighter => fighter.NewDeath(now)).OfType<Death>());
+            _arrivals.AddRange(_fighters.Select(fighter => fighter.NewArrival(now)).OfType<Arrival>());
         }
         var length = (float)(Time.realtimeSinceStartup - start);
         _fighters.ForEach(fighter => fighter.Rest(_halts));
-        return new Report(_level, _seed, length, IsOver, _deaths, _halts, Debug.errorCount,
-            _fighters.Where(static one => !one.IsDead).Select(static one => new Winner(one.Seat, one.StartPlace)).ToArray() is [var winner] ? winner : null);
+        var winner = GameLevels.ModeOf(_level).IsRace ? _arrivals.FirstOrDefault()?.Place : _fighters.Where(static one => !one.IsDead).ToArray() is [var last] ? last.StartPlace : null;
+        return new Report(_level, _seed, length, IsOver, _deaths, _arrivals, _halts, Debug.errorCount, winner ?? 0);
     }
 
     private sealed class Watched(PlayerRootScript fighter)
@@ -88,9 +93,8 @@ public sealed class Bout : IDisposable
         private double _since = Time.time;
         private bool _isDead;
         private double _damaged = double.NegativeInfinity;
+        private bool _hasArrived;
         private Vector3 _last;
-
-        public int Seat { get; } = fighter.syncPlayer.id;
 
         /// <summary>The number of the one where he begins.</summary>
         public int StartPlace { get; } = Enumerable.Range(1, StartPlaces.SeatCount)
@@ -122,7 +126,17 @@ public sealed class Bout : IDisposable
             }
         }
 
-        public Death? NewDeath()
+        public Arrival? NewArrival(float now)
+        {
+            if (_hasArrived || fighter.info.num_final_point == 0)
+            {
+                return null;
+            }
+            _hasArrived = true;
+            return new Arrival(StartPlace, now);
+        }
+
+        public Death? NewDeath(float now)
         {
             if (_isDead || !fighter.info.isNotAlive)
             {
@@ -137,7 +151,7 @@ public sealed class Bout : IDisposable
                 (true, true) => Cause.KnockedOut,
                 (false, true) => Cause.Fight,
                 _ => Cause.Hazard,
-            }, _last.z, _last.y);
+            }, _last.z, _last.y, now);
         }
     }
 }

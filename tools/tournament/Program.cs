@@ -18,6 +18,9 @@ const float Longest = 150;
 const float LongestMatch = 1200;
 const float OutAfter = 3;
 
+// Whoever is out so soon has hardly played.
+const float TooSoon = 2;
+
 // Nobody likes to watch for longer.
 const float LongWait = 20;
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
@@ -178,15 +181,14 @@ static void Tell(int level, int fighters, List<Report> reports)
     Console.WriteLine($"level {GalleryLevels.NameOf(level)}: {Share(reports.Count(report => report.HasEnd), reports.Count)} ended, {reports.Average(report => report.Seconds):0} s, errors {reports.Sum(report => report.Errors)} (seeds {string.Join(" ", reports.Where(report => report.Errors > 0).Select(report => report.Seed).Take(12))}); "
         + string.Join(", ", Enum.GetValues<Cause>().Select(cause => $"{cause} {Share(deaths.Count(death => death.Cause == cause), deaths.Count)}"))
         + $"; halts {halts.Count}, longest {halts.Select(halt => halt.Seconds).DefaultIfEmpty().Max():0} s");
-    var winners = reports.Select(static report => report.Winner).OfType<Winner>().ToList();
-    Console.WriteLine($"  won from the places {Shares(winner => winner.Place)}; by the seats {Shares(winner => winner.Seat)}");
-    var places = halts.GroupBy(halt => (Z: MathF.Round(halt.Z / 2) * 2, Y: MathF.Round(halt.Y / 2) * 2)).OrderByDescending(place => place.Sum(halt => halt.Seconds)).Take(4);
-    Console.WriteLine($"  halts near {string.Join("  ", places.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(halt => halt.Seconds):0} s"))}");
+    var (places, won, arrivals) = (Enumerable.Range(1, fighters), reports.Count(static report => report.Winner > 0), reports.SelectMany(static report => report.Arrivals).ToLookup(static arrival => arrival.Place));
+    Console.WriteLine($"  won from the places {string.Join(", ", places.Select(place => Share(reports.Count(report => report.Winner == place), won)))} of {won}; "
+        + (arrivals.Count == 0 ? $"somebody out within {TooSoon:0} s in {Share(reports.Count(static report => report.Deaths.Exists(static death => death.Seconds < TooSoon)), reports.Count)}"
+            : $"there after {string.Join(", ", places.Select(place => $"{arrivals[place].Select(static arrival => arrival.Seconds).DefaultIfEmpty().Average():0.0}"))} s"));
+    var stops = halts.GroupBy(halt => (Z: MathF.Round(halt.Z / 2) * 2, Y: MathF.Round(halt.Y / 2) * 2)).OrderByDescending(place => place.Sum(halt => halt.Seconds)).Take(4);
+    Console.WriteLine($"  halts near {string.Join("  ", stops.Select(place => $"({place.Key.Z}, {place.Key.Y}) {place.Sum(halt => halt.Seconds):0} s"))}");
     var holes = deaths.Where(death => death.Cause is Cause.Fall or Cause.Hazard).GroupBy(death => MathF.Round(death.Z / 3) * 3).OrderByDescending(place => place.Count()).Take(4);
     Console.WriteLine($"  own faults near z {string.Join("  ", holes.Select(place => $"{place.Key} ({place.Count()})"))}; without an end: {string.Join(' ', reports.Where(report => !report.HasEnd).Select(report => report.Seed).Take(12))}");
-
-    string Shares(Func<Winner, int> number) =>
-        string.Join(", ", Enumerable.Range(1, fighters).Select(one => Share(winners.Count(winner => number(winner) == one), winners.Count)));
 }
 
 static string Share(int part, int whole) => whole == 0 ? "-" : $"{100f * part / whole:0}%";

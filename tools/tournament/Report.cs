@@ -11,7 +11,12 @@ public enum Cause
     Fight,
 }
 
-public sealed record Death(Cause Cause, float Z, float Y);
+/// <param name="Seconds">Since the level began.</param>
+public sealed record Death(Cause Cause, float Z, float Y, float Seconds);
+
+/// <summary>A runner at the finish.</summary>
+/// <param name="Place">The number of his start place.</param>
+public sealed record Arrival(int Place, float Seconds);
 
 /// <summary>Somebody stayed in one place for a long time.</summary>
 public sealed record Halt(float Z, float Y, float Seconds)
@@ -19,9 +24,6 @@ public sealed record Halt(float Z, float Y, float Seconds)
     public const float Shortest = 12;
 }
 
-/// <param name="Place">The number of his start place.</param>
-public sealed record Winner(int Seat, int Place);
-
 /// <summary>How a level went.</summary>
-/// <param name="Winner">Null when nobody was left, or several.</param>
-public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Halt> Halts, int Errors, Winner? Winner);
+/// <param name="Winner">The number of the start place of who was first at the finish, or the last one alive; 0 when nobody was, or several.</param>
+public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Arrival> Arrivals, List<Halt> Halts, int Errors, int Winner);
