@@ -81,7 +81,7 @@ public sealed class EdgeBoxGaming
     /// <summary>Takes over the edges of a map that has some.</summary>
     private void Apply(Serializable.Map? map)
     {
-        if ((map?.map_parkour?.Edges ?? map?.map_expansion?.Edges) is { } edges)
+        if (map?.Edges is { } edges)
         {
             SetLeft(edges.Left);
             SetRight(edges.Right);

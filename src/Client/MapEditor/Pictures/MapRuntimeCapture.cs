@@ -20,6 +20,9 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     /// <summary>Real seconds after which the others don't wait for a slow download any more.</summary>
     private const float Patience = 10;
 
+    /// <summary>Older games have taken pictures that may show less.</summary>
+    private static readonly DateTime s_builtAt = File.GetLastWriteTimeUtc(typeof(MapRuntimeCapture).Assembly.Location);
+
     private static readonly Queue<Order> s_orders = new();
 
     private bool _isBusy;
@@ -116,7 +119,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private static IEnumerator Load(Order order, Action<Texture2D> found)
     {
         var store = LocalStorageMapCaptureImage.ins;
-        if (order.File.Length == 0 || order.MayBeOld || store.LoadFromDisk(order.File) is not { } file)
+        if (order.File.Length == 0 || order.MayBeOld || File.GetLastWriteTimeUtc(PathOf(order)) < s_builtAt || store.LoadFromDisk(order.File) is not { } file)
         {
             yield break;
         }
@@ -158,11 +161,13 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         }
     }
 
+    private static string PathOf(Order order) => Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), order.File);
+
     private static void Keep(Order order, Texture2D? picture)
     {
         if (picture is not null && order.File.Length > 0)
         {
-            LocalStorageBase.Try(() => WholeFile.Write(Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), order.File), picture.EncodeToJPG()));
+            LocalStorageBase.Try(() => WholeFile.Write(PathOf(order), picture.EncodeToJPG()));
         }
     }
 }

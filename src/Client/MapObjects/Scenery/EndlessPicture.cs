@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Scenery that never ends at the sides, however wide the window or the level: beside the picture stand its mirror images.</summary>
+/// <summary>Scenery that never ends at the sides or below, however large the window or the level: beside the picture stand its mirror images.</summary>
 public sealed class EndlessPicture : ScriptBehaviour, ILook
 {
     /// <summary>Half the height of the view that levels are made for.</summary>
@@ -11,7 +11,7 @@ public sealed class EndlessPicture : ScriptBehaviour, ILook
 
     private readonly List<SpriteRenderer> _more = [];
     private SpriteRenderer _picture = null!;
-    private Vector3 _home;
+    private Vector3? _home;
 
     /// <summary>In higher views the picture grows around the middle of the view; otherwise only downwards, with its upper edge in place.</summary>
     public bool growsWithView = true;
@@ -20,23 +20,25 @@ public sealed class EndlessPicture : ScriptBehaviour, ILook
     public int homeLayer;
     public float homeHeight;
 
-    protected override void Start()
+    /// <summary>Lets it reach all edges of a view.</summary>
+    public void Fill(Camera camera)
     {
-        _picture = GetComponent<SpriteRenderer>()!;
-        _home = transform.localPosition;
-    }
-
-    protected override void LateUpdate()
-    {
-        if (Camera.main is not { orthographic: true } camera || _picture.sprite.Alive() is not { } sprite)
+        if (!camera.orthographic || _picture.sprite.Alive() is not { } sprite)
         {
             return;
         }
+        var home = _home ??= transform.localPosition;
         Vector2 size = sprite.bounds.size;
         var growth = Math.Max(1, camera.orthographicSize / UsualSize);
-        var up = growsWithView ? (transform.parent!.position.y + _home.y) * (growth - 1) : size.y / 2 * (1 - growth);
+        var up = growsWithView ? (transform.parent!.position.y + home.y) * (growth - 1) : size.y / 2 * (1 - growth);
         transform.localScale = new Vector3(growsWithView ? growth : 1, growth, 1);
-        transform.localPosition = _home + new Vector3(0, up, 0);
+        transform.localPosition = home + new Vector3(0, up, 0);
+        // Low in a large level, hills would hang in the sky.
+        if (growsWithView && transform.position.y - size.y * transform.lossyScale.y / 2 - camera.transform.position.y + camera.orthographicSize is > 0 and var gap)
+        {
+            transform.isSmoothed = camera.transform.isSmoothed;
+            transform.position += Vector3.down * gap;
+        }
 
         var width = size.x * transform.lossyScale.x;
         var reach = Math.Abs(camera.transform.position.z - transform.position.z) + camera.orthographicSize * camera.aspect + Math.Abs(camera.beyond.x);
@@ -44,6 +46,16 @@ public sealed class EndlessPicture : ScriptBehaviour, ILook
         {
             AddBeside(_more.Count / 2 + 1, size.x);
             AddBeside(-(_more.Count / 2 + 1), size.x);
+        }
+    }
+
+    protected override void Awake() => _picture = GetComponent<SpriteRenderer>()!;
+
+    protected override void LateUpdate()
+    {
+        if (Camera.main is { } camera)
+        {
+            Fill(camera);
         }
     }
 

@@ -31,6 +31,9 @@ public static partial class Serializable
         public MapParkour? map_parkour;
         public MapExpansion? map_expansion;
 
+        /// <summary>Those of a race or a large arena; others end with the picture.</summary>
+        public LevelEdges? Edges => map_parkour?.Edges ?? map_expansion?.Edges;
+
         /// <summary>So many of its pieces can't be played.</summary>
         internal int LeftOut { get; set; }
 
