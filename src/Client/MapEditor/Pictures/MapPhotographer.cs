@@ -51,7 +51,7 @@ internal sealed class MapPhotographer(int width, int height, bool showWeapon, bo
     }
 
     /// <summary>From where ordinary levels are seen. Where nothing lies there, players begin somewhere else.</summary>
-    private static void LookAtMap(GameObject stage, Camera camera, Serializable.Map map)
+    internal static void LookAtMap(GameObject stage, Camera camera, Serializable.Map map)
     {
         var view = new Bounds(Vector3.zero, new Vector3(1, 2 * camera.orthographicSize, 2 * camera.orthographicSize * camera.aspect) * Middle);
         if (!stage.GetComponentsInChildren<Collider>().Any(thing => !thing.isTrigger && thing.bounds.Intersects(view))

@@ -1,0 +1,34 @@
+using Client.Data;
+using Client.MapEditor;
+using Client.MapObjects;
+
+namespace Client.Tests.MapEditor;
+
+public sealed class MapPictureTests : GameTest
+{
+    /// <summary>Ordinary maps are seen from their middle; where nothing lies there, from the start, and never beyond what players see. Hills reach the lower edge.</summary>
+    [Theory]
+    [InlineData(0, 0, 0, 0)]
+    [InlineData(-70, 50, -70, 50)]
+    [InlineData(-95, 95, -79, 79.22f)]
+    public void APictureShowsTheMap(float y, float z, float seenY, float seenZ)
+    {
+        ResourcesMgr.Ensure();
+        var stage = Template.Load("Map/Templates/Picture.template").Instantiate();
+        var builder = stage.GetComponent<RuntimeSerialize>()!;
+        var camera = stage.GetComponentInChildren<Camera>(true)!;
+        camera.aspect = 16 / 9f;
+        builder.LoadFromJson($$"""
+            {"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"MapInfoMode":1,"layers":[{"layerIndex":21},{"layerIndex":3,"moveFactorX":0.3,"moveFactorY":0.6}],"objects":[
+              {"prefab":"10004","layerIndex":21,"transform":{"position":{"x":0,"y":{{y}},"z":{{z}} } } },
+              {"prefab":"10204","layerIndex":3,"transform":{"position":{"x":3800,"y":-2.4,"z":0} } }],
+             "spawn":{"points":[{"x":0,"y":{{y}},"z":{{z}} }]},
+             "map_parkour":{"edgebox_left":100,"edgebox_right":-100,"edgebox_up":100,"edgebox_down":-100} }
+            """);
+        MapPhotographer.LookAtMap(stage, camera, builder.CurrentSerializeMap!);
+        Assert.Equal((seenY, seenZ), (MathF.Round(camera.transform.position.y, 2), MathF.Round(camera.transform.position.z, 2)));
+        var hills = stage.GetComponentInChildren<EndlessPicture>()!.GetComponentsInChildren<SpriteRenderer>();
+        Assert.InRange(hills.Min(static part => part.bounds.min.y), -200, seenY - 9.99f);
+        Assert.InRange(hills.Max(static part => part.bounds.max.z), seenZ + 17.7f, 1000);
+    }
+}
