@@ -81,8 +81,19 @@ public sealed class Bout : IDisposable
         }
         var length = (float)(Time.realtimeSinceStartup - start);
         _fighters.ForEach(fighter => fighter.Rest(_halts));
-        var winner = GameLevels.ModeOf(_level).IsRace ? _arrivals.FirstOrDefault()?.Place : _fighters.Where(static one => !one.IsDead).ToArray() is [var last] ? last.StartPlace : null;
-        return new Report(_level, _seed, length, IsOver, _deaths, _arrivals, _halts, Debug.errorCount, winner ?? 0);
+        return new Report(_level, _seed, length, IsOver, _deaths, _arrivals, _halts, Debug.errorCount, FindWinner());
+    }
+
+    private int FindWinner()
+    {
+        var mode = GameLevels.ModeOf(_level);
+        if (mode.IsRace)
+        {
+            return _arrivals.FirstOrDefault()?.Place ?? 0;
+        }
+        // Where they come back, points count.
+        var best = _fighters.Max(static one => one.Score);
+        return _fighters.Where(one => mode.Hearts > 0 ? one.Score == best : !one.IsDead).ToArray() is [var winner] ? winner.StartPlace : 0;
     }
 
     private sealed class Watched(PlayerRootScript fighter)
@@ -101,6 +112,8 @@ public sealed class Bout : IDisposable
             .MinBy(place => Vector3.Distance(GameMgr.ins!.topSceneLevelInfo!.StartPointOf(place)!.Value, fighter.hipRig.position));
 
         public bool IsDead => _isDead;
+
+        public int Score => fighter.info.score;
 
         public void Look(List<Halt> halts)
         {

@@ -25,5 +25,5 @@ public sealed record Halt(float Z, float Y, float Seconds)
 }
 
 /// <summary>How a level went.</summary>
-/// <param name="Winner">The number of the start place of who was first at the finish, or the last one alive; 0 when nobody was, or several.</param>
+/// <param name="Winner">The number of the start place of who was first at the finish, had most points or was the last one alive; 0 when nobody was, or several.</param>
 public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Arrival> Arrivals, List<Halt> Halts, int Errors, int Winner);
