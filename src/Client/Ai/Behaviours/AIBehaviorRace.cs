@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Runs to the finish line and has no time for anything else. After jumps a beginner takes longer than a master to see how it goes on.</summary>
+/// <summary>Runs to the finish line and has no time for anything else. After jumps a beginner takes longer than a master to see how it goes on, and meanwhile only walks.</summary>
 public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIBehaviorQuest(self, system)
 {
     /// <summary>Seconds that it runs on between two such looks, so that it isn't carried back by what moves below.</summary>
@@ -42,6 +42,8 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
         else
         {
             Rest();
+            // Whoever stood where they have landed would be in the way of all who land after them.
+            Pilot.Walk(Math.Sign(finish.transform.position.z - Hip.z));
         }
     }
 

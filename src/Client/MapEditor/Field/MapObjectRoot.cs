@@ -387,10 +387,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     /// <summary>
     /// As high as can be without the keys above hiding anybody's name when the map is tried out. Runners begin at the left: wherever one puts the
-    /// finish, nobody starts behind it.
+    /// finish, nobody starts behind it. Near to each other, so that nobody has won before the start.
     /// </summary>
     private static Vector3 UsualStart(int number) =>
-        MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 12 - 3 * number) : new(0, 4.5f, 6 * number - 9);
+        MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 12 - 1.5f * number) : new(0, 4.5f, 6 * number - 9);
 
     /// <summary>In a row to the left; what would lie beyond the border begins another row above.</summary>
     private static Vector3 UsualWeaponPlace(int number)
