@@ -18,12 +18,12 @@ internal sealed class Painter : IDisposable
     private readonly DrawList _overlays = new();
     private RenderTarget _window;
     private RenderTarget _kept;
-    private bool _isSmoothed;
+    private bool _isDrawnAside;
 
     /// <summary>After it the window's edges are smoothed: letters that come later would suffer.</summary>
     private CameraPicture.Part? _lastWithEdges;
 
-    private uint WindowBuffer => _isSmoothed ? _window.DrawingBuffer : 0;
+    private uint WindowBuffer => _isDrawnAside ? _window.DrawingBuffer : 0;
 
     /// <summary>What all cameras show; those that draw into textures come first.</summary>
     public void DrawWindow(RenderModule scene)
@@ -45,7 +45,7 @@ internal sealed class Painter : IDisposable
         var pictures = CollectionsMarshal.AsSpan(_pictures)[..count];
         _unchanged.Compare(pictures);
         BeginWindow();
-        _lastWithEdges = _isSmoothed ? null : FirstWithEdges(pictures);
+        _lastWithEdges = QualitySettings.windowSamples > 1 ? null : FirstWithEdges(pictures);
         var next = _unchanged.Ready;
         if (next != default)
         {
@@ -59,7 +59,7 @@ internal sealed class Painter : IDisposable
             _kept.CopyFrom(WindowBuffer);
         }
         Draw(pictures, next, new Stop(count, 0, 0, 0));
-        if (_isSmoothed)
+        if (_isDrawnAside)
         {
             // What lies over all cameras has smooth edges by itself.
             _window.CopyTo(0);
@@ -105,8 +105,9 @@ internal sealed class Painter : IDisposable
 
     private void BeginWindow()
     {
-        _isSmoothed = QualitySettings.windowSamples > 1;
-        if (_isSmoothed)
+        // The processor copies between textures in next to no time, but to and from the window, which stands upside down, pixel by pixel.
+        _isDrawnAside = QualitySettings.windowSamples > 1 || Gl.isSoftware;
+        if (_isDrawnAside)
         {
             _window.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
         }
