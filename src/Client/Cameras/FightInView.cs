@@ -52,7 +52,7 @@ public sealed class FightInView : ScriptBehaviour
         get => _size == null ? 1 : _size.Share;
         set
         {
-            if (_size != null && _size.Share != value)
+            if (_size != null && _camera.IsSeen(Math.Abs(value - _size.Share) * Half.magnitude))
             {
                 _size.Share = value;
             }

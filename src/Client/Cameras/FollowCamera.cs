@@ -7,6 +7,7 @@ namespace Client.Cameras;
 /// <summary>
 /// Looks a little ahead of a running character and doesn't mind small steps to and fro. The camera moves in physics steps, as characters do.
 /// </summary>
+[RequireComponent(typeof(Camera))]
 public abstract class FollowCamera : ScriptBehaviour, IFollow
 {
     /// <summary>How far it looks ahead.</summary>
@@ -157,9 +158,9 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         if (_isToJump)
         {
             _isToJump = false;
-            transform.position = Keep(target with { x = _offsetZ });
+            Camera!.place = Keep(target with { x = _offsetZ });
         }
-        var here = transform.position - _shake;
+        var here = Camera!.place - _shake;
         var goal = target;
         var step = target.z - _lastTargetPosition.z;
         if (Math.Abs(target.y - here.y) <= MinValueY)
@@ -179,7 +180,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
             Mathf.SmoothDamp(here.y, goal.y, ref _currentVelocityY, SmoothTimeY),
             Mathf.SmoothDamp(here.z, goal.z, ref _currentVelocityZ, _expected is null ? SmoothTimeZ : SmoothTimeBack)));
         _shake = ScreenShocker.Offset;
-        transform.position = smoothPos + _shake;
+        Camera.place = smoothPos + _shake;
         _lastTargetPosition = target;
     }
 

@@ -3,7 +3,11 @@ namespace EngineApi;
 /// <summary>An eye on the world. Cameras with a higher depth draw over those with a lower one.</summary>
 public sealed class Camera : Behaviour
 {
+    /// <summary>Pixels. A picture that has moved by less looks the same.</summary>
+    private const float LeastSeen = 1 / 3f;
+
     private float _aspect;
+    private Vector3 _unseen;
 
     public bool orthographic { get; set; }
 
@@ -46,6 +50,24 @@ public sealed class Camera : Behaviour
         (Math.Min(0, part.xMin) + Math.Max(0, part.xMax - 1)) * 2 * orthographicSize * aspect,
         (Math.Min(0, part.yMin) + Math.Max(0, part.yMax - 1)) * 2 * orthographicSize);
 
+    /// <summary>
+    /// Its place in the world, for whoever lets it follow or tremble. Steps that nobody would see are only remembered until they add up to more: while a
+    /// camera rests, its last picture can be kept.
+    /// </summary>
+    [NotCopied]
+    public Vector3 place
+    {
+        get => transform.position + _unseen;
+        set
+        {
+            if (!orthographic || IsSeen((value - transform.position).magnitude))
+            {
+                transform.position = value;
+            }
+            _unseen = value - transform.position;
+        }
+    }
+
     /// <summary>Width by height. It follows the picture until it is set.</summary>
     [NotCopied]
     public float aspect
@@ -85,6 +107,9 @@ public sealed class Camera : Behaviour
     public Matrix4x4 worldToCameraMatrix => ViewFrom(eye);
 
     public Matrix4x4 projectionMatrix => Projection(nearClipPlane, farClipPlane);
+
+    /// <summary>Whether anybody notices when an orthographic camera's view, or a border of it, moves by so many units.</summary>
+    public bool IsSeen(float way) => way * pixelHeight >= LeastSeen * 2 * HalfSize(0).y;
 
     public void ResetAspect() => _aspect = 0;
 

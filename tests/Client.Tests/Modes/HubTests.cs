@@ -67,6 +67,17 @@ public sealed class HubTests : GameTest
         Until(() => Time.timeScale == 1, 2);
     }
 
+    /// <summary>A body that stands still sways, and a view that swayed with it would have all of the town drawn anew.</summary>
+    [Fact]
+    public void TheViewRestsWhileThePlayerStands()
+    {
+        Host.Run(6);
+        var (view, hip) = (Camera.main!.transform.position, Self.hipRig.position);
+        Host.Run(1);
+        Assert.NotEqual(hip, Self.hipRig.position);
+        Assert.Equal(view, Camera.main.transform.position);
+    }
+
     [Fact]
     public void TheWorkshopsDoorStraightensThePlayerWhereHeIs()
     {

@@ -44,6 +44,28 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(viewport.y * 2 - 1, inPicture.y, 0.001f);
     }
 
+    /// <summary>The view is 900 pixels and 20 units high, so a third of a pixel is 0.0074 units.</summary>
+    [Fact]
+    public void ACameraRestsUntilItsStepsAddUpToSomethingThatCanBeSeen()
+    {
+        var camera = SideCamera(true);
+        var start = camera.place;
+        for (var i = 0; i < 10; i++)
+        {
+            camera.place = start + new Vector3(0, i % 2 * 0.007f, 0);
+            Assert.Equal(start, camera.transform.position);
+        }
+        for (var i = 0; i < 100; i++)
+        {
+            camera.place += new Vector3(0, 0, 0.002f);
+            Assert.InRange(camera.place.z - camera.transform.position.z, 0, 0.0075f);
+        }
+        Assert.Equal(start.z + 0.2f, camera.place.z, 0.001f);
+        camera.orthographic = false;
+        camera.place = start;
+        Assert.Equal(start, camera.transform.position);
+    }
+
     /// <summary>Edges are smoothed there, and nowhere else.</summary>
     [Theory]
     [InlineData(true)]

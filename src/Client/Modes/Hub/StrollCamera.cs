@@ -13,8 +13,13 @@ public sealed class StrollCamera : ScriptBehaviour
     /// <summary>Half of the width that narrow windows see, too: to the tip of the next sign.</summary>
     private const float LeastReach = 12.8f;
 
+    /// <summary>Who stands still sways and fidgets. It rests once it is so near, and goes on, softly, when they are so far away.</summary>
+    private const float Near = 0.01f;
+    private const float Away = 0.05f;
+
     private Camera? _camera;
     private float _size;
+    private bool _rests;
 
     /// <summary>Seconds to get nearly there.</summary>
     public float lag = 0.5f;
@@ -43,7 +48,11 @@ public sealed class StrollCamera : ScriptBehaviour
         var wanted = new Vector3(transform.position.x,
             Math.Clamp(body.position.y + 1, heights.x, heights.y),
             WithinEnds(body.position.z + body.velocity.z * Ahead));
-        transform.position = Vector3.Lerp(transform.position, wanted, 1 - MathF.Exp(-3 * Time.deltaTime / lag));
+        _rests = (wanted - _camera.place).magnitude < (_rests ? Away : Near);
+        if (!_rests)
+        {
+            _camera.place = Vector3.Lerp(_camera.place, wanted, 1 - MathF.Exp(-3 * Time.deltaTime / lag));
+        }
     }
 
     private float WithinEnds(float wanted)

@@ -34,19 +34,25 @@ public sealed class Follow : ScriptBehaviour
         }
         // What follows a body has to be drawn between the same two steps.
         transform.isSmoothed = target.isSmoothed;
-        var wanted = new Vector3(transform.position.x, target.position.y + y + offset_y, target.position.z + offset_z);
-        if (Edges is null)
+        var camera = GetComponent<Camera>();
+        var here = camera?.place ?? transform.position;
+        var wanted = new Vector3(here.x, target.position.y + y + offset_y, target.position.z + offset_z);
+        if (Edges is not null)
+        {
+            if (Edges() is not { } edges)
+            {
+                return;
+            }
+            wanted = camera is { orthographic: true } ? edges.Clamp(wanted, camera) : wanted;
+            wanted = Vector3.Lerp(here, wanted, Time.deltaTime / Smoothness);
+        }
+        if (camera is null)
         {
             transform.position = wanted;
         }
-        else if (Edges() is { } edges)
-        {
-            wanted = GetComponent<Camera>() is { orthographic: true } camera ? edges.Clamp(wanted, camera) : wanted;
-            transform.position = Vector3.Lerp(transform.position, wanted, Time.deltaTime / Smoothness);
-        }
         else
         {
-            return;
+            camera.place = wanted;
         }
         if (!ignoreRotation)
         {

@@ -3,5 +3,9 @@ namespace Client.Presentation;
 /// <summary>On a camera whose place its parent decides: shakes it about there.</summary>
 public sealed class ShakenView : ScriptBehaviour
 {
-    protected override void LateUpdate() => transform.localPosition = transform.parent!.InverseTransformVector(ScreenShocker.Offset);
+    private Camera _camera = null!;
+
+    protected override void Awake() => _camera = GetComponent<Camera>()!;
+
+    protected override void LateUpdate() => _camera.place = transform.parent!.position + ScreenShocker.Offset;
 }
