@@ -6,27 +6,36 @@ using Client.Net;
 internal static class WindowBench
 {
     /// <summary>Each window costs seconds to open, and what shaders need is only compiled for the first.</summary>
-    private static readonly Lazy<double> s_level = new(static () => OnTwoCores(MeasureLevel));
+    private static readonly Lazy<(double Town, double Level)> s_pictures = new(static () => OnTwoCores(MeasureBoth));
 
-    [Bench("picture of an ordinary level in a window, drawn by two cores", 38, "ms", Runs = 1, NeedsWindow = true)]
-    private static double Level() => s_level.Value;
+    [Bench("picture of an ordinary level in a window, drawn by two cores", 33, "ms", Runs = 1, NeedsWindow = true)]
+    private static double Level() => s_pictures.Value.Level;
 
-    private static double MeasureLevel()
+    [Bench("picture of the town in a window, drawn by two cores", 33, "ms", Runs = 1, NeedsWindow = true)]
+    private static double Town() => s_pictures.Value.Town;
+
+    private static (double Town, double Level) MeasureBoth()
     {
         ServerAddress.OfThisRun = "none";
         using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, 3);
-        Time.captureFramerate = 60;
-        SceneManager.LoadScene(Startup.SceneOfMatch(12, onlyWatch: true));
-        Measure.Milliseconds(300, () => window.Frame());
+        // Whoever has thirty pictures a second pays with each for two steps of the game.
+        Time.captureFramerate = 30;
+        return (Measured(window, "GameLogin"), Measured(window, Startup.SceneOfMatch(12, onlyWatch: true)));
+    }
+
+    private static double Measured(WindowHost window, string scene)
+    {
+        SceneManager.LoadScene(scene);
+        Measure.Milliseconds(150, () => window.Frame());
         var best = double.MaxValue;
         for (var i = 0; i < 5; i++)
         {
-            best = Math.Min(best, Measure.Milliseconds(60, () => window.Frame()));
+            best = Math.Min(best, Measure.Milliseconds(30, () => window.Frame()));
         }
         return best;
     }
 
-    private static double OnTwoCores(Func<double> measure)
+    private static T OnTwoCores<T>(Func<T> measure)
     {
         if (!OperatingSystem.IsLinux())
         {
@@ -34,7 +43,9 @@ internal static class WindowBench
         }
         using var process = Process.GetCurrentProcess();
         var cores = process.ProcessorAffinity;
-        process.ProcessorAffinity = 0b11;
+        // The first two that it may have.
+        var first = cores & -cores;
+        process.ProcessorAffinity = first | cores & ~first & -(cores & ~first);
         try
         {
             return measure();
