@@ -28,7 +28,7 @@ public static class Language
     {
         foreach (var speaker in EngineApi.Object.FindObjectsOfType<ISpeaks>(true))
         {
-            speaker.SpeakAnew();
+            Guard.Call(speaker.SpeakAnew);
         }
     }
 }

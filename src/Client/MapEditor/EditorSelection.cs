@@ -67,6 +67,6 @@ public static class EditorSelection
     {
         var before = Selected.All;
         Selected.All = value;
-        SelectionChanged?.Invoke(before);
+        Guard.CallAll(SelectionChanged, before);
     }
 }

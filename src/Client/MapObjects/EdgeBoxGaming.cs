@@ -74,7 +74,7 @@ public sealed class EdgeBoxGaming
         {
             Reset();
         }
-        Fitted?.Invoke(level);
+        Guard.CallAll(Fitted, level);
         return hasOwn;
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Client.Core;
 using Client.Data;
 using Client.Maps;
 using Client.Weapons;

@@ -14,7 +14,7 @@ internal sealed class RankList(GameMgr match)
     {
         match.Rules.PlayersChanged();
         match.Announcer.ScoresChanged(match);
-        Changed?.Invoke();
+        Guard.CallAll(Changed);
         if (match.Players.BestFirst is { Count: > 0 } everybody)
         {
             Tell(everybody, MatchTicket.Played.HasTeams);

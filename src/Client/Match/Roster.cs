@@ -1,4 +1,3 @@
-using Client.Core;
 using Client.Data;
 using Client.Links;
 using Client.MapObjects;

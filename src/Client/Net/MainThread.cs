@@ -65,11 +65,11 @@ public sealed class MainThread : ScriptBehaviour
         }
         while (_taskSwap.TryDequeue(out var task))
         {
-            Run(task);
+            Guard.Call(task);
         }
         if (_perFrameTasks.TryDequeue(out var next))
         {
-            Run(next);
+            Guard.Call(next);
         }
         if (_enableHeartbeat && Time.time - _time > _interval)
         {
@@ -83,18 +83,6 @@ public sealed class MainThread : ScriptBehaviour
         if (ReferenceEquals(ins, this))
         {
             ins = null;
-        }
-    }
-
-    private static void Run(Action task)
-    {
-        try
-        {
-            task();
-        }
-        catch (Exception e)
-        {
-            Debug.LogException(e);
         }
     }
 }

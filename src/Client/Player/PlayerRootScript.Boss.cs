@@ -78,7 +78,7 @@ public sealed partial class PlayerRootScript
         {
             return;
         }
-        SelfBossFormChanged?.Invoke(isBoss);
+        Guard.CallAll(SelfBossFormChanged, isBoss);
         IBattleLink.Live.Ask(new BossStatus(isBoss));
     }
 

@@ -65,7 +65,7 @@ public sealed partial class PlayerRootScript
             Push(body, isWallJump, force, forceWallJump);
         }
         motivationStatus = isWallJump ? MotivationStatus.VerticalTerrainJump : MotivationStatus.TerrainJump;
-        Jumped?.Invoke();
+        Guard.CallAll(Jumped);
     }
 
     /// <summary>Steers a flying character.</summary>

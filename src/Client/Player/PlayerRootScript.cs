@@ -77,7 +77,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
             Wardrobe.DressSelf();
         }
         Settings.SetAudioListenerParentTranform(has ? hip.transform : null);
-        SelfChanged?.Invoke(self);
+        Guard.CallAll(SelfChanged, self);
     }
 
     public Rigidbody? GetRigidbody(PlayerRigidbodiesRoot.Type type) => rigidbodiesRoot.GetRigidbody(type);

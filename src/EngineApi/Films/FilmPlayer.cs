@@ -84,7 +84,7 @@ public sealed class FilmPlayer : ScriptBehaviour
         {
             _sound = null;
             Leave();
-            Ended?.Invoke(_shown > 0);
+            Guard.CallAll(Ended, _shown > 0);
         }
     }
 
@@ -99,7 +99,7 @@ public sealed class FilmPlayer : ScriptBehaviour
         if (image.texture != _picture)
         {
             (image.texture, image.enabled) = (_picture, true);
-            Started?.Invoke();
+            Guard.CallAll(Started);
         }
     }
 

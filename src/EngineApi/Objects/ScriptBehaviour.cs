@@ -105,15 +105,5 @@ public partial class ScriptBehaviour : Behaviour
     internal void RunStart() => Guarded(static self => self.Start());
 
     // A failing hook is that component's bug; the rest of the game goes on.
-    private void Guarded(Action<ScriptBehaviour> hook)
-    {
-        try
-        {
-            hook(this);
-        }
-        catch (Exception e)
-        {
-            Debug.LogException(e, this);
-        }
-    }
+    private void Guarded(Action<ScriptBehaviour> hook) => Guard.Call(hook, this, this);
 }

@@ -147,14 +147,7 @@ public sealed class Engine : IDisposable
     {
         foreach (var module in _modules)
         {
-            try
-            {
-                part(module);
-            }
-            catch (Exception e)
-            {
-                Debug.LogException(e);
-            }
+            Guard.Call(part, module);
         }
     }
 

@@ -41,7 +41,7 @@ public class AsyncOperation
         if (!isDone)
         {
             isDone = true;
-            _completed?.Invoke(this);
+            Guard.CallAll(_completed, this);
             _completed = null;
         }
     }

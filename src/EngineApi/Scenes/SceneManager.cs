@@ -69,25 +69,13 @@ public static class SceneManager
     internal static Action? BuilderOf(string name) =>
         s_builders.GetValueOrDefault(name) ?? (Template.Exists($"scenes/{name}.scene") ? () => Template.Load($"scenes/{name}.scene").Build() : null);
 
-    internal static void RaiseLoaded(Scene scene, LoadSceneMode mode) => Raise(() => sceneLoaded?.Invoke(scene, mode));
+    internal static void RaiseLoaded(Scene scene, LoadSceneMode mode) => Guard.CallAll(sceneLoaded, scene, mode);
 
-    internal static void RaiseUnloaded(Scene scene) => Raise(() => sceneUnloaded?.Invoke(scene));
+    internal static void RaiseUnloaded(Scene scene) => Guard.CallAll(sceneUnloaded, scene);
 
     internal static void ForgetListeners()
     {
         sceneLoaded = null;
         sceneUnloaded = null;
-    }
-
-    private static void Raise(Action raise)
-    {
-        try
-        {
-            raise();
-        }
-        catch (Exception e)
-        {
-            Debug.LogException(e);
-        }
     }
 }

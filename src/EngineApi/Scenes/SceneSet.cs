@@ -108,14 +108,7 @@ internal sealed class SceneSet
         loaded.Add(next);
         var before = active;
         active = next;
-        try
-        {
-            SceneManager.BuilderOf(name)!();
-        }
-        catch (Exception e)
-        {
-            Debug.LogException(e);
-        }
+        Guard.Call(SceneManager.BuilderOf(name)!);
         if (ReferenceEquals(active, next))
         {
             active = before;

@@ -19,6 +19,18 @@ public sealed class GuardTests : IDisposable
     }
 
     [Fact]
+    public void WhoFailsAtAnEventKeepsItFromNobodyElse()
+    {
+        var heard = new List<string>();
+        SceneManager.Register("Place", static () => throw new Exception("broken"));
+        SceneManager.sceneLoaded += static (_, _) => throw new Exception("broken, too");
+        SceneManager.sceneLoaded += (scene, _) => heard.Add(scene.name);
+        SceneManager.LoadScene("Place");
+        _host.Step(2);
+        Assert.Equal(["Place"], heard);
+    }
+
+    [Fact]
     public void ABodyBeyondAllPlacesLeavesThePhysicsAlive()
     {
         var good = Body(Vector3.zero);

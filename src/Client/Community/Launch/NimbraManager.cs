@@ -94,7 +94,7 @@ internal sealed class NimbraManager
     {
         PluginConduct.Miss(why);
         Reset();
-        Ended?.Invoke();
+        Guard.CallAll(Ended);
     }
 
     private void UpdateAndStartupPlugin(bool force, int retries, Action<bool> done)

@@ -64,7 +64,7 @@ public static partial class StaticData
     public static void SetNimbraStart(string uuid, string nickname)
     {
         Debug.Log("SetNimbraStart");
-        NimbraStarted?.Invoke(uuid, nickname);
+        Guard.CallAll(NimbraStarted, uuid, nickname);
     }
 
     public static void OnLoginOk(string uuid)

@@ -123,7 +123,7 @@ public sealed class EditorLayerMgr : LayerMgr
     public override void RefreshData()
     {
         base.RefreshData();
-        Changed?.Invoke();
+        Guard.CallAll(Changed);
     }
 
     /// <summary>Empties a slot; the layer itself stays in the scene.</summary>

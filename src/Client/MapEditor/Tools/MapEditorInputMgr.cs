@@ -119,7 +119,7 @@ public sealed class MapEditorInputMgr
             ClearSelectObject();
             EditorSelection.activeObject = _selected = piece;
             piece.GetComponent<MapObjectBase>()?.SetOutline(Color.white);
-            SelectionChanged?.Invoke(piece);
+            Guard.CallAll(SelectionChanged, piece);
         }
     }
 
@@ -130,7 +130,7 @@ public sealed class MapEditorInputMgr
         {
             piece.GetComponent<MapObjectBase>()?.SetOutline(null);
             EditorSelection.activeObject = null;
-            SelectionChanged?.Invoke(null);
+            Guard.CallAll(SelectionChanged, null);
         }
     }
 
@@ -192,7 +192,7 @@ public sealed class MapEditorInputMgr
         {
             point.IsSelected = point == chosen;
         }
-        WeaponPointChanged?.Invoke(chosen);
+        Guard.CallAll(WeaponPointChanged, chosen);
         if (chosen is not null)
         {
             UIPopMsg.Show(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));

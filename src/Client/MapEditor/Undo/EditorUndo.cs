@@ -76,11 +76,11 @@ public static class EditorUndo
         if (Enabled && CanUndo)
         {
             MapEditorInputMgr.ins.EndStrokes();
-            BeforeUndo?.Invoke();
+            Guard.CallAll(BeforeUndo);
             while (CanUndo && !Apply(Steps.Stack.Pop()))
             {
             }
-            UndoCompleted?.Invoke();
+            Guard.CallAll(UndoCompleted);
         }
     }
 
@@ -88,11 +88,11 @@ public static class EditorUndo
     {
         if (Enabled && CanRedo)
         {
-            BeforeRedo?.Invoke();
+            Guard.CallAll(BeforeRedo);
             while (CanRedo && !Apply(Steps.Stack.Restore()))
             {
             }
-            RedoCompleted?.Invoke();
+            Guard.CallAll(RedoCompleted);
         }
     }
 
@@ -106,7 +106,7 @@ public static class EditorUndo
                 Purge(group);
             }
             Steps.Stack.Clear();
-            StateChanged?.Invoke();
+            Guard.CallAll(StateChanged);
         }
     }
 
@@ -117,7 +117,7 @@ public static class EditorUndo
         {
             Steps.Stored.Push(Steps.Stack);
             Steps.Stack = new UndoStack<Record[]>(Limit);
-            StateChanged?.Invoke();
+            Guard.CallAll(StateChanged);
         }
     }
 
@@ -131,7 +131,7 @@ public static class EditorUndo
         if (Steps.Stored.TryPop(out var stored))
         {
             Steps.Stack = stored;
-            StateChanged?.Invoke();
+            Guard.CallAll(StateChanged);
         }
     }
 
@@ -141,7 +141,7 @@ public static class EditorUndo
         {
             Purge(fallen);
         }
-        StateChanged?.Invoke();
+        Guard.CallAll(StateChanged);
     }
 
     /// <summary>All of a group, also after one of it has changed something.</summary>

@@ -203,7 +203,7 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         lines.Reset();
         ani.Play("boss2_Die");
         diePart.Play();
-        Died?.Invoke(uuid);
+        Guard.CallAll(Died, uuid);
     }
 
     private Status NextAttack()

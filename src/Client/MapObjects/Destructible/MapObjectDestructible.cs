@@ -59,7 +59,7 @@ public class MapObjectDestructible : HittableMapObject
         {
             var listeners = _destroyEvent;
             _destroyEvent = null;
-            listeners?.Invoke(this);
+            Guard.CallAll(listeners, this);
         }
     }
 

@@ -82,14 +82,14 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         }
         else
         {
-            calculateEvent?.Invoke(this);
+            Guard.CallAll(calculateEvent, this);
         }
     }
 
     private void Break()
     {
         _isDestroyed = true;
-        destroyEvent?.Invoke(this);
+        Guard.CallAll(destroyEvent, this);
     }
 
     private static bool IsMet(CalculateData criterion) => criterion.value < 1;

@@ -24,7 +24,7 @@ public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
         rigs = GetComponentsInChildren<Rigidbody>();
     }
 
-    protected override void OnTriggerEnter(Collider other) => Crossed?.Invoke(other);
+    protected override void OnTriggerEnter(Collider other) => Guard.CallAll(Crossed, other);
 
     protected override void OnDestroy()
     {

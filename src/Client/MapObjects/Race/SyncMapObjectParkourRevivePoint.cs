@@ -75,6 +75,6 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
             old.SetActive(false);
         }
         SetActive(true);
-        Reached?.Invoke();
+        Guard.CallAll(Reached);
     }
 }

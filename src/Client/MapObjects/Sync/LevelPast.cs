@@ -1,5 +1,4 @@
 using System.Collections;
-using Client.Core;
 using Client.Links;
 
 namespace Client.MapObjects;

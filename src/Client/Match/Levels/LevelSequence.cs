@@ -129,7 +129,7 @@ internal sealed class LevelSequence(GameMgr match)
     public void CountDown()
     {
         BattleBgAudio.ins?.ChangeLevel();
-        CountDownBegins?.Invoke();
+        Guard.CallAll(CountDownBegins);
         AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.gameStart);
     }
 
@@ -194,7 +194,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.edgebox_gaming.SetActive(false);
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return Build(info, entrance);
-        MapComes?.Invoke(info.customsId);
+        Guard.CallAll(MapComes, info.customsId);
         if (entrance.Level.Alive() is not { } level)
         {
             Skip(info);

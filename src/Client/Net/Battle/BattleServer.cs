@@ -87,7 +87,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     public void SetHost(bool isHost)
     {
         IsHost = isHost;
-        HostChangeEvent?.Invoke();
+        Guard.CallAll(HostChangeEvent);
     }
 
     /// <summary>The server has told where it takes datagrams.</summary>
@@ -123,7 +123,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
             return;
         }
         CloseSockets();
-        Closed?.Invoke();
+        Guard.CallAll(Closed);
         SetHost(false);
         if (!ignore_ui)
         {
@@ -206,6 +206,6 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
             return;
         }
         _hasReported = true;
-        Lost?.Invoke();
+        Guard.CallAll(Lost);
     }
 }

@@ -87,23 +87,11 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         }
     };
 
-    private static void Call(Action cb)
-    {
-        try
-        {
-            cb();
-        }
-        catch (Exception e)
-        {
-            Debug.LogException(e);
-        }
-    }
-
     private static IEnumerator FetchText(string url, VoidFuncString cb)
     {
         var request = WebRequest.Get(url);
         yield return request;
-        Call(() => cb(request.isOk ? request.text : ""));
+        Guard.Call(() => cb(request.isOk ? request.text : ""));
     }
 
     private IEnumerator Run(HttpTask task)
@@ -111,7 +99,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         var request = WebRequest.Get(task.url);
         yield return request;
         _isBusy = false;
-        Call(() => task.cb(request.isOk ? request.text : "", request.code));
+        Guard.Call(() => task.cb(request.isOk ? request.text : "", request.code));
     }
 
     private void FetchSprite(string url, string fileName, Action<Sprite?> cb)
@@ -127,7 +115,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         {
             // The store forgets its oldest files first.
             LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(LocalStorageImage.ins.GetLocalPathIfExist(fileName)!, DateTime.UtcNow));
-            Call(() => cb(sprite));
+            Guard.Call(() => cb(sprite));
             return;
         }
         StartCoroutine(DownloadSprite(WithScheme(url), fileName, cb));
@@ -144,7 +132,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
             LocalStorageBase.Try(() => WholeFile.Write(Path.Combine(LocalStorageImage.ins.GetRootDirectory(), fileName),
                 isPng ? sprite.texture.EncodeToPNG() : sprite.texture.EncodeToJPG()));
         }
-        Call(() => cb(sprite));
+        Guard.Call(() => cb(sprite));
     }
 
     private static Sprite? MakeSprite(byte[] file)

@@ -30,7 +30,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             ok?.Invoke(map);
             yield break;
         }
-        Failed?.Invoke(name, ignore_error);
+        Guard.CallAll(Failed, name, ignore_error);
         error?.Invoke();
     }
 
@@ -41,7 +41,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         yield return fetch.Run();
         if (fetch.Map is null)
         {
-            Failed?.Invoke(uuid, false);
+            Guard.CallAll(Failed, uuid, false);
         }
     }
 
@@ -64,7 +64,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             cb_ok?.Invoke();
             yield break;
         }
-        Failed?.Invoke(uuid, true);
+        Guard.CallAll(Failed, uuid, true);
         cb_error?.Invoke();
     }
 

@@ -47,7 +47,7 @@ public sealed partial class PlayerAggress
         if (WeaponsLoader.ins?.LoadPlayer(folder, true, _weaponPlace, false)?.GetComponent<ArmedForcesGun>() is { } weapon)
         {
             AssignNewArmed(weapon, folder);
-            Armed?.Invoke();
+            Guard.CallAll(Armed);
         }
         else
         {
@@ -72,7 +72,7 @@ public sealed partial class PlayerAggress
         newer.weaponIndex = index;
         WeaponId = WeaponNumbers.InHand(index);
         GrabWeapon();
-        WeaponChangeEvent?.Invoke();
+        Guard.CallAll(WeaponChangeEvent);
     }
 
     /// <summary>Brings the hand to the weapon's grip and ties them.</summary>
@@ -208,7 +208,7 @@ public sealed partial class PlayerAggress
         LoseWeapon();
         if (had)
         {
-            WeaponChangeEvent?.Invoke();
+            Guard.CallAll(WeaponChangeEvent);
         }
     }
 

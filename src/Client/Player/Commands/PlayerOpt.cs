@@ -55,7 +55,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         shieldPause.Begin();
         if (mController.IsLocal)
         {
-            SelfRaisedShield?.Invoke();
+            Guard.CallAll(SelfRaisedShield);
         }
         return true;
     }
@@ -67,7 +67,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         mController.aggress.ThrowWeapon();
         if (hadWeapon && mController.IsLocal)
         {
-            SelfThrew?.Invoke();
+            Guard.CallAll(SelfThrew);
         }
     }
 

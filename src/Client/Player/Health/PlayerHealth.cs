@@ -90,7 +90,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         }
         var lost = _hp - newHealth;
         hp = newHealth;
-        Hurt?.Invoke(lost);
+        Guard.CallAll(Hurt, lost);
         if (_hp <= 0)
         {
             Death();
@@ -119,7 +119,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         if (_fighter.IsLocal)
         {
             _fighter.playerOpt.fire.Cancel();
-            SelfDied?.Invoke();
+            Guard.CallAll(SelfDied);
         }
         BroadcastDieEvent();
     }
@@ -150,7 +150,7 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public void RemoveDieEvent(Action<PlayerHealth> listener) => _dieEvent -= listener;
 
-    public void BroadcastDieEvent() => _dieEvent?.Invoke(this);
+    public void BroadcastDieEvent() => Guard.CallAll(_dieEvent, this);
 
     /// <summary>Once in each physics step.</summary>
     internal void Tick(float dt)

@@ -41,7 +41,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
         }
         foreach (var part in Parts)
         {
-            part.OnPartCreated();
+            Guard.Call(part.OnPartCreated);
         }
     }
 
@@ -50,7 +50,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
         rescue = new LimbRescue(controller.hipRig, controller.allRigidbodies);
         foreach (var part in Parts)
         {
-            part.OnPartStarted();
+            Guard.Call(part.OnPartStarted);
         }
     }
 
@@ -60,7 +60,7 @@ public sealed class PlayerPhysicsMisc : ScriptBehaviour
         entity = null;
         foreach (var part in Parts)
         {
-            part.OnPartDestroyed();
+            Guard.Call(part.OnPartDestroyed);
         }
     }
 }

@@ -13,5 +13,5 @@ public sealed class PlayerStep : PhysicsBase
     /// <summary>A foot came down.</summary>
     public event Action? Stepped;
 
-    internal void Tell() => Stepped?.Invoke();
+    internal void Tell() => Guard.CallAll(Stepped);
 }

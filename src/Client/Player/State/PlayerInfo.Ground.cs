@@ -97,7 +97,7 @@ public sealed partial class PlayerInfo
         {
             if (timeForPlayerTouchTerrained > 0.395f)
             {
-                Landed?.Invoke(landPosition);
+                Guard.CallAll(Landed, landPosition);
             }
             timeForPlayerStanded += dt;
             timeForPlayerTouchTerrained = 0;

@@ -86,7 +86,7 @@ public sealed partial class PlayerInfo
             (_, false, true) => KingType.Gold2,
             _ => KingType.None0,
         };
-        CrownChanged?.Invoke(king_type);
+        Guard.CallAll(CrownChanged, king_type);
         if (king_type != KingType.None0 && king_type != previous)
         {
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.king);
@@ -108,6 +108,6 @@ public sealed partial class PlayerInfo
     public System.Collections.IEnumerator DelayShow()
     {
         yield return new WaitForSeconds(1);
-        CrownChanged?.Invoke(king_type);
+        Guard.CallAll(CrownChanged, king_type);
     }
 }

@@ -30,7 +30,7 @@ public static class TarskSDKEngine
         }
     }
 
-    public static void InitResult(int retCode) => OnInitComplete?.Invoke(retCode);
+    public static void InitResult(int retCode) => Guard.CallAll(OnInitComplete, retCode);
 
     internal static void Raise(SdkAnswer answer)
     {
@@ -38,32 +38,32 @@ public static class TarskSDKEngine
         switch (what)
         {
             case SdkAnswer.Login or SdkAnswer.ScancodeLogin or SdkAnswer.AccountBind or SdkAnswer.RealnameAuth or SdkAnswer.ThirdPartyLogin:
-                OnLoginComplete?.Invoke(code, msg);
+                Guard.CallAll(OnLoginComplete, code, msg);
                 break;
             // Scripts know these two by the kind of the answer, not by its code.
             case SdkAnswer.Quit:
-                OnQuitGameButtonComplete?.Invoke(what);
+                Guard.CallAll(OnQuitGameButtonComplete, what);
                 break;
             case SdkAnswer.Logout:
-                OnLogoutComplete?.Invoke(what);
+                Guard.CallAll(OnLogoutComplete, what);
                 break;
             case SdkAnswer.Init:
                 InitResult(code);
                 break;
             case SdkAnswer.OfflineLogin:
-                OnOfflineLoginComplete?.Invoke(code, msg);
+                Guard.CallAll(OnOfflineLoginComplete, code, msg);
                 break;
             case SdkAnswer.MobileCode:
-                OnMobileCodeComplete?.Invoke(code, msg);
+                Guard.CallAll(OnMobileCodeComplete, code, msg);
                 break;
             case SdkAnswer.CallFunction:
-                OnCallFunctionComplete?.Invoke(code, msg);
+                Guard.CallAll(OnCallFunctionComplete, code, msg);
                 break;
             case SdkAnswer.Share:
-                OnShareComplete?.Invoke(code, msg);
+                Guard.CallAll(OnShareComplete, code, msg);
                 break;
             case SdkAnswer.Push:
-                OnPushComplete?.Invoke(code, msg);
+                Guard.CallAll(OnPushComplete, code, msg);
                 break;
         }
     }

@@ -43,7 +43,7 @@ public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
         {
             foreach (var callback in list.ToArray())
             {
-                callback(Plain(what));
+                Guard.Call(callback, Plain(what));
             }
         }
     }

@@ -130,7 +130,7 @@ public class LGrid : ScriptBehaviour
         {
             return;
         }
-        ReachedBottom?.Invoke();
+        Guard.CallAll(ReachedBottom);
         if (m_PullAndLoadMore && !_hasRequest && _loadMore is not null)
         {
             // The answer may come at once.

@@ -83,7 +83,7 @@ public class LScrollRect : ScrollRect
         {
             var pull = -eventData.scrollDelta.y * scrollSensitivity * WheelPull;
             SetContentAnchoredPosition(before + (vertical ? new Vector2(0, pull) : new Vector2(-pull, 0)));
-            PulledByWheel?.Invoke();
+            Guard.CallAll(PulledByWheel);
         }
     }
 }

@@ -109,7 +109,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         }
         if (distance < size && IBattleLink.Live.IsHost)
         {
-            Swallowed?.Invoke(fighter);
+            Guard.CallAll(Swallowed, fighter);
             fighter.health.TakeDamage(_whoLaunchThis, Deadly);
         }
     }

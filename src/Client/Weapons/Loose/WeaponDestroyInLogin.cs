@@ -6,5 +6,5 @@ public sealed class WeaponDestroyInLogin : ScriptBehaviour
     /// <summary>The hub listens while it lets weapons come back.</summary>
     public static event Action? Gone;
 
-    protected override void OnDestroy() => Gone?.Invoke();
+    protected override void OnDestroy() => Guard.CallAll(Gone);
 }

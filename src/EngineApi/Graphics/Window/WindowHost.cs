@@ -211,7 +211,7 @@ public sealed partial class WindowHost : IDisposable
     [UnmanagedCallersOnly]
     private static int OnScreenLost(nint display)
     {
-        screenLost?.Invoke();
+        Guard.CallAll(screenLost);
         return 0;
     }
 

@@ -202,17 +202,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     internal static void TreeChanged() => treeStamp++;
 
-    internal static void RaiseWillRender()
-    {
-        try
-        {
-            willRenderCanvases?.Invoke();
-        }
-        catch (Exception e)
-        {
-            Debug.LogException(e);
-        }
-    }
+    internal static void RaiseWillRender() => Guard.CallAll(willRenderCanvases);
 
     internal static void ForgetListeners() => willRenderCanvases = null;
 

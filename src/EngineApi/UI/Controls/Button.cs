@@ -41,7 +41,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     {
         if (IsActive() && IsInteractable())
         {
-            pressed?.Invoke(this);
+            Guard.CallAll(pressed, this);
             TellUse();
             onClick?.Invoke();
         }

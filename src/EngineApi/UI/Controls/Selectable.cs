@@ -290,7 +290,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     protected internal override void OnTransformParentChanged() => OnCanvasGroupChanged();
 
-    protected void TellUse() => used?.Invoke();
+    protected void TellUse() => Guard.CallAll(used);
 
     /// <summary>Takes back everything that states have changed.</summary>
     protected virtual void InstantClearState()

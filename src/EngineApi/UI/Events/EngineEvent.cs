@@ -17,14 +17,7 @@ public class EngineEvent : EngineEventBase
         InvokeStored(null);
         foreach (var listener in _listeners.all)
         {
-            try
-            {
-                listener();
-            }
-            catch (Exception e)
-            {
-                Debug.LogException(e);
-            }
+            Guard.Call(listener);
         }
     }
 }
@@ -49,14 +42,7 @@ public class EngineEvent<T> : EngineEventBase
         }
         foreach (var listener in _listeners.all)
         {
-            try
-            {
-                listener(value);
-            }
-            catch (Exception e)
-            {
-                Debug.LogException(e);
-            }
+            Guard.Call(listener, value);
         }
     }
 }

@@ -1,0 +1,45 @@
+namespace EngineApi;
+
+/// <summary>For loops that call others: what fails there is logged, and the rest goes on.</summary>
+public static class Guard
+{
+    public static void Call(Action work) => Call(static work => work(), work);
+
+    /// <param name="culprit">Named in the log.</param>
+    public static void Call<T>(Action<T> work, T value, Object? culprit = null)
+    {
+        try
+        {
+            work(value);
+        }
+        catch (Exception e)
+        {
+            Debug.LogException(e, culprit);
+        }
+    }
+
+    /// <summary>All who listen to an event hear it.</summary>
+    public static void CallAll(Action? listeners)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            Call(listener);
+        }
+    }
+
+    public static void CallAll<T>(Action<T>? listeners, T value)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            Call(listener, value);
+        }
+    }
+
+    public static void CallAll<T, U>(Action<T, U>? listeners, T first, U second)
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            Call(() => listener(first, second));
+        }
+    }
+}
