@@ -5,7 +5,7 @@ namespace Client.Presentation;
 /// <summary>Hears the game from the player's fighter while there is one. Between scenes a lasting ear hears it.</summary>
 internal sealed class SceneEar : SceneSingleton<SceneEar>
 {
-    private static AudioListener? s_lasting;
+    public static AudioListener? Lasting { get; private set; }
 
     public void GoWith(Transform? who)
     {
@@ -21,19 +21,19 @@ internal sealed class SceneEar : SceneSingleton<SceneEar>
     {
         DestroyImmediate(ins?.gameObject);
         base.Awake();
-        if (s_lasting == null)
+        if (Lasting == null)
         {
-            DontDestroyOnLoad(s_lasting = new GameObject("GlobalAudioListener").AddComponent<AudioListener>());
+            DontDestroyOnLoad(Lasting = new GameObject("GlobalAudioListener").AddComponent<AudioListener>());
         }
-        s_lasting.enabled = false;
+        Lasting.enabled = false;
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (s_lasting != null)
+        if (Lasting != null)
         {
-            s_lasting.enabled = ins is null;
+            Lasting.enabled = ins is null;
         }
     }
 }

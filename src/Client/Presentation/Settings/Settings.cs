@@ -1,3 +1,4 @@
+using System.Globalization;
 using Client.Core;
 using Client.Sdk;
 
@@ -13,6 +14,9 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     /// <summary>The effects' volume before the pause; null when there is none.</summary>
     private float? _tempSoundEffect;
     private float _soundEffect;
+
+    /// <summary>Hears the game while no scene has an ear of its own.</summary>
+    public static AudioListener? GlobalAudioListener => SceneEar.Lasting;
 
     public static QualityLevel _QualityLevel => PictureQuality.Level;
 
@@ -30,6 +34,9 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         get => _soundEffect;
         private set => AudioGroups.Effects.volume = _soundEffect = value;
     }
+
+    /// <summary>How clearly the controls on the screen are seen.</summary>
+    public float alphaValue => Preferences.GetFloat(ControlOpacity);
 
     /// <summary>The music's volume while sound is paused.</summary>
     public float PauseVolume { get; set; }
@@ -89,6 +96,21 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     /// <summary>Lets the scene's ear go with something; with nothing it stays where it is.</summary>
     public static void SetAudioListenerParentTranform(Transform? who) => SceneEar.ins?.GoWith(who);
 
+    /// <summary>Takes this scene's ear away.</summary>
+    public void DestroyAudioListener() => DestroyImmediate(AudioListenerFollow);
+
+    /// <summary>A moment in Unix seconds on this place's calendar: year-month-day, for "YYMMDDHHMMSS" with the time.</summary>
+    public static string GetDateFromTimeStamp(string timeStamp, string type)
+    {
+        var when = DateTimeOffset.FromUnixTimeSeconds(long.Parse(timeStamp, CultureInfo.InvariantCulture)).LocalDateTime;
+        return type switch
+        {
+            "YYMMDDHHMMSS" => when.ToString("yyyy-M-d   HH:mm:ss", CultureInfo.InvariantCulture),
+            "YYMMDD" => when.ToString("yyyy-M-d", CultureInfo.InvariantCulture),
+            _ => "",
+        };
+    }
+
     protected override void Awake()
     {
         Physics.gravity = new Vector3(0, -20, 0);
@@ -105,7 +127,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         {
             IGameSound.Live = null;
         }
-        DestroyImmediate(AudioListenerFollow);
+        DestroyAudioListener();
     }
 
     private static void PlayMusicAt(float volume)
