@@ -153,6 +153,30 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void JumpingAnswersNoCall()
+    {
+        Client.Data.SceneMgr.LoadLevel("GameLogin");
+        Host.Run(1);
+        LuaMgr.ins!.Eval("function Rooms.accept() heard = 'yes' end");
+        for (var i = 0; i < 20; i++)
+        {
+            if (i == 5)
+            {
+                LuaMgr.ins.Eval("Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })");
+            }
+            Host.input.Press(KeyCode.Space);
+            Host.Step(5);
+            Host.input.Release(KeyCode.Space);
+            Host.Step(5);
+        }
+        Assert.Equal((1, ""), (Open("UIPanelDialog").Count(), Heard));
+        Host.Run(0.5f);
+        Host.input.Press(KeyCode.Return);
+        Host.Run(0.5f);
+        Assert.Equal("yes", Heard);
+    }
+
+    [Fact]
     public void FromANewMapOneComesBackToOnesOwn()
     {
         Client.Data.SceneMgr.LoadLevel("MapEditorEntry");
