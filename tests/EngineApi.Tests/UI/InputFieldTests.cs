@@ -201,14 +201,14 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Theory]
-    [InlineData("हिंदी", "हिं", KeyCode.LeftArrow)]
-    [InlineData("मित्र", "मि", KeyCode.LeftArrow)]
-    [InlineData("ខ្មែរខ្មែ", "ខ្មែរ", KeyCode.LeftArrow)]
-    [InlineData("ที่นี่", "ที่", KeyCode.LeftArrow)]
-    [InlineData("a👨‍👩‍👧", "a", KeyCode.LeftArrow)]
+    [InlineData("हिंदी", "हिं", "हिंद", KeyCode.LeftArrow)]
+    [InlineData("मित्र", "मि", "मित्", KeyCode.LeftArrow)]
+    [InlineData("ខ្មែរខ្មែ", "ខ្មែរ", "ខ្មែរខ្ម", KeyCode.LeftArrow)]
+    [InlineData("ที่นี่", "ที่", "ที่นี", KeyCode.LeftArrow)]
+    [InlineData("a👨‍👩‍👧", "a", "a", KeyCode.LeftArrow)]
     // Here the end is at the left.
-    [InlineData("سلا", "سل", KeyCode.RightArrow)]
-    public void TheCaretGoesByWhatOneSeesAsALetter(string typed, string before, KeyCode back)
+    [InlineData("سلا", "سل", "سل", KeyCode.RightArrow)]
+    public void TheCaretGoesByLettersAndBackspaceBySignsOfWhichTheyAreMade(string typed, string before, string left, KeyCode back)
     {
         _screen.Click("Field");
         Type(typed);
@@ -220,7 +220,7 @@ public sealed class InputFieldTests : IDisposable
 
         _screen.Tap(KeyCode.End);
         _screen.Tap(KeyCode.Backspace);
-        Assert.Equal(before, field.text);
+        Assert.Equal(left, field.text);
 
         float CaretOf(int place) => _screen.Get<Text>("Field/Text").cachedTextGenerator.characters[place].cursorPos.x;
     }

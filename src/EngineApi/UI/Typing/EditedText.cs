@@ -86,7 +86,10 @@ internal sealed class EditedText
     {
         if (!hasSelection)
         {
-            focus = word ? Word(_focus, direction) : Neighbour(_focus, direction);
+            // Whoever has put a letter together from several signs, as in Hindi, takes back the last of them.
+            _focus = word ? Word(_focus, direction)
+                : direction < 0 && _focus > 0 && Writing.IsIn(text.AsSpan(_focus - 1, 1)) ? _focus - 1
+                : Neighbour(_focus, direction);
         }
         if (!hasSelection)
         {
