@@ -26,16 +26,14 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
     private readonly Dictionary<long, Party> _parties = [];
 
     /// <summary>Mates, friends who share a code, or somebody alone. They stay together.</summary>
-    private sealed record Group(Party? Mates, Wish[] Members)
+    private sealed record Group(BattleEntryMode Mode, Party? Mates, Wish[] Members)
     {
-        public BattleEntryMode Mode { get; } = Members[0].Side!.Value.Mode;
-
-        public bool IsFull => Members.Length >= GameModes.Of(Mode)!.Seats;
+        public bool IsFull => Members.Length == GameModes.Of(Mode)!.Seats;
     }
 
     private IEnumerable<Group> Groups => wishes.Searches
         .GroupBy(wish => (wish.Side!.Value.Mode, Of: MatesOf(wish) ?? (wish.Side.Value.With is { Length: > 0 } code ? code : (object)wish)))
-        .Select(static group => new Group(group.Key.Of as Party, [.. group]));
+        .Select(static group => new Group(group.Key.Mode, group.Key.Of as Party, [.. group.Take(GameModes.Of(group.Key.Mode)!.Seats)]));
 
     /// <summary>A match that is due; null when there is none.</summary>
     public Party? Next() => Groups.Where(group => clock.GetElapsedTime((group.Mates is null ? group.Members[^1] : group.Members[0]).Since) >= PatienceOf(group))
