@@ -59,6 +59,9 @@ public sealed class Mesh : Object
 
     internal MeshBuffer? buffer { get; set; }
 
+    /// <summary>Throws the same shadow with fewer triangles; null where there is no such mesh.</summary>
+    internal Mesh? ofShadow { get; set; }
+
     /// <summary>Goes up with every change.</summary>
     internal int version { get; private set; }
 

@@ -173,8 +173,9 @@ internal sealed class SolidPainter : IDisposable
                 continue;
             }
             var shader = program ?? Begin(group);
-            var buffer = group.Mesh.buffer ??= new MeshBuffer();
-            buffer.Prepare(group.Mesh, group.Count);
+            var mesh = pass == Pass.Shadow ? group.Mesh.ofShadow ?? group.Mesh : group.Mesh;
+            var buffer = mesh.buffer ??= new MeshBuffer();
+            buffer.Prepare(mesh, group.Count);
             gl.BindVertexArray(buffer.Layout);
             for (var done = 0; done < group.Count; done += MeshBuffer.MostCopies)
             {

@@ -10,9 +10,13 @@ internal static class ShapeMeshes
     public static Mesh For(ShapeKind kind, float radiusInPixels)
     {
         // A round of 8 times as many edges leaves the circle by less than half a pixel.
-        var steps = radiusInPixels switch { < 5 => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
+        var steps = radiusInPixels switch { < 6.5f => 1, < 26 => 2, < 58 => 3, < 160 => 5, _ => 8 };
         // A ball is a box without a core.
-        kind = kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind;
+        return For(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, steps);
+    }
+
+    private static Mesh For(ShapeKind kind, int steps)
+    {
         if (!s_shared.TryGetValue((kind, steps), out var mesh))
         {
             mesh = kind switch
@@ -22,6 +26,7 @@ internal static class ShapeMeshes
                 _ => Box(steps),
             };
             mesh.name = $"{kind} {steps}";
+            mesh.ofShadow = steps > 1 ? For(kind, (steps + 1) / 2) : null;
             s_shared.Add((kind, steps), mesh);
         }
         return mesh;
