@@ -269,6 +269,8 @@ return {
   ["That fight fell to pieces"] = "这场比赛散架了",
   ["A fighter can't be put together again, so nobody wins this one. ({0})"] = "有一位选手拼不回来了，所以这场没有赢家。（{0}）",
   ["The host has sent you away"] = "房主请你离开了房间",
+  ["The door is closed"] = "门关着",
+  ["Nobody new is let in there just now."] = "现在不让新的人进去。",
   ["It has already begun"] = "比赛已经开始了",
   ["That match lets nobody in any more."] = "那场比赛不再让人加入了。",
   ["Somebody else was faster"] = "有人抢先了一步",

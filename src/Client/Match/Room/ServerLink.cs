@@ -43,7 +43,11 @@ public sealed class ServerLink : IBattleLink
     public static void TellNoSeat(bool isTooLate)
     {
         BattleServer.TryDisconnected(true);
-        if (isTooLate)
+        if (isTooLate && MatchTicket.Played.IsCreated)
+        {
+            OfferWayBack("Nobody new is let in there just now.", title: "The door is closed");
+        }
+        else if (isTooLate)
         {
             OfferWayBack("That match lets nobody in any more.", title: "It has already begun");
         }
