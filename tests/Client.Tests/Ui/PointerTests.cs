@@ -59,6 +59,22 @@ public sealed class PointerTests : ScreenTest
     }
 
     [Fact]
+    public void AButtonComesUpAgainWhileTheMatchStandsStill()
+    {
+        var button = Make<Button>();
+        (button.transition, button.spriteState) = (Selectable.Transition.SpriteSwap, new SpriteState { pressedSprite = Sprite.Create(new Texture2D(2, 2), new Rect(0, 0, 2, 2), Vector2.zero) });
+        button.gameObject.AddComponent<PressFeel>();
+        Time.timeScale = 0;
+        button.Select();
+        Tap(KeyCode.Return);
+        Assert.True(button.transform.localScale.x < 1);
+        Assert.NotNull(button.image!.overrideSprite);
+        Host.Step(30);
+        Assert.Equal(1, button.transform.localScale.x, 0.001f);
+        Assert.Null(button.image.overrideSprite);
+    }
+
+    [Fact]
     public void ALazyButtonTakesItsTime()
     {
         var key = Make<LazyButton>();

@@ -1,3 +1,4 @@
+using System.Collections;
 using EngineApi.EventSystems;
 using EngineApi.UI;
 
@@ -46,8 +47,11 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
 
     public void OnSubmit(BaseEventData eventData)
     {
-        Sink();
-        Invoke(nameof(Rise), SinkTime * 2);
+        if (isActiveAndEnabled)
+        {
+            Sink();
+            StartCoroutine(RiseSoon());
+        }
     }
 
     protected override void OnDisable()
@@ -72,6 +76,13 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
             image.sprite = pressedSprite;
         }
         Settle(SinkTime);
+    }
+
+    /// <summary>Menus are open while the game stands still.</summary>
+    private IEnumerator RiseSoon()
+    {
+        yield return new WaitForSecondsRealtime(SinkTime * 2);
+        Rise();
     }
 
     private void Rise()

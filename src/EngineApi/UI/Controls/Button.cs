@@ -1,3 +1,4 @@
+using System.Collections;
 using EngineApi.Events;
 using EngineApi.EventSystems;
 
@@ -31,11 +32,16 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
         {
             // The keyboard has no release: show the press for a moment.
             DoStateTransition(SelectionState.Pressed, false);
-            Invoke(nameof(EndFlash), SubmitFlash);
+            StartCoroutine(EndFlash());
         }
     }
 
-    private void EndFlash() => ShowState(false);
+    /// <summary>Menus are open while the game stands still.</summary>
+    private IEnumerator EndFlash()
+    {
+        yield return new WaitForSecondsRealtime(SubmitFlash);
+        ShowState(false);
+    }
 
     private void Press()
     {
