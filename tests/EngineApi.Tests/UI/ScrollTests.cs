@@ -98,6 +98,14 @@ public sealed class ScrollTests : IDisposable
 
         // Five rows down, with room for the frame around it.
         Assert.Equal(162, offset, 0.1f);
+
+        // From elsewhere they only come to rows that are seen.
+        var above = new GameObject("Above", typeof(Image), typeof(Button)).transform;
+        above.SetParent(_screen.root.transform, false);
+        above.localPosition = new Vector3(0, 120);
+        _screen.Step();
+        Assert.Equal("Row 3", above.GetComponent<Button>()!.FindSelectableOnDown()!.name);
+        Assert.Null(above.GetComponent<Button>()!.FindSelectableOnUp());
     }
 
     [Theory]

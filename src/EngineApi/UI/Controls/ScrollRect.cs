@@ -330,6 +330,9 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         }
     }
 
+    /// <summary>At least the middle of it.</summary>
+    internal bool Shows(RectTransform part) => viewRect.rect.Contains(viewRect.InverseTransformPoint(part.TransformPoint(part.rect.center)));
+
     /// <summary>What the arrow keys have reached must be seen.</summary>
     private void FollowSelection()
     {

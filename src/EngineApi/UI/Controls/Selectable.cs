@@ -136,7 +136,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         Selectable? best = null;
         foreach (var other in s_all)
         {
-            if (ReferenceEquals(other, this) || !other.CanBeReached())
+            if (ReferenceEquals(other, this) || !other.CanBeReached() || IsScrolledAwayBeside(other))
             {
                 continue;
             }
@@ -403,6 +403,10 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         events.RaycastAll(new PointerEventData(events) { position = middle }, s_hits);
         return s_hits.FindIndex(hit => hit.gameObject!.transform.IsChildOf(transform)) > 0;
     }
+
+    /// <summary>Only within a list do the arrows come to what isn't seen yet.</summary>
+    private bool IsScrolledAwayBeside(Selectable other) =>
+        other.GetComponentInParent<ScrollRect>() is { } list && !transform.IsChildOf(list.transform) && !list.Shows((RectTransform)other.transform);
 
     private static bool IsBefore(Vector3 a, Vector3 b) => MathF.Abs(a.y - b.y) > 1 ? a.y > b.y : a.x < b.x;
 
