@@ -304,7 +304,10 @@ public sealed class BattleRooms
                 link.Close("it takes nothing any more");
             }
         }
-        _past.RemoveAll(past => Now - past.When > TimeToRemember);
+        while (_past is [var oldest, ..] && Now - oldest.When > TimeToRemember)
+        {
+            _past.RemoveAt(0);
+        }
         for (var i = _rooms.Count - 1; i >= 0; i--)
         {
             var room = _rooms[i];
