@@ -62,7 +62,7 @@ public sealed class OverheadTests : FighterTest
     }
 
     [Fact]
-    public void NamesStandClearOfEachOtherHoweverFastTheirFightersFly()
+    public void NamesAndWordsStandClearOfEachOtherHoweverFastTheirFightersFly()
     {
         Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);
         new GameObject("Match").AddComponent<GameMgr>();
@@ -74,11 +74,19 @@ public sealed class OverheadTests : FighterTest
             Seconds(0.1f);
             return fighter;
         });
-        var names = Array.ConvertAll(fighters, static fighter => fighter.MiscSet!.HeadName!.myTextName!);
+        StaticData.SetHeadWord("1000001", "I'll remember that");
+        var words = fighters[0].GetComponentInChildren<HeadWord>(true)!;
+        words.ShowWords("1000001");
+        Steps(1);
+        TextMesh[] texts = [.. fighters.Select(static fighter => fighter.MiscSet!.HeadName!.myTextName!), words.myTextWord!];
         var height = 90f;
         Steps(40, () =>
         {
-            Assert.True(Math.Abs(names[0].transform.position.y - names[1].transform.position.y) > names[0].Measure().height * 0.99f);
+            Array.Sort(texts, static (a, b) => a.transform.position.y.CompareTo(b.transform.position.y));
+            for (var i = 1; i < texts.Length; i++)
+            {
+                Assert.True(texts[i].transform.position.y - texts[i - 1].transform.position.y > texts[i].Measure().height * 0.99f);
+            }
             height--;
             Array.ForEach(fighters, fighter => fighter.PutHipAt(fighter.hip.transform.position with { y = height }));
         });

@@ -5,7 +5,7 @@ using Client.Presentation;
 namespace Client.Player;
 
 /// <summary>What a character shows or says, for a moment above their head.</summary>
-public sealed class HeadWord : ScriptBehaviour
+public sealed class HeadWord : HeadText
 {
     /// <summary>Smaller numbers are faces.</summary>
     private const int FirstWords = 1_000_000;
@@ -16,6 +16,8 @@ public sealed class HeadWord : ScriptBehaviour
     public TextMesh? myTextWord;
 
     private float _left;
+
+    protected override TextMesh? Text => myTextWord;
 
     /// <summary>Shows a face, or says one of the phrases that the scripts know. Whatever was there before is gone at once.</summary>
     /// <param name="soul">Where a fallen fighter's soul flies: what they say is seen there.</param>
@@ -42,7 +44,8 @@ public sealed class HeadWord : ScriptBehaviour
         {
             myTextWord.text = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));
             _left = Math.Max(Seconds, ReadingTime.Of(myTextWord.text));
-            follower.halfWidth = myTextWord.Measure().width / 2;
+            Width = myTextWord.Measure().width;
+            follower.halfWidth = Width / 2;
         }
     }
 
