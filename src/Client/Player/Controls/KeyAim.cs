@@ -12,8 +12,8 @@ internal static class KeyAim
     {
         var ahead = fighter.isLookRightNow ? -1 : 1;
         var (least, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
-        var characters = IMatch.Live?.characterAllList ?? [];
-        for (var i = 0; i < characters.Count; i++)
+        var characters = IMatch.Live?.characterAllList;
+        for (var i = 0; i < characters?.Count; i++)
         {
             var other = characters[i];
             if (other == null || other == fighter || other.info.isNotAlive || fighter.IsSameTeam(other))
