@@ -334,6 +334,30 @@ public sealed class MatchTests : RoomTest
         }
     }
 
+    /// <summary>Friends come and go until the host starts. From then on the match has a fighter for each of them.</summary>
+    [Fact]
+    public void WhoeverLeavesACreatedRoomWhileItCountsDownLeavesNobodyAlone()
+    {
+        var friends = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 3));
+        Leave(friends[1]);
+        friends[0].Say(new StartLoading());
+        friends[0].Sync();
+        Leave(friends[2]);
+        Pass(7.1);
+        friends[0].Say(Next);
+        Assert.Equal(103, friends[0].Hear<PlayerEntered>().Uuid);
+        friends[0].Hear<LoadLevel>();
+        Assert.Equal(3, friends[0].Hear<PlayerLeft>().Id);
+        Assert.False(friends[0].HasHeard<PlayerLeft>());
+
+        void Leave(ScriptedPlayer friend)
+        {
+            Server.Rooms.Leave(friend.Uuid);
+            friend.Dispose();
+            friends[0].Hear<PlayerLeft>();
+        }
+    }
+
     /// <summary>Friends come and go, and take each other's seats.</summary>
     [Fact]
     public void ASeatIsKeptForWhoeverHadItLastWhenAllLinesBreak()
@@ -351,6 +375,23 @@ public sealed class MatchTests : RoomTest
         host.Dispose();
         WaitUntilEmpty();
         Assert.Equal([101, 103], Server.Rooms.All.Single().Missed);
+    }
+
+    [Fact]
+    public void WhoeverHasLeftOnPurposeKeepsNoSeatInACreatedRoomThatBeginsAnew()
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
+        var friends = EnterAll(room);
+        friends[0].Say(new StartLoading());
+        Pass(7.1);
+        friends[0].Say(Next);
+        Load(friends);
+        Server.Rooms.Leave(102);
+        friends[1].Dispose();
+        friends[0].Hear<PlayerLeft>();
+        friends[0].Dispose();
+        WaitUntilEmpty();
+        Assert.Equal(1, Server.Rooms.All.Single().Taken);
     }
 
     [Fact]

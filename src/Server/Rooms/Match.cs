@@ -76,6 +76,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>The players' maps that come first.</summary>
     public long[] MapsAhead(int most) => _course.MapsAhead(most);
 
+    /// <summary>Those who have made the room haven't started it yet, and come and go.</summary>
+    public bool IsHeld => Phase == MatchPhase.Lobby && _notBefore == TimeSpan.MaxValue;
+
     /// <summary>Nobody is to be hurried out of the lobby.</summary>
     public void HoldUntil(TimeSpan time) => _notBefore = time;
 

@@ -188,7 +188,7 @@ internal sealed class Room : IHolder
         }
         seat.Link = null;
         seat.IsAbandoned |= !isInLobby && Match.Mode.LeaversStay && seat.IsInLevel;
-        if (!seat.IsAbandoned && (IsCreated || !isInLobby))
+        if (!seat.IsAbandoned && (Match.IsHeld || !isInLobby))
         {
             Seats.Remove(seat);
             Created.Forget(seat.Uuid);
@@ -239,16 +239,18 @@ internal sealed class Room : IHolder
     public void Begin(in LoadLevel level)
     {
         List<Seat> absent = [];
-        foreach (var planned in _plan.Seats)
+        if (Match.Mode.LeaversStay)
         {
-            if (!IsCreated && Match.Mode.LeaversStay && !planned.IsBot && !HasHere(planned.Uuid))
+            // Whoever wanted to be elsewhere has given the seat back.
+            foreach (var planned in IsCreated ? [] : _plan.Seats)
             {
-                // Whoever wanted to be elsewhere has given the seat back.
-                var seat = Seats.Of(planned.Uuid) ?? Seats.New(planned.Uuid, isGivenUp: true);
-                Seats.Add(seat);
-                seat.LeaveToHost(_rooms.ProfileOf(seat));
-                absent.Add(seat);
+                if (!planned.IsBot && Seats.Of(planned.Uuid) is null)
+                {
+                    Seats.Add(Seats.New(planned.Uuid, isGivenUp: true));
+                }
             }
+            absent.AddRange(Seats.Where(static seat => !seat.IsBot && !seat.IsHere));
+            absent.ForEach(seat => seat.LeaveToHost(_rooms.ProfileOf(seat)));
         }
         // In the lobby fighters come and go. From the first level on those of leavers stay.
         foreach (var seat in absent)
@@ -343,6 +345,10 @@ internal sealed class Room : IHolder
         foreach (var seat in Seats)
         {
             seat.Await(wasCutOff);
+        }
+        if (IsCreated)
+        {
+            Seats.ForgetLeavers();
         }
         if (Match.Phase < MatchPhase.LastMoment && MatchPlan.Of(_plan, _rooms.Levels) is { } plan)
         {

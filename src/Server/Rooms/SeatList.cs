@@ -57,6 +57,9 @@ internal sealed class SeatList : IEnumerable<Seat>
     /// <summary>Whoever hasn't come back by now has no seat any more.</summary>
     public void GiveUpExpected() => _seats.RemoveAll(static seat => seat.IsExpected);
 
+    /// <summary>Whoever has said goodbye keeps no seat from others once nobody plays for them.</summary>
+    public void ForgetLeavers() => _seats.RemoveAll(static seat => seat is { IsHere: false, IsExpected: false });
+
     public void Clear() => _seats.Clear();
 
     /// <summary>Passes on what a player says.</summary>
