@@ -9,8 +9,8 @@ internal static class ShapeMeshes
     /// <summary>A mesh that any size of the shape can use; small ones on the screen get few triangles.</summary>
     public static Mesh For(ShapeKind kind, float radiusInPixels)
     {
-        // A round of 8 times as many edges leaves the circle by less than half a pixel.
-        var steps = radiusInPixels switch { < 6.5f => 1, < 26 => 2, < 58 => 3, < 160 => 5, _ => 8 };
+        // A round of 8 times as many edges leaves the circle by less than half a pixel, at "Fast" by less than one.
+        var steps = radiusInPixels switch { < 6.5f => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
         // A ball is a box without a core.
         return For(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, steps);
     }
