@@ -4,32 +4,44 @@ namespace EngineApi;
 
 /// <summary>
 /// Smooths the edges of the solid things that have been drawn into the window so far, for machines that can't draw everything finer: it costs a look
-/// at each pixel and not four of them. Where no such thing is, there is nothing to smooth.
+/// at each pixel and not four of them. Where no such thing is, there is nothing to smooth. A processor that draws does it only where the picture has changed.
 /// </summary>
 internal sealed class EdgeSmoother : IDisposable
 {
     private readonly ShaderProgram _program = ShaderProgram.TryCompile("smooth", ShaderProgram.Read("sky.vert"), ShaderProgram.Read("smooth.frag"))!;
-    private readonly TouchedTiles _tiles = new();
-    private uint _copy;
-    private (int Width, int Height) _madeFor;
+    private readonly ChangedPixels _pixels = new();
+    private readonly TouchedTiles _changed = new();
 
+    /// <summary>What is smoothed now.</summary>
+    private readonly TouchedTiles _tiles = new();
+
+    /// <summary>What has changed and shows no solid things.</summary>
+    private readonly TouchedTiles _others = new();
+
+    /// <summary>Where solid things are, and where they were last time.</summary>
+    private TouchedTiles _solids = new();
+    private TouchedTiles _lastSolids = new();
+
+    private RenderTarget _rough;
+    private RenderTarget _smooth;
+
+    /// <param name="window">The framebuffer with its picture.</param>
     /// <param name="nothing">A vertex array without any.</param>
-    public void Smooth(List<Sighting> solids, in CameraView view, uint nothing)
+    public void Smooth(uint window, List<Sighting> solids, in CameraView view, uint nothing)
     {
-        // Outlines lie around the things, and edges are followed for some pixels.
-        const int Reach = 10;
-        _tiles.Clear(Screen.width, Screen.height);
-        foreach (var item in solids)
+        var (width, height) = (Screen.width, Screen.height);
+        (_solids, _lastSolids) = (_lastSolids, _solids);
+        FindSolids(solids, view, width, height);
+        _rough.Create(width, height, 1);
+        _rough.CopyFrom(window);
+        if (Gl.isSoftware)
         {
-            var area = view.Cover(item.Renderer!.bounds, (item.Near, item.Far));
-            _tiles.Touch(new Rect(area.x - Reach, area.y - Reach, area.width + 2 * Reach, area.height + 2 * Reach));
+            TakeUnchanged(window, width, height);
         }
         var gl = Gl.api;
-        var (width, height) = (Screen.width, Screen.height);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
         gl.ActiveTexture(TextureUnit.Texture0);
-        MakeRoom(width, height);
-        gl.BindTexture(TextureTarget.Texture2D, _copy);
-        gl.CopyTexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, 0, 0, (uint)width, (uint)height);
+        gl.BindTexture(TextureTarget.Texture2D, _rough.Texture);
         gl.Viewport(0, 0, (uint)width, (uint)height);
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.Blend);
@@ -39,33 +51,54 @@ internal sealed class EdgeSmoother : IDisposable
         _program.Set("pixel", new Vector4(1f / width, 1f / height, 0, 0));
         gl.BindVertexArray(nothing);
         gl.Enable(EnableCap.ScissorTest);
-        for (var next = 0; _tiles.TryTake(ref next, out var row);)
+        var tiles = Gl.isSoftware ? _tiles : _solids;
+        for (var next = 0; tiles.TryTake(ref next, out var row);)
         {
             gl.Scissor(row.X, row.Y, (uint)row.Width, TouchedTiles.Side);
             gl.DrawArrays(GLEnum.Triangles, 0, 3);
+        }
+        if (Gl.isSoftware)
+        {
+            _smooth.CopyFrom(window);
         }
     }
 
     public void Dispose()
     {
         _program.Dispose();
-        if (_copy != 0)
+        _rough.Delete();
+        _smooth.Delete();
+    }
+
+    private void FindSolids(List<Sighting> solids, in CameraView view, int width, int height)
+    {
+        // Outlines lie around the things, and edges are followed for some pixels.
+        const int Reach = 10;
+        _solids.Clear(width, height);
+        foreach (var item in solids)
         {
-            Gl.api.DeleteTexture(_copy);
+            var area = view.Cover(item.Renderer!.bounds, (item.Near, item.Far));
+            _solids.Touch(new Rect(area.x - Reach, area.y - Reach, area.width + 2 * Reach, area.height + 2 * Reach));
         }
     }
 
-    private void MakeRoom(int width, int height)
+    /// <summary>Brings back what was smoothed last time, and finds out what is to be smoothed anew.</summary>
+    private void TakeUnchanged(uint window, int width, int height)
     {
-        if (_madeFor == (width, height))
+        _changed.Clear(width, height);
+        _tiles.Clear(width, height);
+        _others.Clear(width, height);
+        _pixels.Find(_rough.Framebuffer, width, height, _changed);
+        for (var i = 0; i < _changed.Count; i++)
         {
-            return;
+            var isNew = _solids[i] != _lastSolids[i] || _changed.IsNear(i);
+            (_tiles[i], _others[i]) = (isNew && _solids[i], isNew && !_solids[i]);
         }
-        _madeFor = (width, height);
-        var gl = Gl.api;
-        _copy = _copy == 0 ? gl.GenTexture() : _copy;
-        gl.BindTexture(TextureTarget.Texture2D, _copy);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, ReadOnlySpan<byte>.Empty);
-        Gl.SetSampling(_copy, FilterMode.Bilinear, TextureWrapMode.Clamp);
+        _smooth.Create(width, height, 1);
+        _smooth.CopyTo(window);
+        for (var next = 0; _others.TryTake(ref next, out var row);)
+        {
+            _rough.CopyTo(window, row.X, row.Y, row.Width, TouchedTiles.Side);
+        }
     }
 }

@@ -223,7 +223,7 @@ internal sealed class Painter : IDisposable
             _solid.Draw(part.Solids, picture.View, part.ToClip, lighting, toShadow);
             if (ReferenceEquals(part, _lastWithEdges))
             {
-                _smoother.Smooth(picture.Solids, picture.View, _nothing);
+                _smoother.Smooth(WindowBuffer, picture.Solids, picture.View, _nothing);
                 BeginTarget(camera);
             }
         }

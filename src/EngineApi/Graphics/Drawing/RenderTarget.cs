@@ -70,13 +70,17 @@ internal struct RenderTarget
     /// <summary>Takes over the picture of another framebuffer of the same size.</summary>
     public readonly void CopyFrom(uint framebuffer) => Copy(framebuffer, DrawingBuffer);
 
-    private readonly void Copy(uint from, uint to)
+    /// <summary>Copies a part of it to the same place.</summary>
+    public readonly void CopyTo(uint framebuffer, int x, int y, int width, int height) => Copy(DrawingBuffer, framebuffer, x, y, width, height);
+
+    private readonly void Copy(uint from, uint to) => Copy(from, to, 0, 0, _madeFor.Width, _madeFor.Height);
+
+    private static void Copy(uint from, uint to, int x, int y, int width, int height)
     {
-        var (width, height, _) = _madeFor;
         Gl.api.Disable(EnableCap.ScissorTest);
         Gl.api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         Gl.api.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
-        Gl.api.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        Gl.api.BlitFramebuffer(x, y, x + width, y + height, x, y, x + width, y + height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
         Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, to);
     }
 

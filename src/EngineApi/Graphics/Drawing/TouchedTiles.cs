@@ -8,6 +8,14 @@ internal sealed class TouchedTiles
     private bool[] _touched = [];
     private (int Columns, int Rows) _count;
 
+    public int Count => _touched.Length;
+
+    public bool this[int tile]
+    {
+        get => tile < _touched.Length && _touched[tile];
+        set => _touched[tile] = value;
+    }
+
     /// <summary>Forgets all and takes the window's size.</summary>
     public void Clear(int width, int height)
     {
@@ -35,6 +43,27 @@ internal sealed class TouchedTiles
         {
             _touched.AsSpan(row * _count.Columns + left, right - left + 1).Fill(true);
         }
+    }
+
+    public void Touch(int column, int row) => _touched[row * _count.Columns + column] = true;
+
+    public void TouchAll() => Array.Fill(_touched, true);
+
+    /// <summary>Whether the square or one beside it is touched.</summary>
+    public bool IsNear(int tile)
+    {
+        var (column, row) = (tile % _count.Columns, tile / _count.Columns);
+        for (var y = Math.Max(row - 1, 0); y <= Math.Min(row + 1, _count.Rows - 1); y++)
+        {
+            for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, _count.Columns - 1); x++)
+            {
+                if (_touched[y * _count.Columns + x])
+                {
+                    return true;
+                }
+            }
+        }
+        return false;
     }
 
     /// <summary>The next touched squares that lie side by side, from the square <paramref name="next"/> on, which moves behind them.</summary>

@@ -1,0 +1,48 @@
+using Silk.NET.OpenGL;
+
+namespace EngineApi;
+
+/// <summary>Tells where a picture differs from the last one by looking at every pixel. Only a processor that draws has them at hand.</summary>
+internal sealed class ChangedPixels
+{
+    private const int BytesOfPixel = 4;
+
+    private byte[] _now = [];
+    private byte[] _last = [];
+    private int _width;
+
+    /// <summary>Touches the squares of the framebuffer that have changed since the last call; all at first and for another size.</summary>
+    public void Find(uint framebuffer, int width, int height, TouchedTiles changed)
+    {
+        var size = width * height * BytesOfPixel;
+        (_now, _last) = (_last.Length == size ? _last : new byte[size], _width == width ? _now : []);
+        _width = width;
+        Gl.api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
+        Gl.api.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, _now.AsSpan());
+        Compare(_now, _last, width, changed);
+    }
+
+    internal static void Compare(ReadOnlySpan<byte> now, ReadOnlySpan<byte> last, int width, TouchedTiles changed)
+    {
+        if (now.Length != last.Length)
+        {
+            changed.TouchAll();
+            return;
+        }
+        var (row, tile) = (width * BytesOfPixel, TouchedTiles.Side * BytesOfPixel);
+        for (var y = 0; y * row < now.Length; y++)
+        {
+            var line = now.Slice(y * row, row);
+            var before = last.Slice(y * row, row);
+            // The beginning that is the same is found at the speed of memory.
+            for (var x = line.CommonPrefixLength(before); x < row; x = (x / tile + 1) * tile)
+            {
+                x += line[x..].CommonPrefixLength(before[x..]);
+                if (x < row)
+                {
+                    changed.Touch(x / tile, y / TouchedTiles.Side);
+                }
+            }
+        }
+    }
+}

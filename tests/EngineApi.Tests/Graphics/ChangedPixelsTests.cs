@@ -1,0 +1,24 @@
+namespace EngineApi.Tests.Graphics;
+
+public sealed class ChangedPixelsTests
+{
+    private const int Width = 70;
+    private const int Height = 40;
+
+    /// <summary>The window is no multiple of the squares, and several pixels of a line may differ.</summary>
+    [Theory]
+    [InlineData(new int[0], "000 000")]
+    [InlineData(new[] { 33 + 35 * Width }, "000 010")]
+    [InlineData(new[] { 31, 32, 69, 0 + 39 * Width }, "111 100")]
+    public void OnlySquaresWithOtherPixelsAreTouched(int[] pixels, string touched)
+    {
+        var (now, tiles) = (new byte[Width * Height * 4], new TouchedTiles());
+        foreach (var pixel in pixels)
+        {
+            now[pixel * 4 + 3] = 1;
+        }
+        tiles.Clear(Width, Height);
+        ChangedPixels.Compare(now, new byte[now.Length], Width, tiles);
+        Assert.Equal(touched, string.Concat(Enumerable.Range(0, tiles.Count).Select(i => (i == 3 ? " " : "") + (tiles[i] ? 1 : 0))));
+    }
+}
