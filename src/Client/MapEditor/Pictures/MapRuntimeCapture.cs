@@ -20,8 +20,8 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     /// <summary>Real seconds after which the others don't wait for a slow download any more.</summary>
     private const float Patience = 10;
 
-    /// <summary>Older games have taken pictures that may show less.</summary>
-    private static readonly DateTime s_builtAt = File.GetLastWriteTimeUtc(typeof(MapRuntimeCapture).Assembly.Location);
+    /// <summary>Pictures of large maps that are older may show less than the map.</summary>
+    private static readonly DateTime s_wholeSince = new(2026, 12, 28, 12, 0, 0, DateTimeKind.Utc);
 
     private static readonly Queue<Order> s_orders = new();
 
@@ -119,7 +119,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private static IEnumerator Load(Order order, Action<Texture2D> found)
     {
         var store = LocalStorageMapCaptureImage.ins;
-        if (order.File.Length == 0 || order.MayBeOld || File.GetLastWriteTimeUtc(PathOf(order)) < s_builtAt || store.LoadFromDisk(order.File) is not { } file)
+        if (order.File.Length == 0 || order.MayBeOld || File.GetLastWriteTimeUtc(PathOf(order)) < s_wholeSince || store.LoadFromDisk(order.File) is not { } file)
         {
             yield break;
         }
