@@ -45,10 +45,12 @@ public class ControlTests
         Assert.Equal(ColorBlock.defaultColorBlock.normalColor, button.colors.normalColor);
     }
 
+    /// <summary>Who hammers keys hasn't seen yet what they would answer, least of all where pictures are rare.</summary>
     [Theory]
-    [InlineData(false, 0)]
-    [InlineData(true, 1)]
-    public void WhatOpensByItselfTakesNoKeysForAMomentButEscape(bool isAskedFor, int pressesAtOnce)
+    [InlineData(false, 0, HeadlessHost.FrameLength, 8)]
+    [InlineData(false, 0, 0.5f, 1)]
+    [InlineData(true, 1, HeadlessHost.FrameLength, 0)]
+    public void WhatOpensByItselfTakesNoKeysForAMomentButEscape(bool isAskedFor, int pressesAtOnce, float picture, int picturesBetweenPresses)
     {
         using var screen = new Screenful("""
             object Opener
@@ -77,10 +79,11 @@ public class ControlTests
         screen.Tap(KeyCode.Return);
         screen.Tap(KeyCode.Escape);
         Assert.Equal((pressesAtOnce, 1), (presses, left));
-        for (var i = 0; !isAskedFor && i < 20; i++)
+        for (var i = 0; picturesBetweenPresses > 0 && i < 20; i++)
         {
-            screen.Step(8);
-            screen.Tap(KeyCode.Space);
+            screen.input.Press(KeyCode.Space);
+            screen.input.Release(KeyCode.Space);
+            screen.Step(picturesBetweenPresses, picture);
         }
         Assert.Equal(pressesAtOnce, presses);
         screen.Step(60);

@@ -28,7 +28,7 @@ internal sealed class Screenful : IDisposable
 
     public RectTransform Rect(string path) => Get<RectTransform>(path);
 
-    public void Step(int frames = 1) => _host.Step(frames);
+    public void Step(int frames = 1, float seconds = HeadlessHost.FrameLength) => _host.Step(frames, seconds);
 
     /// <summary>The middle of an object on the screen.</summary>
     public Vector2 Middle(string path) => Rect(path).TransformPoint(Rect(path).rect.center);

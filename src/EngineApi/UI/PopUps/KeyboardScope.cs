@@ -10,17 +10,20 @@ internal sealed class KeyboardScope(EventSystem events)
     /// <summary>Whoever goes on hammering keys faster than that hasn't looked yet.</summary>
     private const float Pause = 0.4f;
 
+    /// <summary>A picture that stays for longer shows no more: on a slow machine, too, one sees several before one answers.</summary>
+    private const float LongestPicture = 0.2f;
+
     private PopUp? _owner;
-    private double _listensFrom;
+    private float _deafFor;
 
     /// <summary>What has opened by itself takes no keys yet: those that come now were meant for something else.</summary>
-    public bool isDeaf => Time.unscaledTime < _listensFrom;
+    public bool isDeaf => _deafFor > 0;
 
     public void Follow()
     {
-        if (isDeaf && Input.anyKeyDown)
+        if (isDeaf)
         {
-            _listensFrom = Math.Max(_listensFrom, Time.unscaledTime + Pause);
+            _deafFor = Math.Max(_deafFor - Math.Min(Time.unscaledDeltaTime, LongestPicture), Input.anyKeyDown ? Pause : 0);
         }
         if (!PopUp.haveChanged)
         {
@@ -38,7 +41,7 @@ internal sealed class KeyboardScope(EventSystem events)
             _owner!.Remember(selected!);
         }
         _owner = next;
-        _listensFrom = next?.TakeSurprise() == true ? Time.unscaledTime + FirstMoment : 0;
+        _deafFor = next?.TakeSurprise() == true ? FirstMoment : 0;
         events.navigationRoot = next?.transform;
         // Whoever closes may have said already where the keyboard goes on.
         if (next is null ? wasInside : selected == null || !selected.transform.IsChildOf(next.transform))
