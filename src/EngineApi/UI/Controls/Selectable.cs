@@ -128,34 +128,14 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     /// <summary>The nearest control that lies in that direction, in the world.</summary>
     public Selectable? FindSelectable(Vector3 dir)
     {
-        dir = dir.normalized;
-        var own = (RectTransform)transform;
-        var from = own.TransformPoint(PointOnEdge(own, Quaternion.Inverse(own.rotation) * dir));
-        var side = Vector3.Cross(dir, own.forward);
-        var bestScore = float.NegativeInfinity;
-        Selectable? best = null;
+        var around = new Neighbourhood((RectTransform)transform, dir.normalized);
+        var (best, bestRate) = (default(Selectable), 0f);
         foreach (var other in s_all)
         {
-            if (ReferenceEquals(other, this) || !other.CanBeReached() || IsScrolledAwayBeside(other))
+            if (!ReferenceEquals(other, this) && other.CanBeReached() && !IsScrolledAwayBeside(other)
+                && around.Rate((RectTransform)other.transform) is var rate && rate > bestRate)
             {
-                continue;
-            }
-            var rect = (RectTransform)other.transform;
-            var way = rect.TransformPoint(rect.rect.center) - from;
-            var ahead = Vector3.Dot(dir, way);
-            if (ahead <= 0)
-            {
-                continue;
-            }
-            // Near and straight ahead is best; whatever lies beside this one's lane is much further off, as the eye sees it.
-            var aside = (way - dir * ahead).magnitude;
-            var gap = Math.Max(0, aside - HalfWidth(own, side) - HalfWidth(rect, side));
-            var near = Math.Max(1, ahead - HalfWidth(rect, dir));
-            var off = 3 * gap + 0.3f * aside;
-            var score = near / (near * near + off * off);
-            if (score > bestScore)
-            {
-                (bestScore, best) = (score, other);
+                (best, bestRate) = (other, rate);
             }
         }
         return best;
@@ -409,19 +389,4 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         other.GetComponentInParent<ScrollRect>() is { } list && !transform.IsChildOf(list.transform) && !list.Shows((RectTransform)other.transform);
 
     private static bool IsBefore(Vector3 a, Vector3 b) => MathF.Abs(a.y - b.y) > 1 ? a.y > b.y : a.x < b.x;
-
-    private static float HalfWidth(RectTransform rect, Vector3 along)
-    {
-        var half = rect.rect.size / 2;
-        return MathF.Abs(Vector3.Dot(along, rect.TransformVector(new(half.x, 0)))) + MathF.Abs(Vector3.Dot(along, rect.TransformVector(new(0, half.y))));
-    }
-
-    private static Vector3 PointOnEdge(RectTransform rect, Vector2 direction)
-    {
-        if (direction != Vector2.zero)
-        {
-            direction /= Math.Max(MathF.Abs(direction.x), MathF.Abs(direction.y));
-        }
-        return rect.rect.center + Vector2.Scale(rect.rect.size, direction * 0.5f);
-    }
 }

@@ -1,0 +1,65 @@
+namespace EngineApi.UI;
+
+/// <summary>What the eye takes for the next thing in a direction. People read in rows: above and below is another one, and to the side their own.</summary>
+internal readonly struct Neighbourhood
+{
+    /// <summary>Sideways, what lies further off than so many times the way there isn't beside it any more.</summary>
+    private const float Slant = 2;
+
+    private readonly RectTransform _own;
+    private readonly ScrollRect? _list;
+    private readonly Vector3 _direction;
+    private readonly Vector3 _side;
+    private readonly Vector3 _edge;
+    private readonly bool _isSideways;
+
+    public Neighbourhood(RectTransform own, Vector3 direction)
+    {
+        (_own, _list, _direction) = (own, own.GetComponentInParent<ScrollRect>(), direction);
+        _side = Vector3.Cross(direction, own.forward);
+        _edge = own.TransformPoint(PointOnEdge(own, Quaternion.Inverse(own.rotation) * direction));
+        _isSideways = MathF.Abs(direction.x) > MathF.Abs(direction.y);
+    }
+
+    /// <summary>The more, the better; 0 if it doesn't lie there at all.</summary>
+    public float Rate(RectTransform other)
+    {
+        var way = other.TransformPoint(other.rect.center) - _edge;
+        var ahead = Vector3.Dot(_direction, way);
+        if (ahead <= 0)
+        {
+            return 0;
+        }
+        var aside = (way - _direction * ahead).magnitude;
+        var gap = Math.Max(0, aside - HalfWidth(_own, _side) - HalfWidth(other, _side));
+        var near = ahead - HalfWidth(other, _direction);
+        if (_list is not null && _list.content is { } rows && other.IsChildOf(rows))
+        {
+            // A list is left only where it ends, and none of its rows is left out because of where its keys stand.
+            return _isSideways && gap > 0 ? 0 : 1 + 1 / (1 + ahead + aside / 20);
+        }
+        if (gap > 0 && (_isSideways ? gap > Slant * near : near <= 0))
+        {
+            return 0;
+        }
+        // Near and straight ahead is best; whatever lies beside this one's lane is much further off.
+        near = Math.Max(1, near);
+        var off = 3 * gap + 0.3f * aside;
+        return near / (near * near + off * off);
+    }
+
+    private static float HalfWidth(RectTransform rect, Vector3 along)
+    {
+        var half = rect.rect.size / 2;
+        return MathF.Abs(Vector3.Dot(along, rect.TransformVector(new(half.x, 0)))) + MathF.Abs(Vector3.Dot(along, rect.TransformVector(new(0, half.y))));
+    }
+
+    private static Vector3 PointOnEdge(RectTransform rect, Vector2 direction)
+    {
+        if (direction != Vector2.zero)
+        {
+            direction /= Math.Max(MathF.Abs(direction.x), MathF.Abs(direction.y));
+        }
+        return rect.rect.center + Vector2.Scale(rect.rect.size, direction * 0.5f);
+    }
+}

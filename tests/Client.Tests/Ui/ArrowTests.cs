@@ -1,0 +1,81 @@
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Tests.Ui;
+
+/// <summary>Where the arrow keys lead on the game's screens.</summary>
+public sealed class ArrowTests : ScreenTest
+{
+    [Fact]
+    public void ArrowsReachEverythingAndJumpOverNothing()
+    {
+        List<string> surprises = [];
+        var screens = 0;
+        // Opened alone, some miss what they tell of.
+        foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
+        {
+            Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
+            Host.Run(1);
+            if (EventSystem.current!.navigationRoot is { } root && root.name == screen)
+            {
+                screens++;
+                surprises.AddRange(Surprises(root).Select(what => $"{screen}: {what}"));
+            }
+            Screens.DestroyPanel(screen!);
+            Host.Run(0.3f);
+        }
+        Assert.Empty(surprises);
+        Assert.InRange(screens, 10, 100);
+    }
+
+    private static IEnumerable<string> Surprises(Transform root)
+    {
+        var all = root.GetComponentsInChildren<Selectable>().Where(static one => one.navigation.mode != Navigation.Mode.None && one.IsInteractable()).ToArray();
+        var reached = new HashSet<Selectable> { Selectable.FindFirst()! };
+        var ways = new Queue<Selectable>(reached);
+        while (ways.TryDequeue(out var from))
+        {
+            (Selectable? To, bool IsSideways)[] steps =
+                [(from.FindSelectableOnLeft(), true), (from.FindSelectableOnRight(), true), (from.FindSelectableOnUp(), false), (from.FindSelectableOnDown(), false)];
+            foreach (var (to, isSideways) in steps.Where(static step => step.To is not null))
+            {
+                if (isSideways ? IsSteep(from, to!) : all.Any(other => IsLeftOut(from, other, to!)))
+                {
+                    yield return $"from {from.name} to {to!.name}";
+                }
+                if (reached.Add(to!))
+                {
+                    ways.Enqueue(to!);
+                }
+            }
+        }
+        foreach (var lost in all.Except(reached))
+        {
+            yield return $"never to {lost.name}";
+        }
+    }
+
+    /// <summary>It is above or below rather than beside.</summary>
+    private static bool IsSteep(Selectable from, Selectable to)
+    {
+        var (a, b) = (Area(from), Area(to));
+        return Gap(a.yMin, a.yMax, b.yMin, b.yMax) is > 0 and var off && off > 2 * Gap(a.xMin, a.xMax, b.xMin, b.xMax);
+    }
+
+    /// <summary>It stands in a row of the same list, between the two.</summary>
+    private static bool IsLeftOut(Selectable from, Selectable other, Selectable to)
+    {
+        var (a, b, c) = (Area(from), Area(other), Area(to));
+        return other.GetComponentInParent<ScrollRect>() is { } list && from.transform.IsChildOf(list.transform)
+            && (a.yMin > b.yMax && b.yMin > c.yMax || a.yMax < b.yMin && b.yMax < c.yMin);
+    }
+
+    private static float Gap(float min, float max, float otherMin, float otherMax) => Math.Max(0, Math.Max(otherMin - max, min - otherMax));
+
+    private static Rect Area(Selectable control)
+    {
+        var rect = (RectTransform)control.transform;
+        Vector2 min = rect.TransformPoint(rect.rect.min), max = rect.TransformPoint(rect.rect.max);
+        return Rect.MinMaxRect(min.x, min.y, max.x, max.y);
+    }
+}
