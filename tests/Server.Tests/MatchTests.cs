@@ -48,7 +48,7 @@ public sealed class MatchTests : RoomTest
         Pass(31);
         Assert.Empty(Server.Rooms.All);
         Assert.True(Server.Rooms.HasPlayed(room.Rid, 102));
-        Assert.False(Server.Rooms.HasPlayed(room.Rid, 1));
+        Assert.Null(Server.Rooms.HasPlayed(room.Rid, 1));
     }
 
     /// <summary>Else their mates wouldn't wait for them before they play again.</summary>
@@ -190,6 +190,8 @@ public sealed class MatchTests : RoomTest
         LeaveAll();
         Pass(100);
         Assert.Equal([101, 102], Server.Rooms.All.Single().Missed);
+        // What it brings is only known at its end.
+        Assert.NotEqual(true, Server.Rooms.HasPlayed(room.Rid, 101));
         players = [.. room.Seats.Select(seat =>
         {
             Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, seat.Uuid, out var ticket));

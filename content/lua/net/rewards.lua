@@ -6,7 +6,8 @@ local Bridge = CS.LuaCodeBridge
 -- Seconds between two questions, and how many there are. Matches are short, and the server forgets them some minutes later.
 local PAUSE, MOST_TRIES = 20, 45
 
--- What matches have still to bring, by their rooms: the line may be gone just then, or the match goes on without the player. The server says no until it is over.
+-- What matches have still to bring, by their rooms: the line may be gone just then, or the match goes on without the player. The server says no until
+-- it is over, and the same to everybody who asks twice. What it calls "gone" it will never know.
 local owed = {}
 
 local function collect(room, done)
@@ -28,15 +29,17 @@ local function collect(room, done)
     done()
     return
   end
-  Rpc.ask("room.result", { rid = room, report = match.report }, function(gains)
-    if gains then
+  Rpc.ask("room.result", { rid = room, report = match.report }, function(gains, failure)
+    if gains or failure == "gone" then
       owed[room] = nil
+    else
+      wait()
+    end
+    if gains then
       CS.StaticData.battle_season_t1_score = gains.t1_score
       if Online.me then
         Online.me.coins, Online.me.experience, Online.me.score = gains.coins, gains.experience, gains.t1_score
       end
-    else
-      wait()
     end
     done(gains)
   end)

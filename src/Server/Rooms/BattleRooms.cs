@@ -176,14 +176,16 @@ public sealed class BattleRooms
     internal bool IsPlaying(long uuid) => _playing.Contains(uuid);
 
     /// <summary>
-    /// Whether somebody has played in that room, and is to hear what it has brought: whoever is out of a match that runs has to wait for its end. Known for
-    /// some minutes after it.
+    /// Whether somebody has played in that room, and is to hear what it has brought: whoever is out of a match has to wait until nobody can come back into
+    /// it. Known for some minutes after it; null for a match that isn't known, or not as theirs.
     /// </summary>
-    public bool HasPlayed(string rid, long uuid)
+    public bool? HasPlayed(string rid, long uuid)
     {
         lock (_gate)
         {
-            return WithPast.Any(room => room.Rid == rid && room.Players.Contains(uuid) && (!room.HasBegun || room.HasHere(uuid)));
+            return WithPast.FirstOrDefault(room => room.Rid == rid && room.Players.Contains(uuid)) is { } room
+                ? room.IsOver || room.HasHere(uuid) || !_rooms.Contains(room)
+                : null;
         }
     }
 

@@ -26,15 +26,16 @@ public sealed class RoomTests : OnlineTest
         // The other one never comes, and a bot plays for them.
         Assert.Equal(4, GameMgr.ins!.characterAllList.Count);
         Assert.All(GameMgr.ins.characterAllList, static fighter => Assert.NotEqual("", fighter.info.characterName));
-        LuaMgr.ins.Eval("""
-            coins = 0
-            Rpc.ask('room.result', { rid = Rooms.current.rid, report = { kill = '3', total = '4', rank = '2', place = '1' } },
-                function(gains) coins = gains and gains.gen_coin + gains.t1_score_gen or -1 end)
-            """);
-        // Who shares the victory gets as much for it as the one with the better rank.
-        Wait(static () => Coins == 16 + 15);
-        LuaMgr.ins.Eval("Rpc.ask('room.result', { rid = Rooms.current.rid, report = {} }, function(_, why) coins = why == 'room' and 1 or -1 end)");
-        Wait(static () => Coins == 1);
+        // Who shares the victory gets as much for it as the one with the better rank. An answer may be lost, and then the next one says the same.
+        for (var i = 0; i < 2; i++)
+        {
+            LuaMgr.ins.Eval("""
+                coins = 0
+                Rpc.ask('room.result', { rid = Rooms.current.rid, report = { kill = '3', total = '4', rank = '2', place = '1' } },
+                    function(gains) coins = gains and gains.gen_coin + gains.t1_score_gen + 100 * gains.coins or -1 end)
+                """);
+            Wait(static () => Coins == 16 + 15 + 100 * 16);
+        }
         Assert.Empty(Errors);
     }
 
