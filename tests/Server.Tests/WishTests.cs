@@ -1,4 +1,5 @@
 using System.Net;
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Wire.Battle;
 
@@ -177,6 +178,30 @@ public sealed class WishTests : RoomTest
         Pass(8);
         var list = Ann.Ask("list", "{}")!;
         Assert.Equal((later.Vid, 2), (RoomIn(list), Regex.Count(list, "\"missed\":true")));
+    }
+
+    /// <summary>Bob is still on the way when Ann leaves, so he is sent home.</summary>
+    [Fact]
+    public void NobodyIsToBlameForWhoeverHasCalledThemAndLeft()
+    {
+        for (var i = 1; i <= 3; i++)
+        {
+            Ann.Ask("match", $$"""{"mode":6,"call":{{Bob.Uuid}},"wish":{{i}}}""");
+            Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true,"wish":{{i}}}""");
+            using var entry = JsonDocument.Parse(Ann.Hear("enter"));
+            var player = Connect(Ann.Uuid);
+            player.Enter(new(entry.RootElement.GetProperty("rid").GetString()!, "", BattleEntryMode.T1MeleePK,
+                [new(1, Ann.Uuid, entry.RootElement.GetProperty("token").GetInt32(), false)]));
+            Ann.Ask("cancel", "{}");
+            player.Dispose();
+            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.RoomOf(Ann.Uuid) is null, TimeSpan.FromSeconds(60)));
+            Clock.Ring();
+            // The first one has only taken the question from his screen.
+            Assert.Equal(("", $"{i}"), (WishIn(Bob.Hear("gone")), WishIn(Bob.Hear("gone"))));
+            Pass(12);
+            Assert.Empty(Server.Rooms.All);
+        }
+        Assert.True(Server.Rooms.Budget.Absences.HasFor(new(IPAddress.Loopback, Bob.Uuid)));
     }
 
     [Fact]

@@ -74,6 +74,13 @@ internal sealed class Messenger(Players players, People people, BattleRooms room
     }
 
     /// <summary>Company was all that the player wanted. Answers with the number of what is over; null when there is some, or they play already.</summary>
-    private long? EndInVain(long uuid) =>
-        wishes.Of(uuid).Number is null || wishes.HasCompany(uuid) || rooms.HasBegun(uuid) ? null : usher.Dismiss(uuid);
+    private long? EndInVain(long uuid)
+    {
+        if (wishes.Of(uuid).Number is null || wishes.HasCompany(uuid) || rooms.HasBegun(uuid))
+        {
+            return null;
+        }
+        rooms.Excuse(uuid);
+        return usher.Dismiss(uuid);
+    }
 }

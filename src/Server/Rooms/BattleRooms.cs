@@ -120,6 +120,15 @@ public sealed class BattleRooms
         }
     }
 
+    /// <summary>The server itself is about to send the player home: nobody is to blame them for not coming.</summary>
+    internal void Excuse(long uuid)
+    {
+        lock (_gate)
+        {
+            _rooms.ForEach(room => room.Excused.Add(uuid));
+        }
+    }
+
     /// <summary>The room that somebody is on the way to, or in.</summary>
     public RoomInfo? RoomOf(long uuid)
     {

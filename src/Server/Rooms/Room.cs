@@ -83,6 +83,9 @@ internal sealed class Room : IHolder
     /// <summary>Whoever has left the match while it ran, and sits nowhere since.</summary>
     public HashSet<long> Leavers { get; } = [];
 
+    /// <summary>Whom the server has sent home before they could come.</summary>
+    public HashSet<long> Excused { get; } = [];
+
     /// <summary>The souls that dead team mates steer, by their numbers.</summary>
     public Dictionary<int, long> Souls { get; } = [];
 
@@ -429,7 +432,8 @@ internal sealed class Room : IHolder
         }
         foreach (var planned in _plan.Seats)
         {
-            if (planned.Guest is { } absent && Seats.Of(planned.Uuid) is null or { HasCome: false } && !Entrance.IsWaiting(planned.Uuid))
+            if (planned.Guest is { } absent && !Excused.Contains(planned.Uuid)
+                && Seats.Of(planned.Uuid) is null or { HasCome: false } && !Entrance.IsWaiting(planned.Uuid))
             {
                 _rooms.Budget.Absences.TryTake(absent);
             }
