@@ -261,6 +261,7 @@ return {
   ["Everybody"] = "所有人",
   ["▶ Start"] = "▶ 开始",
   ["The host starts"] = "等房主开始",
+  ["Waiting for friends…"] = "等朋友来……",
   ["👥 Invite"] = "👥 邀请",
   ["🚪 Leave"] = "🚪 离开",
   ["{0} makes the rules now"] = "现在由 {0} 定规则",

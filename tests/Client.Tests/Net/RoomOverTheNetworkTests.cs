@@ -13,6 +13,7 @@ using Client.Presentation;
 using Client.Tests.Core;
 using Client.Ui;
 using Client.Weapons;
+using EngineApi.UI;
 using Server;
 using Server.Tests;
 using Wire.Battle;
@@ -655,6 +656,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Enter(room!);
             WaitFor(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelBattleLobbyJoinOrCreateRoom"));
             PassFirstMoment();
+            var start = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Sheet/Start")!.GetComponent<Button>()!;
+            Assert.False(start.interactable, "Alone there is nothing to win.");
             var match = GameMgr.ins!;
             if (kill == Run)
             {
@@ -668,7 +671,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             using var other = _other = new ScriptedPlayer(_server, Other);
             other.Enter(room!);
             other.Say(new SelfCreated());
-            WaitFor(() => match.characterAllList.Count == 2);
+            WaitFor(() => start.interactable);
             match.CreatedRoom.SendStart();
             WaitFor(() => !match.IsInLobby);
             other.Hear<LoadLevel>();

@@ -79,6 +79,10 @@ function Room:Awake()
     self:SetGame("race")
   end)
   self:Listen("battle", "JoinOrCreateRoomSelfHost", self.BecomeHost)
+  self:Listen("battle", "JoinOrCreateRoomMemberNumChange", function(_, number)
+    self.is_alone = number < 2
+    self:ShowStart()
+  end)
   self:Listen("battle", "JoinOrCreateChangeHost", function(_, _, name)
     Events.fire("ui", "pop_msg", Utils.GetLangWords("{0} makes the rules now", name))
   end)
@@ -86,6 +90,7 @@ function Room:Awake()
   self:Listen("battle", "JoinOrCreateCountDown", self.Count)
   self:Listen("battle", "JoinOrCreateClose", self.Begin)
   self:SetGame("fight")
+  self.is_alone = true
   self:SetHost(false)
   self:BringMaps()
 end
@@ -110,8 +115,13 @@ function Room:SetHost(is_host)
   for _, row in pairs(self.rows) do
     row:SetOpen(is_host)
   end
-  self:Get("Sheet/Start", EngineApi.UI.Button).interactable = is_host
-  self:Say("Sheet/Start/Label", is_host and "▶ Start" or "The host starts")
+  self:ShowStart()
+end
+
+-- Alone one would win an empty level.
+function Room:ShowStart()
+  self:Get("Sheet/Start", EngineApi.UI.Button).interactable = self.is_host and not self.is_alone
+  self:Say("Sheet/Start/Label", not self.is_host and "The host starts" or self.is_alone and "Waiting for friends…" or "▶ Start")
 end
 
 -- The rules of the last host go on, until this one changes them.

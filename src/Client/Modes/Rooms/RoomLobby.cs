@@ -74,9 +74,10 @@ internal static class RoomLobby
             Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
             Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         }
+        // All this happened before anybody could see it.
+        match.CreatedRoom.MembersChanged(false);
         if (IBattleLink.Live.IsHost)
         {
-            // It happened before anybody could see it.
             match.CreatedRoom.BecomeHost();
         }
         else
