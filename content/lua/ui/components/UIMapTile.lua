@@ -54,11 +54,13 @@ function Tile:Remove()
     question, loss, yes = "Delete this copy?", "The map on this computer stays.", "Delete"
   end
   Editor.AskForGood(question, loss, yes, "Keep", function()
-    Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer)
-      if answer and shelf.kind == "mine" then
+    Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer, failure)
+      -- It may have been taken out a moment ago, and the answer been lost.
+      local is_gone = answer or failure == "gone"
+      if is_gone and shelf.kind == "mine" then
         Published.Forget(row.id)
       end
-      if answer and shelf == MapShelf and shelf.panel.gameObject then
+      if is_gone and shelf == MapShelf and shelf.panel.gameObject then
         shelf.panel:Show()
       end
     end)
