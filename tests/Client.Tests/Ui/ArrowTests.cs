@@ -28,6 +28,19 @@ public sealed class ArrowTests : ScreenTest
         Assert.InRange(screens, 10, 100);
     }
 
+    [Fact]
+    public void TabGoesThroughOneListAfterTheOther()
+    {
+        Run("Panels.Open('UIPanelSettings2', Layer.Menu)");
+        Host.Run(1);
+        var lists = new List<ScrollRect?>();
+        for (Selectable? at = null; lists.Count < 30 && (at = Selectable.FindNext(at)) is not null;)
+        {
+            lists.Add(at.GetComponentInParent<ScrollRect>());
+        }
+        Assert.Equal(2, lists.Where((list, i) => list is not null && (i == 0 || list != lists[i - 1])).Count());
+    }
+
     private static IEnumerable<string> Surprises(Transform root)
     {
         var all = root.GetComponentsInChildren<Selectable>().Where(static one => one.navigation.mode != Navigation.Mode.None && one.IsInteractable()).ToArray();

@@ -23,6 +23,10 @@ public sealed class InputFieldTests : IDisposable
           at: 0 -200
           + Image
           + Button
+        object Above
+          at: 0 200
+          + Image
+          + Button
         """);
 
     private readonly List<string> _ended = [];
@@ -288,13 +292,29 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void DownLeadsOutOfASingleLine()
+    public void UpAndDownLeadThroughASingleLine()
     {
         _screen.Click("Field");
         Type("one");
-        _screen.Tap(KeyCode.DownArrow);
-        Assert.Equal("Elsewhere", EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
-        Assert.Equal(["one"], _ended);
+        foreach (var (key, name) in new[] { (KeyCode.DownArrow, "Elsewhere"), (KeyCode.UpArrow, "Field"), (KeyCode.UpArrow, "Above") })
+        {
+            _screen.Tap(key);
+            Assert.Equal(name, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
+        }
+        Assert.Equal(["one", "one"], _ended);
+    }
+
+    [Theory]
+    [InlineData("", "Beside")]
+    [InlineData("1", "Field")]
+    public void ArrowsLeadThroughAnEmptyLine(string text, string goal)
+    {
+        Object.Instantiate(_screen.Rect("Above"), _screen.root.transform).name = "Beside";
+        _screen.Rect("Beside").anchoredPosition = new Vector2(300, 0);
+        _screen.Click("Field");
+        Type(text);
+        _screen.Tap(KeyCode.RightArrow);
+        Assert.Equal(goal, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
     }
 
     [Fact]

@@ -265,8 +265,9 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             ProcessEvent(_event);
         }
         Event.current = null;
-        // Arrows, Space and Return belong to the text, not to the way between controls. From a single line, though, up and down lead out.
-        if (multiLine || !Input.GetKey(KeyCode.UpArrow) && !Input.GetKey(KeyCode.DownArrow))
+        // Arrows, Space and Return belong to the text, not to the way between controls. Those that a single line has no use for lead out, though.
+        if (multiLine || !Input.GetKey(KeyCode.UpArrow) && !Input.GetKey(KeyCode.DownArrow)
+            && (text.Length > 0 || !Input.GetKey(KeyCode.LeftArrow) && !Input.GetKey(KeyCode.RightArrow)))
         {
             eventData?.Use();
         }

@@ -116,6 +116,8 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     public Animator? animator => GetComponent<Animator>();
 
+    private Vector3 Middle => transform.TransformPoint(((RectTransform)transform).rect.center);
+
     protected SelectionState currentSelectionState =>
         !IsInteractable() ? SelectionState.Disabled
         : _isPointerDown ? SelectionState.Pressed
@@ -228,7 +230,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     /// would miss.
     /// </summary>
     public static Selectable? FindNext(Selectable? from) =>
-        (from == null ? null : FindFirst(next => next.IsWithinReach() && IsBefore(from.transform.position, next.transform.position) && !next.IsCovered()))
+        (from == null ? null : FindFirst(next => next.IsWithinReach() && IsBefore(from, next) && !next.IsCovered()))
         ?? FindFirst(static next => next.IsWithinReach() && !next.IsCovered());
 
     internal void OnCanvasGroupChanged()
@@ -356,7 +358,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         Selectable? best = null;
         foreach (var candidate in s_all)
         {
-            if (which(candidate) && (best is null || IsBefore(candidate.transform.position, best.transform.position)))
+            if (which(candidate) && (best is null || IsBefore(candidate, best)))
             {
                 best = candidate;
             }
@@ -378,8 +380,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         {
             return false;
         }
-        var area = (RectTransform)transform;
-        var middle = RectTransformUtility.WorldToScreenPoint(GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera, area.TransformPoint(area.rect.center));
+        var middle = RectTransformUtility.WorldToScreenPoint(GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera, Middle);
         events.RaycastAll(new PointerEventData(events) { position = middle }, s_hits);
         return s_hits.FindIndex(hit => hit.gameObject!.transform.IsChildOf(transform)) > 0;
     }
@@ -388,5 +389,14 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     private bool IsScrolledAwayBeside(Selectable other) =>
         other.GetComponentInParent<ScrollRect>() is { } list && !transform.IsChildOf(list.transform) && !list.Shows((RectTransform)other.transform);
 
-    private static bool IsBefore(Vector3 a, Vector3 b) => MathF.Abs(a.y - b.y) > 1 ? a.y > b.y : a.x < b.x;
+    /// <summary>As one reads; a list to its end, and then what stands beside it.</summary>
+    private static bool IsBefore(Selectable a, Selectable b)
+    {
+        var (list, other) = (a.GetComponentInParent<ScrollRect>(), b.GetComponentInParent<ScrollRect>());
+        var isSame = ReferenceEquals(list, other);
+        var (from, to) = (isSame || list is null ? a.Middle : TopOf(list), isSame || other is null ? b.Middle : TopOf(other));
+        return MathF.Abs(from.y - to.y) > 1 ? from.y > to.y : from.x < to.x;
+    }
+
+    private static Vector3 TopOf(ScrollRect list) => list.transform.TransformPoint(((RectTransform)list.transform).rect.max);
 }

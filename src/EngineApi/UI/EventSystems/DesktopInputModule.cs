@@ -120,7 +120,12 @@ public sealed class DesktopInputModule : BaseInputModule
         {
             Leave(selected);
         }
-        else if (!_plain.used && eventSystem.sendNavigationEvents)
+        else if (_plain.used)
+        {
+            // The arrow that has led into a text field was let go there: the next press is a new one.
+            _lastDirection = MoveDirection.None;
+        }
+        else if (eventSystem.sendNavigationEvents)
         {
             Step();
             Choose();
