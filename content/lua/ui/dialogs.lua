@@ -17,7 +17,7 @@ local function ok(layer, title, detail, on_ok, label)
   show(layer, { title = title, detail = detail, yes = label or "OK", on_yes = on_ok, on_leave = on_ok })
 end
 
--- is_final: yes can't be taken back. Whoever only presses Return has said no then.
+-- is_final: yes loses something. Whoever only presses Return has said no then.
 local function yes_no(layer, title, detail, yes, no, on_yes, on_no, on_leave, is_final)
   return show(layer, {
     title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_leave = on_leave, has_cross = true, is_final = is_final,
@@ -40,11 +40,9 @@ Events.add("UI", "ShowDialogYesNoDefaultSort", function(...)
   yes_no(Layer.Dialog, ...)
 end)
 
--- Keys that lead away have this colour everywhere.
-local LEAVING = EngineApi.Color.New(1, 0.36, 0.45, 1)
-
-Events.add("UI", "AskToLeave", function(...)
-  yes_no(...):Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = LEAVING
+-- Whoever leaves always loses their place.
+Events.add("UI", "AskToLeave", function(layer, title, detail, yes, no, on_yes)
+  yes_no(layer, title, detail, yes, no, on_yes, nil, nil, true)
 end)
 
 -- Questions that may come up anywhere, but are for the hub. All questions end with their place; these are there again until they have an answer.

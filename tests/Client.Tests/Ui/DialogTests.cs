@@ -26,13 +26,17 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
-    public void WhatCantBeTakenBackNeedsMoreThanReturn()
+    public void WhatLosesSomethingNeedsMoreThanReturn()
     {
         UICommonDialog.ShowFinal("Sure?", Note("gone"), "Delete", "Keep", "提示");
         Host.Run(1);
         Tap(KeyCode.Return);
         Host.Run(0.5f);
-        Assert.Empty(_answers);
+        Run("Events.fire('UI', 'AskToLeave', Layer.Dialog, 'Leaving?', '', 'Quit', 'Stay', function() is_gone = true end)");
+        Host.Run(1);
+        Tap(KeyCode.Return);
+        Host.Run(0.5f);
+        Assert.Equal((0, "nil"), (_answers.Count, Value("is_gone")));
         Assert.Empty(Screens.activePanelLst);
     }
 

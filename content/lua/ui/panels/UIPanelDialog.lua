@@ -5,6 +5,9 @@ local Dialog = Panel "UIPanelDialog"
 local MOST_SPARE, STEP = 0.4, 8
 local LONG_WORD = ("[^%s\128-\255]"):rep(18)
 
+-- Keys that lose something have this colour everywhere.
+local LOSING = EngineApi.Color.New(1, 0.36, 0.45, 1)
+
 function Dialog:Awake()
   self:OnClick("Sheet/Buttons/Yes", function() self:Answer(self.choices.on_yes) end)
   self:OnClick("Sheet/Buttons/No", function() self:Answer(self.choices.on_no) end)
@@ -21,6 +24,7 @@ function Dialog:Open(choices)
   self:Get("Sheet/Buttons/No"):SetActive(choices.no ~= nil)
   self:Get("Sheet/Cross"):SetActive(choices.has_cross == true)
   if choices.is_final then
+    self:Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = LOSING
     -- It stands before the other answer, whose turn would be first otherwise.
     self:Get("Sheet/Buttons/No"):AddComponent(EngineApi.UI.FirstChoice)
   end

@@ -128,7 +128,7 @@ function Settings:Leave()
   end
   Events.fire("UI", "AskToLeave", Layer.Top, title, detail, "Leave", "Stay", function()
     self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
-  end, nil, nil, true)
+  end)
 end
 
 function Settings:Back()
