@@ -91,6 +91,50 @@ public class ControlTests
         Assert.Equal(pressesAtOnce + 1, presses);
     }
 
+    [Theory]
+    [InlineData(true, "Opener")]
+    [InlineData(false, null)]
+    public void TheKeyboardComesBackToWhatHasOpenedAPopUp(bool byKey, string? selected)
+    {
+        using var screen = new Screenful("""
+            object Before
+              at: -200 0
+              + Image
+              + Button
+                navigation:
+                  mode: none
+            object Opener
+              + Image
+              + Button
+                navigation:
+                  mode: none
+            object Question
+              active: no
+              + Canvas
+              + PopUp
+              object Yes
+                + Image
+                + Button
+                + FirstChoice
+            """);
+        var question = screen.Get<PopUp>("Question").gameObject;
+        screen.Get<Button>("Opener").onClick!.AddListener(() => question.SetActive(true));
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => Object.Destroy(question));
+        if (byKey)
+        {
+            screen.Tap(KeyCode.Tab);
+            screen.Tap(KeyCode.Tab);
+            screen.Tap(KeyCode.Return);
+        }
+        else
+        {
+            screen.Click("Opener");
+        }
+        Assert.True(question.activeInHierarchy);
+        screen.Tap(KeyCode.Return);
+        Assert.Equal((true, selected), (question == null, EventSystem.current!.currentSelectedGameObject?.name));
+    }
+
     [Fact]
     public void TabComesAlsoToControlsThatLeaveTheKeysToTheGameButNotBehindOthers()
     {

@@ -33,10 +33,11 @@ internal readonly struct Neighbourhood
         var aside = (way - _direction * ahead).magnitude;
         var gap = Math.Max(0, aside - HalfWidth(_own, _side) - HalfWidth(other, _side));
         var near = ahead - HalfWidth(other, _direction);
-        if (_list is not null && _list.content is { } rows && other.IsChildOf(rows))
+        if (_list is not null && other.IsChildOf(_list.transform))
         {
-            // A list is left only where it ends, and none of its rows is left out because of where its keys stand.
-            return _isSideways && gap > 0 ? 0 : 1 + 1 / (1 + ahead + aside / 20);
+            // A list is left only where it ends, and none of its rows is left out because of where its keys stand. The rows move its bar.
+            var isRow = _list.content is { } rows && other.IsChildOf(rows);
+            return !isRow || _isSideways && gap > 0 ? 0 : 1 + 1 / (1 + ahead + aside / 20);
         }
         if (gap > 0 && (_isSideways ? gap > Slant * near : near <= 0))
         {

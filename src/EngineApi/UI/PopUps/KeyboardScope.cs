@@ -14,6 +14,7 @@ internal sealed class KeyboardScope(EventSystem events)
     private const float LongestPicture = 0.2f;
 
     private PopUp? _owner;
+    private GameObject? _outside;
     private float _deafFor;
 
     /// <summary>What has opened by itself takes no keys yet: those that come now were meant for something else.</summary>
@@ -36,17 +37,23 @@ internal sealed class KeyboardScope(EventSystem events)
         }
         var selected = events.currentSelectedGameObject;
         var wasInside = _owner != null && selected != null && selected.transform.IsChildOf(_owner.transform);
-        if (wasInside && events.currentInputModule is DesktopInputModule { isUsingKeys: true })
+        var isUsingKeys = events.currentInputModule is DesktopInputModule { isUsingKeys: true };
+        if (wasInside && isUsingKeys)
         {
             _owner!.Remember(selected!);
+        }
+        else if (_owner is null)
+        {
+            _outside = isUsingKeys ? selected : null;
         }
         _owner = next;
         _deafFor = next?.TakeSurprise() == true ? FirstMoment : 0;
         events.navigationRoot = next?.transform;
         // Whoever closes may have said already where the keyboard goes on.
-        if (next is null ? wasInside : selected == null || !selected.transform.IsChildOf(next.transform))
+        if (selected == null || (next is null ? wasInside : !selected.transform.IsChildOf(next.transform)))
         {
-            events.SetSelectedGameObject(next?.FirstOrLastChoice());
+            var opener = isUsingKeys && _outside is { activeInHierarchy: true } ? _outside : null;
+            events.SetSelectedGameObject(next is null ? opener : next.FirstOrLastChoice());
         }
     }
 }
