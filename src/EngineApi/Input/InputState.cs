@@ -98,7 +98,8 @@ internal sealed class InputState
         {
             return true;
         }
-        if (_frame.Has(key))
+        // Ctrl+Z stays Ctrl+Z when Ctrl is let go in the frame in which Z went down.
+        if (_frame.Has(key) || !down && _frame.anyDown && (KeyCode)key is >= KeyCode.RightShift and <= KeyCode.LeftCommand)
         {
             return false;
         }

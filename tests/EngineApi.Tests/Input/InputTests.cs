@@ -31,6 +31,19 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void AKeyIsPressedWithWhatWasHeldThenHoweverLongTheFrame()
+    {
+        _host.input.Press(KeyCode.LeftControl);
+        _host.Step();
+        _host.input.Press(KeyCode.Z);
+        _host.input.Release(KeyCode.LeftControl);
+        _host.Step();
+        Assert.Equal((true, true), (Input.GetKeyDown(KeyCode.Z), Input.GetKey(KeyCode.LeftControl)));
+        _host.Step();
+        Assert.False(Input.GetKey(KeyCode.LeftControl));
+    }
+
+    [Fact]
     public void AStrokeWithinOneFrameBeginsWhereItWasBegun()
     {
         var (from, to) = (new Vector2(10, 20), new Vector2(300, 20));
