@@ -10,6 +10,10 @@ internal sealed class Clock
 
     public double time { get; private set; }
     public double unscaledTime { get; private set; }
+
+    /// <summary>Goes on while the game is paused, but not while no picture comes: so much a player has had time to see.</summary>
+    public double seenTime { get; private set; }
+
     public double fixedTime { get; private set; }
     public double fixedUnscaledTime { get; private set; }
     public double levelStart { get; set; }
@@ -42,9 +46,11 @@ internal sealed class Clock
         var most = Math.Max(maximumSteps * fixedDeltaTime, Math.Min(unscaledDeltaTime, MostCaughtUp));
         missed = Math.Max(0, seconds - most);
         unscaledDeltaTime = seconds;
-        deltaTime = Math.Min(seconds, most) * timeScale;
+        var seen = Math.Min(seconds, most);
+        deltaTime = seen * timeScale;
         smoothDeltaTime = frameCount == 0 ? deltaTime : smoothDeltaTime + (deltaTime - smoothDeltaTime) * 0.2f;
         unscaledTime += seconds;
+        seenTime += seen;
         time += deltaTime;
         _behind += deltaTime;
         frameCount++;

@@ -430,6 +430,7 @@ public sealed class EditorTests : GameTest
         Host.Step(5);
         // The first one closes the guide.
         Click(0);
+        Host.Step(30);
         Tools.currentSelectId = Crate;
         Click(0);
         var crate = Assert.Single(Root.Pieces).transform;

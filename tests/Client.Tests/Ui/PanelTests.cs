@@ -46,6 +46,8 @@ public sealed class PanelTests : ScreenTest
         Assert.Equal((0, 0, ConstLayers.Default), (clicks, Screens.MainCameraCullingMask, key.gameObject.layer));
 
         Assert.True(Screens.DestroyPanel("Full"));
+        // The player sees it first.
+        Host.Step(30);
         Click(key);
         Assert.Equal((1, -1, ConstLayers.UI), (clicks, Screens.MainCameraCullingMask, key.gameObject.layer));
         Assert.False(Screens.DestroyPanel("Full"));

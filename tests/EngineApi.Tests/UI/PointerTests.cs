@@ -1,4 +1,5 @@
 using EngineApi.EventSystems;
+using EngineApi.UI;
 
 namespace EngineApi.Tests.UI;
 
@@ -66,6 +67,30 @@ public class PointerTests
         screen.Rect("Other").gameObject.SetActive(false);
         screen.Step(2);
         Assert.False(EventSystem.current.IsPointerOverGameObject());
+    }
+
+    [Theory]
+    [InlineData(5, 0)]
+    [InlineData(30, 1)]
+    public void TheSecondPressOfADoubleClickDoesntAnswerWhatTheFirstHasOpened(int framesBetween, int answers)
+    {
+        using var screen = new Screenful("""
+            object Publish
+              + Image
+              + Button
+            object Yes
+              active: no
+              + Image
+              + Button
+            """);
+        var (question, answered) = (screen.Rect("Yes").gameObject, 0);
+        screen.Get<Button>("Publish").onClick!.AddListener(() => question.SetActive(true));
+        screen.Get<Button>("Yes").onClick!.AddListener(() => answered++);
+
+        screen.Click("Publish");
+        screen.Step(framesBetween);
+        screen.Click("Yes");
+        Assert.Equal((true, answers), (question.activeSelf, answered));
     }
 
     [Theory]

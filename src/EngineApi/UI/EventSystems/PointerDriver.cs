@@ -5,9 +5,14 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
 {
     private const float DoubleClickTime = 0.3f;
 
+    /// <summary>Whoever presses again sooner than that hasn't seen what has come up in between.</summary>
+    private const float ReactionTime = 0.4f;
+
     private readonly List<RaycastResult> _hits = [];
     private readonly List<GameObject> _changed = [];
     private bool _hasPlace;
+    private GameObject? _meant;
+    private double _pressedAt = double.NegativeInfinity;
 
     public PointerEventData data { get; } = new(eventSystem) { pointerId = pointerId, button = button };
 
@@ -63,6 +68,10 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
     public void Press()
     {
         var target = data.pointerCurrentRaycast.gameObject;
+        if (IsMeantForAnother(target))
+        {
+            return;
+        }
         data.eligibleForClick = true;
         data.dragging = false;
         data.useDragThreshold = true;
@@ -144,9 +153,19 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         }
     }
 
-    private bool IsFarEnough()
+    /// <summary>The second press of a double click doesn't answer the question that the first one has raised, nor press a key of the next scene.</summary>
+    private bool IsMeantForAnother(GameObject? target)
     {
-        var threshold = eventSystem.pixelDragThreshold;
-        return !data.useDragThreshold || (data.position - data.pressPosition).sqrMagnitude >= threshold * threshold;
+        var taker = ExecuteEvents.GetEventHandler<IPointerDownHandler>(target) ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);
+        var now = Engine.current.clock.seenTime;
+        var isHasty = now - _pressedAt < ReactionTime && !ReferenceEquals(taker, _meant) && !IsAway();
+        _pressedAt = now;
+        _meant = isHasty ? _meant : taker;
+        return isHasty;
     }
+
+    private bool IsFarEnough() => !data.useDragThreshold || IsAway();
+
+    private bool IsAway() =>
+        (data.position - data.pressPosition).sqrMagnitude >= eventSystem.pixelDragThreshold * eventSystem.pixelDragThreshold;
 }
