@@ -55,13 +55,8 @@ local REASONS = { silence = FAILED, full = "You have as many maps there as one p
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false
 
--- False when others can't have the map as it is. Then the player knows why.
+-- False without a server. Then the player knows it.
 local function begin(id)
-  local why = CS.Publishing.WhyNot(id)
-  if why ~= "" then
-    say(why)
-    return false
-  end
   -- A line that has just gone may be back in a moment.
   if Online.refusal then
     say(FAILED)
@@ -85,11 +80,14 @@ local function finish(id, result, public)
   say(was_public and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
 end
 
-local function ask_to_publish(id, publish)
+-- why_not: what keeps the map from others. Nobody is asked about such a map, and it isn't saved for it.
+local function ask_to_publish(id, why_not, publish)
   if is_busy then
     return
   end
-  if Published.As(id) then
+  if why_not ~= "" then
+    say(why_not)
+  elseif Published.As(id) then
     Editor.Ask("Update this map?", "Everybody will find it in the gallery as it is now.", "Update", "Not yet", publish)
   else
     Editor.Ask("Publish this map?", "Everybody will find it in the gallery. You can go on building and update it later.", "Publish", "Not yet", publish)
@@ -107,7 +105,7 @@ end
 
 -- Gives one of the player's maps to everybody. It stays among their own, too.
 function Editor.Publish(id, done)
-  ask_to_publish(id, function()
+  ask_to_publish(id, CS.Publishing.WhyNot(id), function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorGetLocalMapName(id)) == "" then
       Bridge.MapEditorModifyLocalMapName(id, usual_name())
     end
@@ -122,7 +120,7 @@ end
 
 -- The same with the map that is being built.
 function Editor.PublishEdited(done)
-  ask_to_publish(CS.EditorDoor.EditedId, function()
+  ask_to_publish(CS.EditorDoor.EditedId, CS.EditorDoor.WhyNotPublish, function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorTyrGetCurrentEditName()) == "" then
       Bridge.MapEditorTrySetCurrentName(usual_name())
     end

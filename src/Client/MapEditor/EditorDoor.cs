@@ -18,6 +18,9 @@ public static class EditorDoor
     /// <summary>Something would be lost if the map were left as it is.</summary>
     public static bool HasChanged => EditedMap.Current is { } edited && Write() != edited.Kept;
 
+    /// <summary>What keeps the map from others as it is now, for the player; empty when nothing does.</summary>
+    public static string WhyNotPublish => Publishing.WhyNotAs(Write());
+
     /// <summary>Begins a new map.</summary>
     public static void GoMapEditor(int theme_id, int mode)
     {
