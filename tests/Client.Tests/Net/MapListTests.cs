@@ -31,6 +31,13 @@ public sealed class MapListTests : OnlineTest
         Host.Step(2);
         Assert.Equal("👍 1", Tile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
+
+        // Its maker takes it back: whoever still sees it in the list stays there.
+        LuaMgr.ins.Eval($"Rpc.ask('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
+        Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
+        Tile()!.onClick!.Invoke();
+        Wait(() => EngineApi.Object.FindObjectsOfType<Text>().Any(static text => text.text == "There is no map with this number."), 1 / 60f);
+        Assert.NotNull(Tile());
     }
 
     /// <summary>However slow the machine is.</summary>

@@ -17,16 +17,9 @@ function Maps:Awake()
   self:OnClick("Sheet/Close", self.Back)
   self:OnClick("Sheet/Play", function()
     local number = self:Get("Sheet/Number", EngineApi.UI.InputField).text
-    if number == "" then
-      return
+    if number ~= "" then
+      self:Play(number)
     end
-    CS.HttpTaskMgr.ins:DownLoadMap(number, function(found)
-      if found == "" then
-        Events.fire("ui", "pop_msg", Online.me and "There is no map with this number." or Online.trouble())
-      elseif self.gameObject then
-        self:Play(number)
-      end
-    end)
   end)
   self.list = self:Get("Sheet/List", LGrid)
   self.list:AddListenerPullLoadMore(function() self:Load() end)
@@ -98,9 +91,16 @@ function Maps:Load()
   end)
 end
 
+-- Its maker may have taken a map back since the list came.
 function Maps:Play(id)
   MapShelf.place = self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
-  self:Close(function() Bridge.MapEditorGoMapPreview(id) end)
+  CS.HttpTaskMgr.ins:DownLoadMap(id, function(found)
+    if found == "" then
+      Events.fire("ui", "pop_msg", Online.me and "There is no map with this number." or Online.trouble())
+    elseif self.gameObject then
+      self:Close(function() Bridge.MapEditorGoMapPreview(id) end)
+    end
+  end)
 end
 
 function Maps:Back()
