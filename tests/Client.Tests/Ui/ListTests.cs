@@ -182,22 +182,8 @@ public sealed class ListTests : GameTest
     [InlineData(0, 0, true, 13, 4, 4)]
     public void CellsOfOneSizeFillRowsOrColumns(int rows, int columns, bool byRow, int count, int seenRows, int seenColumns)
     {
-        var root = Template.Parse("test", """
-            object List
-              size: 400 90
-              + ScrollRect
-                content: @Content
-              object Content
-                size: 400 90
-                object Cell
-                  size: 100 30
-                  + ReuseScrollViewItemForLua
-            """).Instantiate(_root.transform);
-        var view = root.AddComponent<ReuseScrollViewForNormal>();
-        var content = root.GetComponent<ScrollRect>()!.content!;
-        (view.mScrollRect, view.viewportRectTransform, view.contentRectTransform) =
-            (root.GetComponent<ScrollRect>()!, (RectTransform)root.transform, content);
-        view.viewItemPrefabGameObject = content.GetChild(0).gameObject;
+        var view = MakeCells();
+        var content = view.contentRectTransform;
         (view.row, view.column, view.isOrderByRightOrDown) = (rows, columns, byRow);
 
         view.Initialize(count);
@@ -214,6 +200,44 @@ public sealed class ListTests : GameTest
         Assert.Contains(content.Cast<Transform>(), cell =>
             cell.gameObject.activeSelf && cell.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex() == count);
         Assert.InRange(content.childCount, 1, 16);
+    }
+
+    [Fact]
+    public void ArrowKeysWalkThroughCellsOfOneSizeToo()
+    {
+        var view = MakeCells();
+        view.Initialize(40);
+        for (var i = 0; i < 60; i++)
+        {
+            Host.input.Press(KeyCode.DownArrow);
+            Host.input.Release(KeyCode.DownArrow);
+            Host.Step(2);
+        }
+
+        Assert.Equal(40, EventSystem.current!.currentSelectedGameObject!.GetComponent<IReuseScrollViewItem>()!.GetDataItemIndex());
+    }
+
+    private ReuseScrollViewForNormal MakeCells()
+    {
+        var root = Template.Parse("test", """
+            object List
+              size: 400 90
+              + ScrollRect
+                content: @Content
+              object Content
+                size: 400 90
+                object Cell
+                  size: 100 30
+                  + ReuseScrollViewItemForLua
+                  + Image
+                  + Button
+            """).Instantiate(_root.transform);
+        var view = root.AddComponent<ReuseScrollViewForNormal>();
+        var content = root.GetComponent<ScrollRect>()!.content!;
+        (view.mScrollRect, view.viewportRectTransform, view.contentRectTransform) =
+            (root.GetComponent<ScrollRect>()!, (RectTransform)root.transform, content);
+        view.viewItemPrefabGameObject = content.GetChild(0).gameObject;
+        return view;
     }
 
     [Fact]

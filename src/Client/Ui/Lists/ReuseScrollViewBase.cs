@@ -1,3 +1,4 @@
+using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace Client.Ui;
@@ -29,6 +30,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     private int _count;
     private int _rows;
     private int _columns;
+    private int _linesAhead;
 
     public ScrollRect mScrollRect { get; set; } = null!;
 
@@ -58,6 +60,9 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     public bool isOrderByRightOrDown { get; set; } = true;
 
     private Vector2 Pitch => new(viewItemWidth + spacingX, viewItemHeight + spacingY);
+
+    /// <summary>Arrow keys can only go to a line that exists.</summary>
+    private static int LinesForKeys => EventSystem.current?.currentInputModule is DesktopInputModule { isUsingKeys: true } ? 1 : 0;
 
     /// <summary>Shows so many entries. The upper left corner stays where it is.</summary>
     public virtual void Initialize(int dataItemCount)
@@ -100,6 +105,14 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         _live.Clear();
     }
 
+    protected override void Update()
+    {
+        if (_count > 0 && _linesAhead != LinesForKeys)
+        {
+            Show();
+        }
+    }
+
     private static int Lines(int count, int perLine) => (count + perLine - 1) / perLine;
 
     private void Shape()
@@ -138,6 +151,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
 
     private void Show()
     {
+        _linesAhead = LinesForKeys;
         var view = viewportRectTransform.rect.size;
         var hidden = (contentRectTransform.rect.size - view) / 2;
         var left = hidden.x - contentRectTransform.anchoredPosition.x;
@@ -170,10 +184,10 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         }
     }
 
-    /// <summary>The first and the last line in sight, with one more before them.</summary>
-    private static (int first, int last) Band(float start, float length, float border, float pitch, int lines) =>
+    /// <summary>The first and the last line in sight, with one more before them, and one behind them for the keys.</summary>
+    private (int first, int last) Band(float start, float length, float border, float pitch, int lines) =>
         lines == 0 ? (1, 0)
-        : (Math.Clamp((int)MathF.Floor((start - border) / pitch), 1, lines), Math.Clamp((int)MathF.Ceiling((start + length) / pitch), 1, lines));
+        : (Math.Clamp((int)MathF.Floor((start - border) / pitch), 1, lines), Math.Clamp((int)MathF.Ceiling((start + length) / pitch) + _linesAhead, 1, lines));
 
     private void Start(int index)
     {
