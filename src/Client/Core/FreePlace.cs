@@ -6,6 +6,9 @@ public static class FreePlace
     /// <summary>Out of one another's way again and again: in a corner between several it gives up.</summary>
     private const int MostMoves = 8;
 
+    /// <summary>What touches another one doesn't cover it.</summary>
+    private const float Touch = 0.01f;
+
     /// <summary>The area, moved as little as it takes to be within the whole and clear of what is taken. Where there is no room, it covers something.</summary>
     public static Rect For(Rect area, Rect whole, IReadOnlyList<Rect> taken)
     {
@@ -22,11 +25,32 @@ public static class FreePlace
         return area;
     }
 
+    /// <summary>What is written above a body: moved up past all that is taken. Where that leads out of the whole, it comes below.</summary>
+    /// <param name="spare">So much more room than it takes has to be free above and beside it.</param>
+    public static Rect AboveOrBelow(Rect area, Rect whole, Rect body, List<Rect> taken, float spare)
+    {
+        area = Inside(area, whole);
+        taken.Add(body);
+        var above = new Rect(area.x - spare, area.y, area.width + 2 * spare, area.height + spare);
+        var below = above;
+        for (var at = IndexOfCovered(above, taken); at >= 0; at = IndexOfCovered(above, taken))
+        {
+            above.y = taken[at].yMax;
+        }
+        for (var at = IndexOfCovered(below, taken); at >= 0; at = IndexOfCovered(below, taken))
+        {
+            below.y = taken[at].yMin - below.height;
+        }
+        taken.RemoveAt(taken.Count - 1);
+        return area with { y = above.yMax <= whole.yMax ? above.y : below.y >= whole.yMin ? Math.Min(below.y + spare, area.y) : area.y };
+    }
+
     private static int IndexOfCovered(Rect area, IReadOnlyList<Rect> taken)
     {
         for (var i = 0; i < taken.Count; i++)
         {
-            if (area.xMin < taken[i].xMax && area.xMax > taken[i].xMin && area.yMin < taken[i].yMax && area.yMax > taken[i].yMin)
+            if (Math.Min(area.xMax, taken[i].xMax) - Math.Max(area.xMin, taken[i].xMin) > Touch
+                && Math.Min(area.yMax, taken[i].yMax) - Math.Max(area.yMin, taken[i].yMin) > Touch)
             {
                 return i;
             }

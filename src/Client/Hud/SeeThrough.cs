@@ -1,12 +1,13 @@
 using Client.Ai;
 using Client.MapObjects;
 using Client.Player;
+using Client.Presentation;
 
 namespace Client.Hud;
 
 /// <summary>Lies over the level, but turns pale while a fighter or something deadly is behind it.</summary>
 [RequireComponent(typeof(CanvasGroup))]
-public sealed class SeeThrough : ScriptBehaviour
+public sealed class SeeThrough : Display
 {
     private const float Pale = 0.3f;
 
@@ -30,36 +31,22 @@ public sealed class SeeThrough : ScriptBehaviour
 
     protected override void LateUpdate()
     {
+        base.LateUpdate();
         _sinceLook += Time.unscaledDeltaTime;
         if (_sinceLook > Interval)
         {
             _sinceLook = 0;
-            _hidesSomething = Camera.main is { orthographic: true } camera && HidesSomething(camera);
+            _hidesSomething = HidesSomething();
         }
         var group = GetComponent<CanvasGroup>()!;
         group.alpha = Mathf.MoveTowards(group.alpha, _hidesSomething ? Pale : 1, Speed * Time.unscaledDeltaTime);
     }
 
-    private bool HidesSomething(Camera level)
+    private bool HidesSomething()
     {
-        var screen = GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
-        for (var i = 0; i < transform.childCount; i++)
-        {
-            if (transform.GetChild(i) is RectTransform { gameObject.activeSelf: true } part && HidesSomething(part, screen, level))
-            {
-                return true;
-            }
-        }
-        return false;
-    }
-
-    private static bool HidesSomething(RectTransform part, Camera? screen, Camera level)
-    {
-        var area = part.rect;
-        var (low, high) = (Behind(area.min), Behind(area.max));
-        var (middle, size) = ((low + high) / 2, high - low);
+        var area = TakeUsualPlace();
         var count = Physics.OverlapBoxNonAlloc(
-            middle with { x = 0 }, new Vector3(Depth, Math.Abs(size.y) / 2, Math.Abs(size.z) / 2), s_found, triggers: QueryTriggerInteraction.Collide);
+            new Vector3(0, area.center.y, -area.center.x), new Vector3(Depth, area.height / 2, area.width / 2), s_found, triggers: QueryTriggerInteraction.Collide);
         for (var i = 0; i < count; i++)
         {
             if (Matters(s_found[i]))
@@ -68,8 +55,5 @@ public sealed class SeeThrough : ScriptBehaviour
             }
         }
         return false;
-
-        Vector3 Behind(Vector2 corner) =>
-            level.ScreenToWorldPoint(RectTransformUtility.WorldToScreenPoint(screen, part.TransformPoint(corner)));
     }
 }

@@ -19,4 +19,20 @@ public sealed class FreePlaceTests
         var place = FreePlace.For(new Rect(x, y, 20, 20), new Rect(0, 0, 100, 100), taken);
         Assert.Equal((freeX, freeY), (place.x, place.y));
     }
+
+    [Theory]
+    [InlineData(40, 0, 40)]
+    // Two others stand over each other.
+    [InlineData(5, 0, 14)]
+    // Between the head and the sheet at the top there is no room.
+    [InlineData(55, 0, 30)]
+    // Just enough, but none to spare.
+    [InlineData(50, 0, 50)]
+    [InlineData(50, 6, 25)]
+    public void WhatIsWrittenAboveAHeadRisesOrComesBelowTheFeet(float head, float spare, float y)
+    {
+        List<Rect> taken = [new(30, 62, 50, 38), new(0, 0, 60, 8), new(0, 8, 60, 6)];
+        var place = FreePlace.AboveOrBelow(new Rect(45, head, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, head - 15, 10, 15), taken, spare);
+        Assert.Equal((45, y, 3), (place.x, place.y, taken.Count));
+    }
 }

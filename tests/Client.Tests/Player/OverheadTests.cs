@@ -1,6 +1,7 @@
 using Client.Data;
 using Client.Match;
 using Client.Player;
+using Client.Presentation;
 
 namespace Client.Tests.Player;
 
@@ -93,14 +94,11 @@ public sealed class OverheadTests : FighterTest
     }
 
     [Theory]
-    [InlineData(-9)]
-    [InlineData(9)]
+    [InlineData(-18)]
+    [InlineData(18)]
     public void WhatIsSaidAtTheBorderOfThePictureStandsWholeInIt(float z)
     {
-        var eye = new GameObject("Eye") { tag = "MainCamera" }.AddComponent<Camera>();
-        eye.transform.position = new Vector3(20, 0, 0);
-        eye.transform.LookAt(Vector3.zero);
-        (eye.orthographic, eye.orthographicSize, eye.aspect) = (true, 5, 16 / 9f);
+        var eye = Eye();
         StaticData.SetHeadWord("1000001", "I'll remember that");
         var words = Fighter(new Vector3(0, 0, z)).GetComponentInChildren<HeadWord>(true)!;
         words.ShowWords("1000001");
@@ -108,6 +106,48 @@ public sealed class OverheadTests : FighterTest
         var (middle, half) = (words.myTextWord!.transform.position, eye.transform.right * (words.myTextWord.Measure().width / 2));
         Assert.InRange(eye.WorldToViewportPoint(middle - half).x, 0, 1);
         Assert.InRange(eye.WorldToViewportPoint(middle + half).x, 0, 1);
+    }
+
+    [Fact]
+    public void AFaceNeverCoversANameNorEitherOfThemAScore()
+    {
+        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);
+        new GameObject("Match").AddComponent<GameMgr>();
+        var eye = Eye();
+        var screen = new GameObject("Screen").AddComponent<Canvas>();
+        var faces = Template.Load("UI/Controls/emotes.template").Instantiate(screen.transform);
+        var score = new GameObject("Score").AddComponent<RectTransform>();
+        score.SetParent(screen.transform, false);
+        (score.anchorMin, score.anchorMax, score.offsetMin, score.offsetMax) = (new(0, 0.8f), Vector2.one, default, default);
+        score.gameObject.AddComponent<Display>();
+        var fighter = Fighter(Vector3.zero);
+        fighter.info.base_info_name = "Pip";
+        fighter.Hold(true);
+        Seconds(0.1f);
+        fighter.GetComponentInChildren<HeadWord>(true)!.ShowWords("1");
+        var name = fighter.MiscSet!.HeadName!.myTextName!;
+        var face = (RectTransform)faces.GetComponentsInChildren<EmojiPlayController>().Single().transform;
+        for (var height = -8f; height < 9; height += 0.25f)
+        {
+            fighter.PutHipAt(new Vector3(0, height, 0));
+            Steps(1);
+            var letters = name.Measure().size / 2;
+            var (low, high) = (eye.WorldToScreenPoint(name.transform.position - (Vector3)letters), eye.WorldToScreenPoint(name.transform.position + (Vector3)letters));
+            (float Low, float High)[] places = [(low.y, high.y), Heights(face), Heights(score)];
+            Array.Sort(places);
+            Assert.All(places.Skip(1).Zip(places), static pair => Assert.True(pair.First.Low > pair.Second.High - 1, $"{pair}"));
+        }
+
+        static (float Low, float High) Heights(RectTransform part) => (part.TransformPoint(part.rect.min).y, part.TransformPoint(part.rect.max).y);
+    }
+
+    private static Camera Eye()
+    {
+        var eye = new GameObject("Eye") { tag = "MainCamera" }.AddComponent<Camera>();
+        eye.transform.position = new Vector3(-20, 0, 0);
+        eye.transform.LookAt(Vector3.zero);
+        (eye.orthographic, eye.orthographicSize, eye.aspect) = (true, 10, 16 / 9f);
+        return eye;
     }
 
     private static (bool Triangle, bool Names) Shown(PlayerRootScript fighter) =>

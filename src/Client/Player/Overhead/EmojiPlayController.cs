@@ -1,11 +1,12 @@
 using Client.Core;
 using Client.Data;
+using Client.Presentation;
 using EngineApi.UI;
 
 namespace Client.Player;
 
 /// <summary>One such face, which stays over the head of its fighter.</summary>
-public sealed class EmojiPlayController : ScriptBehaviour
+public sealed class EmojiPlayController : HeadCaption
 {
     private const float AboveHead = 75;
 
@@ -13,6 +14,9 @@ public sealed class EmojiPlayController : ScriptBehaviour
     private const float AboveSign = 110;
 
     public Image? Face;
+
+    /// <summary>They point at who shows it.</summary>
+    public RectTransform[] Tails = [];
 
     private Transform? _target;
     private PlayerInfo? _wearer;
@@ -30,31 +34,42 @@ public sealed class EmojiPlayController : ScriptBehaviour
         // It pops up anew.
         gameObject.SetActive(false);
         gameObject.SetActive(true);
-        Follow();
         Face.GetComponentInParent<Animator>()?.Play(name);
     }
 
-    protected override void LateUpdate()
+    protected override Kind Is => Kind.Words;
+
+    protected override Transform? Head => _target;
+
+    protected override void Update()
     {
         _left -= Time.deltaTime;
         if (_left < 0 || _target == null)
         {
             gameObject.SetActive(false);
-            return;
         }
-        Follow();
     }
 
-    private void Follow()
+    protected override Rect TakeUsualPlace()
     {
         var (bubble, screen) = ((RectTransform)transform, (RectTransform)transform.parent!);
-        if (Camera.main is { } view && RectTransformUtility.ScreenPointToLocalPointInRectangle(
-            screen, view.WorldToScreenPoint(_target!.position), Utils.GetUICamera(transform), out var place))
+        if (_target != null && Camera.main is { } view && RectTransformUtility.ScreenPointToLocalPointInRectangle(
+            screen, view.WorldToScreenPoint(_target.position), Utils.GetUICamera(transform), out var place))
         {
             place.y += MatchTicket.Played.HasTeams || _wearer.Alive() is { king_type: not KingType.None0 } ? AboveSign : AboveHead;
-            // Whoever has fallen out of the picture has something to say too.
-            var most = (screen.rect.size - bubble.rect.size) / 2;
-            bubble.anchoredPosition = new Vector2(Math.Clamp(place.x, -most.x, most.x), Math.Clamp(place.y, -most.y, most.y));
+            bubble.anchoredPosition = place;
+        }
+        return SideView.Behind(bubble, bubble.rect);
+    }
+
+    protected override void Move(Vector2 way)
+    {
+        var bubble = (RectTransform)transform;
+        bubble.anchoredPosition += way * (bubble.rect.height / SideView.Behind(bubble, bubble.rect).height);
+        foreach (var tail in Tails)
+        {
+            var at = tail.anchoredPosition;
+            tail.anchoredPosition = at with { y = way.y < 0 ? Math.Abs(at.y) : -Math.Abs(at.y) };
         }
     }
 }

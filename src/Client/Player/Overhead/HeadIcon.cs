@@ -18,6 +18,8 @@ public sealed class HeadIcon : HeadText
 
     private float _usualSize;
 
+    protected override Kind Is => Kind.Name;
+
     protected override TextMesh? Text => myTextName;
 
     /// <summary>Who has no name gets no plate.</summary>
@@ -47,20 +49,16 @@ public sealed class HeadIcon : HeadText
 
     private void ShowPicture(PlayerInfo info)
     {
-        Width = myTextName!.Measure().width;
         // Whoever has chosen none has the one in their colour.
         var file = $"UI/Common/ImgHeads/team_{(info.base_info_head_type > 0 ? info.base_info_head_type : info.base_info_colorId)}.png";
         if (HeadSprite != null && ContentFiles.Exists(file))
         {
             HeadSprite.sprite = Assets.Load<Sprite>(file);
-            var size = myTextName.Measure().height;
-            HeadSprite.transform.localScale = Vector3.one * (size / HeadSprite.sprite!.bounds.size.y);
+            var text = myTextName!.Measure();
+            HeadSprite.transform.localScale = Vector3.one * (text.height / HeadSprite.sprite!.bounds.size.y);
             // With the outlines of both.
-            var room = size * 1.1f;
-            // Left is +z, and both together stand over the head.
-            HeadSprite.transform.localPosition = new Vector3(0, 0, (Width + room) / 2);
-            myTextName.transform.localPosition = myTextName.transform.localPosition with { z = -room / 2 };
-            Width += room;
+            Beside = text.height * 1.1f;
+            HeadSprite.transform.localPosition = new Vector3(0, 0, (text.width + Beside) / 2);
         }
     }
 }

@@ -17,6 +17,8 @@ public sealed class HeadWord : HeadText
 
     private float _left;
 
+    protected override Kind Is => Kind.Words;
+
     protected override TextMesh? Text => myTextWord;
 
     /// <summary>Shows a face, or says one of the phrases that the scripts know. Whatever was there before is gone at once.</summary>
@@ -38,14 +40,12 @@ public sealed class HeadWord : HeadText
         }
         gameObject.SetActive(true);
         _left = Seconds;
-        var follower = this.FetchComponent<FollowHead>();
+        var follower = GetComponent<FollowHead>()!;
         (follower.target, follower.offsetY) = (head, MatchTicket.Played.HasTeams ? HeightInTeam : Height);
         if (myTextWord != null)
         {
             myTextWord.text = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));
             _left = Math.Max(Seconds, ReadingTime.Of(myTextWord.text));
-            Width = myTextWord.Measure().width;
-            follower.halfWidth = Width / 2;
         }
     }
 
