@@ -1,3 +1,4 @@
+using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace EngineApi.Tests.UI;
@@ -106,6 +107,12 @@ public sealed class ScrollTests : IDisposable
         _screen.Step();
         Assert.Equal("Row 3", above.GetComponent<Button>()!.FindSelectableOnDown()!.name);
         Assert.Null(above.GetComponent<Button>()!.FindSelectableOnUp());
+
+        // Whoever has scrolled away from a row goes on with those that they see.
+        list.verticalNormalizedPosition = 1;
+        _screen.Step();
+        _screen.Tap(KeyCode.DownArrow);
+        Assert.Equal(("Row 1", 12), (EventSystem.current!.currentSelectedGameObject!.name, offset));
     }
 
     [Theory]

@@ -233,6 +233,25 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         (from == null ? null : FindFirst(next => next.IsWithinReach() && IsBefore(from, next) && !next.IsCovered()))
         ?? FindFirst(static next => next.IsWithinReach() && !next.IsCovered());
 
+    /// <summary>Where it is scrolled away itself, the nearest of its list that isn't.</summary>
+    internal Selectable? FindInSight()
+    {
+        if (GetComponentInParent<ScrollRect>() is not { content: { } rows } list || list.Shows((RectTransform)transform))
+        {
+            return null;
+        }
+        Selectable? best = null;
+        foreach (var other in s_all)
+        {
+            if (other.CanBeReached() && other.transform.IsChildOf(rows) && list.Shows((RectTransform)other.transform)
+                && (best is null || (other.Middle - Middle).sqrMagnitude < (best.Middle - Middle).sqrMagnitude))
+            {
+                best = other;
+            }
+        }
+        return best;
+    }
+
     internal void OnCanvasGroupChanged()
     {
         var allowed = true;

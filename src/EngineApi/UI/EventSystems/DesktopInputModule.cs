@@ -152,6 +152,10 @@ public sealed class DesktopInputModule : BaseInputModule
             && (Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter) || Input.GetKeyDown(KeyCode.Space) && !IsOverGame(selected)))
         {
             isUsingKeys = true;
+            if (ComesIntoSight(selected))
+            {
+                return;
+            }
             _plain!.Reset();
             // What can't be pressed any more, like a vote that was given, leaves the key to the screen's first one.
             var isPossible = selected.GetComponent<UI.Selectable>() is not { } control || control.IsInteractable();
@@ -189,6 +193,10 @@ public sealed class DesktopInputModule : BaseInputModule
             eventSystem.SetSelectedGameObject(null);
             return;
         }
+        if (ComesIntoSight(selected))
+        {
+            return;
+        }
         _step ??= new AxisEventData(eventSystem);
         _step.Reset();
         _step.moveDir = direction;
@@ -200,6 +208,17 @@ public sealed class DesktopInputModule : BaseInputModule
             _ => Vector2.down,
         };
         ExecuteEvents.Execute(selected, _step, ExecuteEvents.moveHandler);
+    }
+
+    /// <summary>After the wheel has turned a list, the keyboard goes on with what is seen now.</summary>
+    private bool ComesIntoSight(GameObject selected)
+    {
+        if (selected.GetComponent<UI.Selectable>()?.FindInSight() is not { } seen)
+        {
+            return false;
+        }
+        eventSystem.SetSelectedGameObject(seen.gameObject);
+        return true;
     }
 
     /// <summary>Only Tab leads there, and only Return presses it: all other keys are the game's.</summary>
