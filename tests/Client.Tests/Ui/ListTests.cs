@@ -90,6 +90,17 @@ public sealed class ListTests : GameTest
         Assert.Equal(-50, Seen(list)[39].yMin, 0.1f);
     }
 
+    /// <summary>A row is used again for another entry, and Return would press that.</summary>
+    [Theory, MemberData(nameof(Lists))]
+    public void NobodyHasChosenWhatAnOldRowShowsNow(string kind)
+    {
+        var (list, _) = Make(kind, Many);
+        EventSystem.current!.SetSelectedGameObject(list.content!.GetComponentInChildren<Button>()!.gameObject);
+        list.verticalScrollbar!.value = 0.5f;
+        Host.Step(60);
+        Assert.Null(EventSystem.current.currentSelectedGameObject);
+    }
+
     [Theory]
     [InlineData(100, true)]
     [InlineData(2, true)]

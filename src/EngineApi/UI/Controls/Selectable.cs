@@ -287,6 +287,11 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         s_all.Remove(this);
         (_isPointerInside, _isPointerDown, _hasSelection) = (false, false, false);
         InstantClearState();
+        // The list will show something else with this row, which nobody has chosen.
+        if (GetComponentInParent<ScrollRect>() is { isActiveAndEnabled: true })
+        {
+            LoseSelection();
+        }
     }
 
     protected internal override void OnTransformParentChanged() => OnCanvasGroupChanged();
@@ -356,7 +361,15 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     private void LeaveIfSwitchedOff()
     {
-        if (!IsInteractable() && EventSystem.current is { alreadySelecting: false } system && system.currentSelectedGameObject == gameObject)
+        if (!IsInteractable())
+        {
+            LoseSelection();
+        }
+    }
+
+    private void LoseSelection()
+    {
+        if (EventSystem.current is { alreadySelecting: false } system && system.currentSelectedGameObject == gameObject)
         {
             system.SetSelectedGameObject(null);
         }

@@ -227,5 +227,8 @@ public sealed class DesktopInputModule : BaseInputModule
     private static bool IsHeld(KeyCode arrow, KeyCode letter) => Input.GetKey(arrow) || Input.GetKey(letter);
 
     private GameObject? FirstChoice() =>
-        eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first : UI.Selectable.FindFirst()?.gameObject;
+        eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first
+        : eventSystem.navigationRoot.Alive()?.GetComponent<UI.PopUp>()?.FirstOrLastChoice() is { } usual
+            && usual.GetComponent<UI.Selectable>()?.IsInteractable() == true ? usual
+        : UI.Selectable.FindFirst()?.gameObject;
 }
