@@ -148,7 +148,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         UIMovementUI.TrySetActive(false);
         if (!IsLate)
         {
-            UIPopMsg.Show("当前进入观战模式");
+            UIPopMsg.Hint("当前进入观战模式");
         }
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
         _fights = Array.ConvertAll(_follows, static follow => follow.FetchComponent<FightInView>());

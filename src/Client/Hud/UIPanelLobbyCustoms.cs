@@ -99,7 +99,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
     {
         if (_hasLike)
         {
-            UIPopMsg.Show("每张地图每天只能点一次!");
+            UIPopMsg.Hint("每张地图每天只能点一次!");
             return;
         }
         _hasLike = true;

@@ -90,5 +90,21 @@ public sealed class DialogTests : ScreenTest
         Assert.False(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);
     }
 
+    [Fact]
+    public void HintsEndWithTheirLevelAndOtherToastsDoNot()
+    {
+        UIPopMsg.Hint("Mind the edge!");
+        UIPopMsg.Show("Saved");
+        UIPopMsg.Hint("The finish is on the right");
+        Host.Run(0.5f);
+        Assert.Equal("Mind the edge!", Text("UIPanelToast", "Pill/Text"));
+        Base.Events.ins.FireLua("UI", "SceneLeft");
+        Assert.Equal("Saved", Text("UIPanelToast", "Pill/Text"));
+        Host.Run(1.8f);
+        Assert.True(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);
+        Host.Run(0.5f);
+        Assert.False(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);
+    }
+
     private Client.Core.VoidFuncVoid Note(string answer) => () => _answers.Add(answer);
 }

@@ -1,4 +1,4 @@
--- Short messages, one after another. One that is already waiting isn't said twice.
+-- Short messages, one after another. One that is already waiting isn't said twice. Hints end with the level or screen that gives them.
 local Toast = Panel "UIPanelToast"
 
 Toast.goes_along = true
@@ -10,12 +10,15 @@ local HEIGHT, MATCH_HEIGHT = 84, 132
 
 function Toast:Awake()
   self.waiting = {}
+  self.hints = {}
   self.pill = self:Get("Pill")
   self.pill:SetActive(false)
+  self:Listen("UI", "SceneLeft", self.EndHints)
 end
 
-function Toast:Add(message)
+function Toast:Add(message, is_hint)
   message = Utils.GetLangWords(message)
+  self.hints[message] = is_hint
   for _, other in ipairs(self.waiting) do
     if other == message then
       return
@@ -39,6 +42,18 @@ function Toast:Next()
     self.pill.transform.anchoredPosition = EngineApi.Vector2.New(0, EngineApi.GameObject.Find("Match/Hud") and -MATCH_HEIGHT or -HEIGHT)
     self.pill:SetActive(true)
     -- With others behind it, a message has less time.
-    self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, CS.ReadingTime.Of(self.showing)), self.Next)
+    self.timer = self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, CS.ReadingTime.Of(self.showing)), self.Next)
+  end
+end
+
+function Toast:EndHints()
+  for i = #self.waiting, 1, -1 do
+    if self.hints[self.waiting[i]] then
+      table.remove(self.waiting, i)
+    end
+  end
+  if self.hints[self.showing] then
+    self.cs:CancleTimer(self.timer)
+    self:Next()
   end
 end

@@ -157,7 +157,7 @@ public sealed class MapEditorInputMgr
         var isFull = root.Count(kind) >= PieceKinds.MostPlaced(kind);
         if (isFull)
         {
-            UIPopMsg.Show(kind switch
+            UIPopMsg.Hint(kind switch
             {
                 PieceKind.Ground => "地形刷组件数量达到上限!",
                 PieceKind.Decor => "That is all the decor a map can have!",
@@ -195,7 +195,7 @@ public sealed class MapEditorInputMgr
         Guard.CallAll(WeaponPointChanged, chosen);
         if (chosen is not null)
         {
-            UIPopMsg.Show(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
+            UIPopMsg.Hint(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
         }
     }
 

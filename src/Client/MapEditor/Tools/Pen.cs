@@ -47,7 +47,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         tools.ClearSelectObject();
         if (tools.currentSelectId < 1 && MapEditorMgr.ins.CurrentStep == MapEditorStep.MapObject)
         {
-            UIPopMsg.Show("Choose something below first");
+            UIPopMsg.Hint("Choose something below first");
         }
         if (tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
         {
@@ -59,7 +59,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         }
         else
         {
-            UIPopMsg.Show(root.IsBackdrop(tools.currentSelectId) ? "The map has that already" : "Something else is in the way here");
+            UIPopMsg.Hint(root.IsBackdrop(tools.currentSelectId) ? "The map has that already" : "Something else is in the way here");
         }
     }
 

@@ -241,7 +241,7 @@ internal sealed class LevelSequence(GameMgr match)
         yield return Build(info, entrance);
         yield return CatchUp(entrance.Level, () =>
         {
-            UIPopMsg.Show("当前处于观战中");
+            UIPopMsg.Hint("当前处于观战中");
             if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
             {
                 match.Rules.Race?.Watch();

@@ -293,7 +293,7 @@ public sealed class RoomMembers
         if (IsWatching)
         {
             IsWatching = false;
-            UIPopMsg.Show("已加入游戏");
+            UIPopMsg.Hint("已加入游戏");
         }
     }
 

@@ -137,7 +137,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (PlayerRootScript.IsSelf(fighter))
         {
-            UIPopMsg.Show("The finish opens 15 seconds after the start. Cross it again then!");
+            UIPopMsg.Hint("The finish opens 15 seconds after the start. Cross it again then!");
         }
     }
 

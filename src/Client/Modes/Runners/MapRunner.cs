@@ -141,7 +141,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     {
         if (!_isNextTry)
         {
-            UIPopMsg.Show(IsRace ? "Reach the finish to win!" : "Knock your rival out, or off the edge!");
+            UIPopMsg.Hint(IsRace ? "Reach the finish to win!" : "Knock your rival out, or off the edge!");
         }
     }
 
