@@ -267,6 +267,7 @@ return {
   ["{0} makes the rules now"] = "现在由 {0} 定规则",
   ["Leave the room?"] = "离开房间？",
   ["The others will play without you."] = "别人会接着玩。",
+  ["The room closes behind you."] = "你走后，房间就关了。",
   ["That fight fell to pieces"] = "这场比赛散架了",
   ["A fighter can't be put together again, so nobody wins this one. ({0})"] = "有一位选手拼不回来了，所以这场没有赢家。（{0}）",
   ["The host has sent you away"] = "房主请你离开了房间",

@@ -88,6 +88,7 @@ function Room:Awake()
   end)
   self:Listen("battle", "JoinOrCreateStartLoading", self.Wait)
   self:Listen("battle", "JoinOrCreateCountDown", self.Count)
+  self:Listen("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() self:Get("Count"):SetActive(false) end)
   self:Listen("battle", "JoinOrCreateClose", self.Begin)
   self:SetGame("fight")
   self.is_alone = true
@@ -181,7 +182,8 @@ function Room:Count(left)
 end
 
 function Room:Back()
-  Events.fire("UI", "AskToLeave", Layer.Dialog, "Leave the room?", "The others will play without you.", "Leave", "Stay", function()
+  local loss = self.is_alone and "The room closes behind you." or "The others will play without you."
+  Events.fire("UI", "AskToLeave", Layer.Dialog, "Leave the room?", loss, "Leave", "Stay", function()
     -- The match may have begun meanwhile, and this panel be gone.
     Events.fire("Game", "LEAVE_MATCH")
   end)
