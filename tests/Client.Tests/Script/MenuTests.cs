@@ -83,6 +83,24 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void NothingGoesOnBehindTheNewsThatTheLineIsLost()
+    {
+        LuaMgr.ins!.Eval("""
+            Panels.Open('UIPanelBattle', Layer.Display)
+            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)
+            """);
+        LuaMgr.ins.Eval("Events.fire('battle', 'JoinOrCreateCountDown', 5) Events.fire('Battle', 'ShowLoadMapWaitingSelf')");
+        Assert.Equal((true, true), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
+        LuaMgr.ins.Eval("Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')");
+        Assert.Equal((false, false), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
+        // What has come before the end is told after it.
+        LuaMgr.ins.Eval("Events.fire('Battle', 'ShowLoadMapWaitingSelf')");
+        Assert.False(IsSeen("UIPanelBattle/Waiting"));
+
+        static bool IsSeen(string path) => GameObject.Find(path) != null;
+    }
+
+    [Fact]
     public void WhoCallsPeopleToTheirSideIsShownNoRooms()
     {
         LuaMgr.ins!.Eval("""

@@ -47,9 +47,10 @@ function Battle:Awake()
   end)
   self:Listen("Battle", "ShowLoadMapWaiting", function() self:Wait("The others are still building the level…") end)
   self:Listen("Battle", "ShowLoadMapWaitingSelf", function() self:Wait("The others are waiting for you…") end)
-  self:Listen("Battle", "HideLoadMapWaiting", self.GoOn)
-  self:Listen("Net", "ON_BATTLE_SERVER_DISCONNECTED", self.GoOn)
+  self:Listen("Battle", "HideLoadMapWaiting", function() self:Get("Waiting"):SetActive(false) end)
   self:Listen("battle", "GAME_BATTLE_OVER", self.Hide)
+  -- What has come before the end of the line is still told after it.
+  self:Listen("Net", "ON_BATTLE_SERVER_DISCONNECTED", self.Hide)
 end
 
 function Battle:ShowLevel()
@@ -89,10 +90,6 @@ function Battle:Tell(text, seconds)
       EngineApi.Object.DestroyImmediate(note.gameObject)
     end
   end
-end
-
-function Battle:GoOn()
-  self:Get("Waiting"):SetActive(false)
 end
 
 function Battle:Wait(text)
