@@ -3,13 +3,14 @@ using Client.Presentation;
 
 namespace Client.MapEditor;
 
-/// <summary>The sparkle where something has come or gone; drawing with the pen uses the same few again.</summary>
+/// <summary>The sparkle and the sound where something has come or gone; drawing with the pen uses the same few again.</summary>
 internal sealed class ClickEffects
 {
     /// <summary>Before everything on the map.</summary>
     private const float Depth = -100;
 
     private readonly List<GameObject> _idle = [];
+    private int _lastHeard;
 
     public ClickEffects() => RecyleClickEffectAfterTime.GiveBack = _idle.Add;
 
@@ -23,6 +24,12 @@ internal sealed class ClickEffects
             effect.transform.position = new Vector3(place.x + Depth, place.y, place.z);
             effect.SetActive(true);
             OneShotEffect.Restart(effect.transform);
+        }
+        // A fast stroke places many pieces in a frame, which are as loud as one.
+        if (_lastHeard != Time.frameCount)
+        {
+            _lastHeard = Time.frameCount;
+            UISounds.Play("ui_pop");
         }
     }
 }
