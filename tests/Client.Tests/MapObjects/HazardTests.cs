@@ -7,6 +7,28 @@ public sealed class HazardTests : LevelThingTest
 {
     private static readonly LayerMask s_everything = Physics.AllLayers;
 
+    /// <summary>Levels come up in the middle of a frame.</summary>
+    private sealed class Builder : ScriptBehaviour
+    {
+        public BombTicker? Bomb { get; private set; }
+
+        protected internal override void Update() =>
+            Bomb ??= Template.Load("Map/Templates/MapObject/common/bomb.template").Instantiate().GetComponent<BombTicker>();
+    }
+
+    [Fact]
+    public void ABombTicksOnlyOnceItIsLit()
+    {
+        var builder = Make<Builder>();
+        Host.Run(1.2f);
+        var spark = builder.Bomb!.transform.Find("Body/Spark")!.gameObject;
+        Assert.False(spark.activeSelf);
+
+        builder.Bomb.CuttentHP = 0;
+        Host.Run(0.2f);
+        Assert.True(spark.activeSelf);
+    }
+
     [Fact]
     public void ABlinkingBeamKillsWhileItShines()
     {

@@ -36,17 +36,18 @@ public class BombTicker : HittableMapObject
 
     public override void Calculate(int damage, PlayerRootScript? damager, in RaycastHit hit, Vector3 direction) => CuttentHP -= damage;
 
-    protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
-
-    protected override void OnStart()
+    protected override void OnAwake()
     {
-        StartCoroutine(SetCanStart(startTime));
+        mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
+        // Before the end of this frame, or it would light the fuse.
         _bucketAnimator = GetComponent<Animator>();
         if (_bucketAnimator != null)
         {
             _bucketAnimator.enabled = false;
         }
     }
+
+    protected override void OnStart() => StartCoroutine(SetCanStart(startTime));
 
     protected override void FixedUpdate()
     {
