@@ -7,24 +7,24 @@ internal sealed class KeyboardScope(EventSystem events)
 {
     private const float FirstMoment = 0.8f;
 
-    /// <summary>Whoever goes on hammering keys faster than that hasn't looked yet.</summary>
-    private const float Pause = 0.4f;
-
-    /// <summary>A picture that stays for longer shows no more: on a slow machine, too, one sees several before one answers.</summary>
-    private const float LongestPicture = 0.2f;
+    /// <summary>Whoever goes on hammering keys faster than that hasn't looked yet. Slow machines see one go down in every second picture.</summary>
+    private const float Pause = 0.6f;
 
     private PopUp? _owner;
     private GameObject? _outside;
-    private float _deafFor;
+    private double _listensFrom;
 
     /// <summary>What has opened by itself takes no keys yet: those that come now were meant for something else.</summary>
-    public bool isDeaf => _deafFor > 0;
+    public bool isDeaf => Now < _listensFrom;
+
+    /// <summary>A slow machine, too, has to show several pictures before one answers.</summary>
+    private static double Now => Engine.current.clock.seenTime;
 
     public void Follow()
     {
-        if (isDeaf)
+        if (isDeaf && Input.anyKeyDown)
         {
-            _deafFor = Math.Max(_deafFor - Math.Min(Time.unscaledDeltaTime, LongestPicture), Input.anyKeyDown ? Pause : 0);
+            _listensFrom = Math.Max(_listensFrom, Now + Pause);
         }
         if (!PopUp.haveChanged)
         {
@@ -47,7 +47,7 @@ internal sealed class KeyboardScope(EventSystem events)
             _outside = isUsingKeys ? selected : null;
         }
         _owner = next;
-        _deafFor = next?.TakeSurprise() == true ? FirstMoment : 0;
+        _listensFrom = next?.TakeSurprise() == true ? Now + FirstMoment : 0;
         events.navigationRoot = next?.transform;
         // Whoever closes may have said already where the keyboard goes on.
         if (selected == null || (next is null ? wasInside : !selected.transform.IsChildOf(next.transform)))
