@@ -26,16 +26,21 @@ public sealed class RoomTests : OnlineTest
         // The other one never comes, and a bot plays for them.
         Assert.Equal(4, GameMgr.ins!.characterAllList.Count);
         Assert.All(GameMgr.ins.characterAllList, static fighter => Assert.NotEqual("", fighter.info.characterName));
-        // Who shares the victory gets as much for it as the one with the better rank. An answer may be lost, and then the next one says the same.
-        for (var i = 0; i < 2; i++)
-        {
-            LuaMgr.ins.Eval("""
-                coins = 0
-                Rpc.ask('room.result', { rid = Rooms.current.rid, report = { kill = '3', total = '4', rank = '2', place = '1' } },
-                    function(gains) coins = gains and gains.gen_coin + gains.t1_score_gen + 100 * gains.coins or -1 end)
-                """);
-            Wait(static () => Coins == 16 + 15 + 100 * 16);
-        }
+        // Who shares the victory gets as much for it as the one with the better rank. The first answer gets lost, so the game asks again.
+        LuaMgr.ins.Eval("""
+            coins = 0
+            local ask, is_lost = Rpc.ask, false
+            function Rpc.ask(what, body, done)
+              local loses = what == 'room.result' and not is_lost
+              is_lost = is_lost or loses
+              ask(what, body, loses and function() done(nil, 'offline') end or done)
+            end
+            Events.add('ui', 'pop_msg', function(text)
+              coins = text:find('brought you 16 coins') and Online.me.coins + Online.me.score or 0
+            end)
+            Events.fire('battle', '_CheckBattleResultReward', '{"kill":"3","total":"4","rank":"2","place":"1"}')
+            """);
+        Wait(static () => Coins == 16 + 100 + 15, 1 / 60f);
         Assert.Empty(Errors);
     }
 
