@@ -94,18 +94,20 @@ public sealed class OverheadTests : FighterTest
     }
 
     [Theory]
-    [InlineData(-18)]
-    [InlineData(18)]
-    public void WhatIsSaidAtTheBorderOfThePictureStandsWholeInIt(float z)
+    [InlineData(18, 1)]
+    [InlineData(-18, 1)]
+    [InlineData(-18, 0.7f)]
+    public void WhatIsSaidAtTheBorderOfThePictureOrASheetStandsWholeBesideIt(float z, float sheet)
     {
         var eye = Eye();
+        Display(new GameObject("Screen").AddComponent<Canvas>(), new Vector2(sheet, 0));
         StaticData.SetHeadWord("1000001", "I'll remember that");
         var words = Fighter(new Vector3(0, 0, z)).GetComponentInChildren<HeadWord>(true)!;
         words.ShowWords("1000001");
         Seconds(0.1f);
         var (middle, half) = (words.myTextWord!.transform.position, eye.transform.right * (words.myTextWord.Measure().width / 2));
-        Assert.InRange(eye.WorldToViewportPoint(middle - half).x, 0, 1);
-        Assert.InRange(eye.WorldToViewportPoint(middle + half).x, 0, 1);
+        Assert.InRange(eye.WorldToViewportPoint(middle - half).x, 0, sheet);
+        Assert.InRange(eye.WorldToViewportPoint(middle + half).x, 0, sheet);
     }
 
     [Fact]
@@ -116,10 +118,7 @@ public sealed class OverheadTests : FighterTest
         var eye = Eye();
         var screen = new GameObject("Screen").AddComponent<Canvas>();
         var faces = Template.Load("UI/Controls/emotes.template").Instantiate(screen.transform);
-        var score = new GameObject("Score").AddComponent<RectTransform>();
-        score.SetParent(screen.transform, false);
-        (score.anchorMin, score.anchorMax, score.offsetMin, score.offsetMax) = (new(0, 0.8f), Vector2.one, default, default);
-        score.gameObject.AddComponent<Display>();
+        var score = Display(screen, new Vector2(0, 0.8f));
         var fighter = Fighter(Vector3.zero);
         fighter.info.base_info_name = "Pip";
         fighter.Hold(true);
@@ -139,6 +138,16 @@ public sealed class OverheadTests : FighterTest
         }
 
         static (float Low, float High) Heights(RectTransform part) => (part.TransformPoint(part.rect.min).y, part.TransformPoint(part.rect.max).y);
+    }
+
+    /// <summary>From that point to the upper right corner, in parts of the screen.</summary>
+    private static RectTransform Display(Canvas screen, Vector2 from)
+    {
+        var area = new GameObject("Display").AddComponent<RectTransform>();
+        area.SetParent(screen.transform, false);
+        (area.anchorMin, area.anchorMax, area.offsetMin, area.offsetMax) = (from, Vector2.one, default, default);
+        area.gameObject.AddComponent<Display>();
+        return area;
     }
 
     private static Camera Eye()

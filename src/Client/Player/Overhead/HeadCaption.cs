@@ -24,14 +24,13 @@ public abstract class HeadCaption : Caption
         {
             return usual;
         }
-        var picture = SideView.Picture;
         var body = SideView.Around(head.position + Vector3.up * ((Up - Down) / 2), new Vector2(Width, Up + Down));
         // Names leave the picture with their fighters, but whoever has fallen out of it has something to say too.
-        if (Is == Kind.Name && !picture.Overlaps(body))
+        if (Is == Kind.Name && !Picture.Overlaps(body))
         {
             return usual;
         }
-        var place = FreePlace.AboveOrBelow(usual, picture, body, taken, _hasGivenWay ? Spare : 0);
+        var place = FreePlace.AboveOrBelow(usual, Picture, body, taken, _hasGivenWay ? Spare : 0);
         _hasGivenWay = place.y != usual.y;
         Move(place.position - usual.position);
         return place;

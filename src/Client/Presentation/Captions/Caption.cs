@@ -11,6 +11,9 @@ public abstract class Caption : ScriptBehaviour
     /// <summary>Heads that are about as high as each other would change places all the time.</summary>
     private const float Tolerance = 0.3f;
 
+    /// <summary>Of the picture's height. Nobody gets past a display so high, so the picture ends there.</summary>
+    private const float Wall = 0.9f;
+
     /// <summary>Those that stay come first.</summary>
     private static readonly List<Caption> s_shown = [];
     private static readonly List<Rect> s_taken = [];
@@ -24,6 +27,9 @@ public abstract class Caption : ScriptBehaviour
         Name,
         Words,
     }
+
+    /// <summary>What one sees of the level, in the <see cref="SideView"/>.</summary>
+    protected static Rect Picture { get; private set; }
 
     protected abstract Kind Is { get; }
 
@@ -40,6 +46,7 @@ public abstract class Caption : ScriptBehaviour
         }
         s_frame = Time.frameCount;
         s_taken.Clear();
+        Picture = SideView.Picture;
         for (var i = 0; i < s_shown.Count; i++)
         {
             s_shown[i]._usual = s_shown[i].TakeUsualPlace();
@@ -50,6 +57,10 @@ public abstract class Caption : ScriptBehaviour
         }
         foreach (var caption in s_shown)
         {
+            if (caption.Is == Kind.Display && caption._usual.height > Picture.height * Wall)
+            {
+                EndPictureAt(caption._usual);
+            }
             s_taken.Add(caption.GiveWay(caption._usual, s_taken));
         }
     }
@@ -59,4 +70,11 @@ public abstract class Caption : ScriptBehaviour
 
     /// <summary>Moves to where it covers nothing that is taken, and tells where that is.</summary>
     protected virtual Rect GiveWay(Rect usual, List<Rect> taken) => usual;
+
+    private static void EndPictureAt(Rect wall)
+    {
+        var isRight = wall.center.x > Picture.center.x;
+        var (left, right) = (isRight ? Picture.xMin : wall.xMax, isRight ? wall.xMin : Picture.xMax);
+        Picture = Picture with { x = left, width = right - left };
+    }
 }
