@@ -285,10 +285,11 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     protected override void OnDisable()
     {
         s_all.Remove(this);
+        var wasSelected = _hasSelection;
         (_isPointerInside, _isPointerDown, _hasSelection) = (false, false, false);
         InstantClearState();
         // The list will show something else with this row, which nobody has chosen.
-        if (GetComponentInParent<ScrollRect>() is { isActiveAndEnabled: true })
+        if (wasSelected && GetComponentInParent<ScrollRect>() is { isActiveAndEnabled: true })
         {
             LoseSelection();
         }
