@@ -114,6 +114,20 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void FriendsAreNotSaidToBeAwayBeforeTheServerHasAnswered()
+    {
+        LuaMgr.ins!.Eval("""
+            Online.me = { uuid = 1 }
+            function Rpc.ask() end
+            Panels.Open('UIPanelFriends', Layer.Screen)
+            """);
+        Assert.NotNull(GameObject.Find("UIPanelFriends/Sheet/People"));
+        Assert.Null(GameObject.Find("UIPanelFriends/Sheet/Nobody"));
+        // There is no other server to go to.
+        Assert.Null(GameObject.Find("UIPanelFriends/Sheet/Server/Switch"));
+    }
+
+    [Fact]
     public void WhoWalksWhileWaitingInARoomWritesNothing()
     {
         LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");

@@ -49,6 +49,9 @@ function Friends:Open(vid, mode, level)
     self:Get("Sheet/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
   end
   Online.look()
+  -- Until the server has answered, nobody knows who is there.
+  self:Get("Sheet/Nobody"):SetActive(not Online.me)
+  self:ShowSwitch()
   self:Look()
 end
 
