@@ -94,7 +94,9 @@ end
 -- Its maker may have taken a map back since the list came.
 function Maps:Play(id)
   MapShelf.place = self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
+  Events.fire("ui", "wait", "picked")
   CS.HttpTaskMgr.ins:DownLoadMap(id, function(found)
+    Events.fire("ui", "hide_wait", "picked")
     if found == "" then
       Events.fire("ui", "pop_msg", Online.me and "There is no map with this number." or Online.trouble())
     elseif self.gameObject then
