@@ -105,6 +105,8 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         {
             ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.beginDragHandler);
             data.dragging = true;
+            // Whoever pulls a list on and on presses what comes.
+            _pressedAt = double.NegativeInfinity;
         }
         if (!data.dragging)
         {
