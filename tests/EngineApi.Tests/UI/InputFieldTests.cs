@@ -318,6 +318,23 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverIsInterruptedGoesOnTyping()
+    {
+        _screen.root.AddComponent<PopUp>();
+        _screen.Step(60);
+        _screen.Click("Field");
+        Type("one");
+        var call = Object.Instantiate(_screen.Rect("Above"), _screen.root.transform).gameObject;
+        PopUp.Open(call, 1, () => true);
+        _screen.Step(2);
+        Type("lost");
+        Object.Destroy(call);
+        _screen.Step(2);
+        Type(" two");
+        Assert.Equal("one two", field.text);
+    }
+
+    [Fact]
     public void SeveralLines()
     {
         field.lineType = InputField.LineType.MultiLineNewline;

@@ -38,7 +38,7 @@ internal sealed class KeyboardScope(EventSystem events)
         var selected = events.currentSelectedGameObject;
         var wasInside = _owner != null && selected != null && selected.transform.IsChildOf(_owner.transform);
         var isUsingKeys = events.currentInputModule is DesktopInputModule { isUsingKeys: true };
-        if (wasInside && isUsingKeys)
+        if (wasInside && (isUsingKeys || InputField.focused is not null))
         {
             _owner!.Remember(selected!);
         }
@@ -54,6 +54,8 @@ internal sealed class KeyboardScope(EventSystem events)
         {
             var opener = isUsingKeys && _outside is { activeInHierarchy: true } ? _outside : null;
             events.SetSelectedGameObject(next is null ? opener : next.FirstOrLastChoice());
+            // Whoever was interrupted while they typed goes on behind their words.
+            InputField.focused?.MoveTextEnd(false);
         }
     }
 }
