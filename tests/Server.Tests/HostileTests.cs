@@ -216,6 +216,8 @@ public sealed class HostileTests : RoomTest
             if (i > 0)
             {
                 Server.Rooms.Leave(absent.Uuid);
+                // Whatever they wanted instead has come to nothing.
+                Server.Rooms.Excuse(absent.Uuid);
             }
             player.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
             player.Sync();

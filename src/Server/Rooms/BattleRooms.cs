@@ -120,12 +120,12 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The server itself is about to send the player home: nobody is to blame them for not coming.</summary>
+    /// <summary>The server itself is about to send the player home: nobody is to blame them for not coming to where they are on the way.</summary>
     internal void Excuse(long uuid)
     {
         lock (_gate)
         {
-            _rooms.ForEach(room => room.Excused.Add(uuid));
+            _rooms.Find(room => room.Entrance.Expects(uuid, Now))?.Excused.Add(uuid);
         }
     }
 
