@@ -44,11 +44,11 @@ public sealed class MatchTests : RoomTest
         second.Hear<RoundOver>();
         first.Say(new PlayerReward(101, 1, 2, 3, 4, 5, 6));
         Assert.Equal(101, second.Hear<PlayerReward>().Uuid);
-        Assert.True(Server.Rooms.HasPlayed(room.Rid, 102));
+        Assert.True(Server.Rooms.MayHearResult(room.Rid, 102));
         Pass(31);
         Assert.Empty(Server.Rooms.All);
-        Assert.True(Server.Rooms.HasPlayed(room.Rid, 102));
-        Assert.Null(Server.Rooms.HasPlayed(room.Rid, 1));
+        Assert.True(Server.Rooms.MayHearResult(room.Rid, 102));
+        Assert.Null(Server.Rooms.MayHearResult(room.Rid, 1));
     }
 
     /// <summary>Else their mates wouldn't wait for them before they play again.</summary>
@@ -191,7 +191,7 @@ public sealed class MatchTests : RoomTest
         Pass(100);
         Assert.Equal([101, 102], Server.Rooms.All.Single().Missed);
         // What it brings is only known at its end.
-        Assert.NotEqual(true, Server.Rooms.HasPlayed(room.Rid, 101));
+        Assert.NotEqual(true, Server.Rooms.MayHearResult(room.Rid, 101));
         players = [.. room.Seats.Select(seat =>
         {
             Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, seat.Uuid, out var ticket));
@@ -306,14 +306,14 @@ public sealed class MatchTests : RoomTest
         players[1].IsHung = true;
         players[0].Hear<PlayerLeft>();
         // There is something to come back to.
-        Assert.False(Server.Rooms.HasPlayed(room.Rid, 103));
+        Assert.False(Server.Rooms.MayHearResult(room.Rid, 103));
         Pass(12);
         players[0].Hear<RoundOver>();
         players[0].Dispose();
         Pass(10);
         Assert.True(players[1].IsOpen);
         players[1].Hear<RoundOver>();
-        Assert.All([101, 102, 103], uuid => Assert.True(Server.Rooms.HasPlayed(room.Rid, uuid)));
+        Assert.All([101, 102, 103], uuid => Assert.True(Server.Rooms.MayHearResult(room.Rid, uuid)));
         players[1].Dispose();
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Count == 0 || Wait(), TimeSpan.FromSeconds(60)));
 

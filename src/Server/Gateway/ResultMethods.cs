@@ -18,10 +18,11 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
         var match = (Room: body.Rid ?? "", link.Uuid);
         if (!_given.TryGetValue(match, out var gains))
         {
-            if (rooms.HasPlayed(match.Room, match.Uuid) is not true and var hasPlayed)
+            var mayHear = rooms.MayHearResult(match.Room, match.Uuid);
+            if (mayHear != true)
             {
                 // Whoever is told that the match still goes on asks again later.
-                return new Refusal(hasPlayed is null ? "gone" : "room");
+                return new Refusal(mayHear is null ? "gone" : "room");
             }
             _given[match] = gains = Give(match.Uuid, body.Report);
             _oldest.Enqueue(match);

@@ -185,10 +185,10 @@ public sealed class BattleRooms
     internal bool IsPlaying(long uuid) => _playing.Contains(uuid);
 
     /// <summary>
-    /// Whether somebody has played in that room, and is to hear what it has brought: whoever is out of a match has to wait until nobody can come back into
-    /// it. Known for some minutes after it; null for a match that isn't known, or not as theirs.
+    /// Whether somebody who has played in that room may hear what it has brought: whoever is out of a match has to wait until nobody can come back into it.
+    /// Known for some minutes after it; null for a match that isn't known, or not as theirs.
     /// </summary>
-    public bool? HasPlayed(string rid, long uuid)
+    public bool? MayHearResult(string rid, long uuid)
     {
         lock (_gate)
         {
