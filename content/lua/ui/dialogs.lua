@@ -107,18 +107,15 @@ end)
 -- One panel shows all toasts; it is made with the first one.
 local toasts
 
-local function toast(message, is_hint)
+-- A hint only means something in this level or on this screen, and ends with it.
+Events.add("ui", "pop_msg", function(message, is_hint)
   if not toasts or not toasts.gameObject then
     toasts = Panels.Open("UIPanelToast", Layer.Top)
   end
   -- Over the loading screen, too.
   toasts.transform:SetAsLastSibling()
   toasts:Add(message, is_hint)
-end
-
-Events.add("ui", "pop_msg", toast)
--- A toast that only means something here.
-Events.add("ui", "hint", function(message) toast(message, true) end)
+end)
 
 Events.add("ui", "ScreenCapture_Success", function()
   Events.fire("ui", "pop_msg", Utils.GetLangWords("Picture saved: {0}", ComponentScreenCapture.LastPicture))

@@ -1,4 +1,4 @@
--- Short messages, one after another. One that is already waiting isn't said twice. Hints end with the level or screen that gives them.
+-- Short messages, one after another. One that is already waiting isn't said twice.
 local Toast = Panel "UIPanelToast"
 
 Toast.goes_along = true
@@ -56,4 +56,5 @@ function Toast:EndHints()
     self.cs:CancleTimer(self.timer)
     self:Next()
   end
+  self.hints = {}
 end

@@ -6,5 +6,5 @@ public static class UIPopMsg
     public static void Show(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg);
 
     /// <summary>One that only means something in this level or on this screen, and ends with it.</summary>
-    public static void Hint(string msg) => Base.Events.ins.FireLua("ui", "hint", msg);
+    public static void Hint(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg, true);
 }
