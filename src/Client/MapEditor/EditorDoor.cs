@@ -19,7 +19,7 @@ public static class EditorDoor
     public static bool HasChanged => EditedMap.Current is { } edited && Write() != edited.Kept;
 
     /// <summary>What keeps the map from others as it is now, for the player; empty when nothing does.</summary>
-    public static string WhyNotPublish => Publishing.WhyNotAs(Write());
+    public static string WhyNotPublish => Publishing.WhyNot(Serializable.Map.FromJson(Write()));
 
     /// <summary>Begins a new map.</summary>
     public static void GoMapEditor(int theme_id, int mode)

@@ -79,11 +79,10 @@ public static class Publishing
     }
 
     /// <summary>What keeps one of the player's maps from others, for the player; empty when nothing does.</summary>
-    public static string WhyNot(string? mapId) => WhyNotAs(LocalMaps.Find(mapId, out _)?.Read());
+    public static string WhyNot(string? mapId) => WhyNot(Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()));
 
-    internal static string WhyNotAs(string? json) =>
-        Serializable.Map.FromJson(json) is not { } map ? ""
-            : map.HasContent ? PlayableMap.WhyNotForOthers(map) : Language.Say("There is nothing on this map yet");
+    internal static string WhyNot(Serializable.Map? map) =>
+        map is null ? "" : map.HasContent ? PlayableMap.WhyNotForOthers(map) : Language.Say("There is nothing on this map yet");
 
     /// <param name="send">Asks the server the same each time.</param>
     /// <param name="wanted">What its answer has when it agrees.</param>
