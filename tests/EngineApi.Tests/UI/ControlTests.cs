@@ -6,6 +6,19 @@ namespace EngineApi.Tests.UI;
 
 public class ControlTests
 {
+    /// <summary>Closed at first. Goes behind the rest of a template.</summary>
+    private const string Question = """
+
+        object Question
+          active: no
+          + Canvas
+          + PopUp
+          object Yes
+            + Image
+            + Button
+            + FirstChoice
+        """;
+
     [Fact]
     public void AButtonIsClickedByMouseAndKeyboardUnlessItIsSwitchedOff()
     {
@@ -57,15 +70,7 @@ public class ControlTests
               at: 0 200
               + Image
               + Button
-            object Question
-              active: no
-              + Canvas
-              + PopUp
-              object Yes
-                + Image
-                + Button
-                + FirstChoice
-            """);
+            """ + Question);
         var (question, presses, left) = (screen.Get<PopUp>("Question"), 0, 0);
         question.leave = () => ++left > 0;
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
@@ -108,15 +113,7 @@ public class ControlTests
               + Button
                 navigation:
                   mode: none
-            object Question
-              active: no
-              + Canvas
-              + PopUp
-              object Yes
-                + Image
-                + Button
-                + FirstChoice
-            """);
+            """ + Question);
         var question = screen.Get<PopUp>("Question").gameObject;
         screen.Get<Button>("Opener").onClick!.AddListener(() => question.SetActive(true));
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => Object.Destroy(question));
