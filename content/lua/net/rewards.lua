@@ -7,7 +7,7 @@ local Bridge = CS.LuaCodeBridge
 local PAUSE, MOST_TRIES = 20, 45
 
 -- What matches have still to bring, by their rooms: the line may be gone just then, or the match goes on without the player. The server says no until
--- it is over, and the same to everybody who asks twice. What it calls "gone" it will never know.
+-- it is over. From then on its answer stays the same, so that none gets lost; a match that it calls "gone" will never bring anything.
 local owed = {}
 
 local function collect(room, done)

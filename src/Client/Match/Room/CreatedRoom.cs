@@ -168,7 +168,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>A level has come, whoever asked for it.</summary>
+    /// <summary>A level has come, whoever asked for it, or none will.</summary>
     public void StopWaiting()
     {
         IsStarting = false;

@@ -20,7 +20,7 @@ public abstract class HeadCaption : Caption
 
     protected sealed override Rect GiveWay(Rect usual, List<Rect> taken)
     {
-        if (Head is not { } head || head == null)
+        if (Head.Alive() is not { } head)
         {
             return usual;
         }

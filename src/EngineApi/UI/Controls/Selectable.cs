@@ -385,7 +385,6 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         return (_navigation.mode & axis) != 0 ? FindSelectable(transform.rotation * direction) : null;
     }
 
-    /// <summary>By the keyboard. Covered by a mask or faded out, a control can't be reached.</summary>
     private static Selectable? FindFirst(Predicate<Selectable> which)
     {
         Selectable? best = null;
@@ -401,6 +400,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     private bool CanBeReached() => _navigation.mode != Navigation.Mode.None && IsWithinReach();
 
+    /// <summary>By the keyboard. Covered by a mask or faded out, a control can't be reached.</summary>
     private bool IsWithinReach() =>
         IsInteractable()
         && (targetGraphic is not { } graphic || graphic == null || graphic.depth >= 0)
