@@ -304,6 +304,28 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal(["one", "one"], _ended);
     }
 
+    [Fact]
+    public void LettersLeadPastATextAndTypeOnlyAfterReturn()
+    {
+        field.text = "Ann";
+        _screen.Get<Button>("Above").Select();
+        WalkDown();
+        Assert.Equal(field.gameObject, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject);
+        WalkDown();
+        Assert.Equal("Elsewhere", EngineApi.EventSystems.EventSystem.current.currentSelectedGameObject?.name);
+
+        _screen.Tap(KeyCode.W);
+        _screen.Tap(KeyCode.Return);
+        WalkDown();
+        Assert.Equal("s", field.text);
+
+        void WalkDown()
+        {
+            _screen.input.Type("s");
+            _screen.Tap(KeyCode.S);
+        }
+    }
+
     [Theory]
     [InlineData("", "Beside")]
     [InlineData("1", "Field")]

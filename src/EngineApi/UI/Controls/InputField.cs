@@ -344,7 +344,11 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     public override void OnSelect(BaseEventData? eventData)
     {
         base.OnSelect(eventData);
-        ActivateInputField();
+        // Whoever walks by letters wants to get past it, and presses Return to type.
+        if (eventData is not AxisEventData { isByLetter: true })
+        {
+            ActivateInputField();
+        }
     }
 
     public void DeactivateInputField()

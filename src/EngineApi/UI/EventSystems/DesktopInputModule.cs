@@ -165,11 +165,8 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void Step()
     {
-        var direction = IsHeld(KeyCode.LeftArrow, KeyCode.A) ? MoveDirection.Left
-            : IsHeld(KeyCode.RightArrow, KeyCode.D) ? MoveDirection.Right
-            : IsHeld(KeyCode.UpArrow, KeyCode.W) ? MoveDirection.Up
-            : IsHeld(KeyCode.DownArrow, KeyCode.S) ? MoveDirection.Down
-            : MoveDirection.None;
+        var arrow = Held(KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.UpArrow, KeyCode.DownArrow);
+        var direction = arrow != MoveDirection.None ? arrow : Held(KeyCode.A, KeyCode.D, KeyCode.W, KeyCode.S);
         if (eventSystem.navigationRoot != _root || _hasRested)
         {
             // A key that was held when the screen opened meant something else.
@@ -183,9 +180,12 @@ public sealed class DesktopInputModule : BaseInputModule
         _nextRepeat = Time.unscaledTime + (direction == _lastDirection ? RepeatPause : RepeatDelay);
         _lastDirection = direction;
         isUsingKeys = true;
+        _step ??= new AxisEventData(eventSystem);
+        _step.Reset();
+        _step.isByLetter = arrow == MoveDirection.None;
         if (eventSystem.currentSelectedGameObject is not { activeInHierarchy: true } selected)
         {
-            eventSystem.SetSelectedGameObject(FirstChoice());
+            eventSystem.SetSelectedGameObject(FirstChoice(), _step);
             return;
         }
         if (IsOverGame(selected))
@@ -197,8 +197,6 @@ public sealed class DesktopInputModule : BaseInputModule
         {
             return;
         }
-        _step ??= new AxisEventData(eventSystem);
-        _step.Reset();
         _step.moveDir = direction;
         _step.moveVector = direction switch
         {
@@ -224,7 +222,12 @@ public sealed class DesktopInputModule : BaseInputModule
     /// <summary>Only Tab leads there, and only Return presses it: all other keys are the game's.</summary>
     private static bool IsOverGame(GameObject control) => control.GetComponent<UI.Selectable>() is { navigation.mode: UI.Navigation.Mode.None };
 
-    private static bool IsHeld(KeyCode arrow, KeyCode letter) => Input.GetKey(arrow) || Input.GetKey(letter);
+    private static MoveDirection Held(KeyCode left, KeyCode right, KeyCode up, KeyCode down) =>
+        Input.GetKey(left) ? MoveDirection.Left
+        : Input.GetKey(right) ? MoveDirection.Right
+        : Input.GetKey(up) ? MoveDirection.Up
+        : Input.GetKey(down) ? MoveDirection.Down
+        : MoveDirection.None;
 
     private GameObject? FirstChoice() =>
         eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first
