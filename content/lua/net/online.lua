@@ -65,6 +65,7 @@ function Online.rename(name)
   EngineApi.Preferences.SetString(CS.PlayerNameList.Key, name)
   EngineApi.Preferences.Save()
   wear(name)
+  Bridge.GameMgrRenameSelf()
   if Online.me and Online.me.name ~= name then
     Online.save { name = name }
   end

@@ -69,6 +69,9 @@ public sealed partial class LuaCodeBridge
     public static void GameMsgSendJoinOrCreateChangeHost() =>
         IBattleLink.Live.Send(new HostChanged(StaticData.luuid, StaticData.name, StaticData.battle_name));
 
+    /// <summary>Whoever is in a room already has told the others an earlier one.</summary>
+    public static void GameMgrRenameSelf() => GameMgr.ins?.Members.RenameOwn();
+
     // The screens before a match are over: the first level may come.
 
     public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(MatchTicket.Played.HasTeams);

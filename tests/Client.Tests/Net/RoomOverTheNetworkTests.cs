@@ -10,6 +10,7 @@ using Client.Modes;
 using Client.Net;
 using Client.Player;
 using Client.Presentation;
+using Client.Script;
 using Client.Tests.Core;
 using Client.Ui;
 using Client.Weapons;
@@ -641,6 +642,20 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Assert.Contains($"uib.PlayerKingScore({Me},{Fighter(1).info.base_info_name},5)", scripts.Calls);
         }
         Assert.Equal(2 + 5, Fighter(1).info.score);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void ANewNameIsTheRoomsToo()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        Enter(room);
+        WaitFor(static () => PlayerRootScript.self != null);
+        LuaMgr.ins!.Eval("Online.rename('Ada')");
+        Assert.Equal("Ada", PlayerRootScript.self!.info.base_info_name);
+        WaitFor(() => other.Hear<PlayerProfile>().Name.Value == "Ada");
         Assert.Empty(Errors);
     }
 

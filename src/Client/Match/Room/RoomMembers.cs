@@ -143,6 +143,17 @@ public sealed class RoomMembers
         }
     }
 
+    /// <summary>The player here has another name now.</summary>
+    public void RenameOwn()
+    {
+        if (Match is { Players.Own: { } own } match)
+        {
+            Profiles.ApplyOwn(own.info);
+            match.Ranks.Sync();
+            TellProfile();
+        }
+    }
+
     /// <summary>Once a frame. To dress a fighter takes long, so it is one at a time, and only the newest look of each counts.</summary>
     public void ShowNews()
     {
