@@ -654,7 +654,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Enter(room);
         WaitFor(static () => PlayerRootScript.self != null);
         LuaMgr.ins!.Eval("Online.rename('Ada')");
-        Assert.Equal("Ada", PlayerRootScript.self!.info.base_info_name);
+        Assert.Equal("Ada", PlayerRootScript.self!.GetComponentInChildren<HeadIcon>(true)!.myTextName!.text);
         WaitFor(() => other.Hear<PlayerProfile>().Name.Value == "Ada");
         Assert.Empty(Errors);
     }

@@ -149,6 +149,7 @@ public sealed class RoomMembers
         if (Match is { Players.Own: { } own } match)
         {
             Profiles.ApplyOwn(own.info);
+            own.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
             match.Ranks.Sync();
             TellProfile();
         }
