@@ -140,6 +140,21 @@ public sealed class OverheadTests : FighterTest
         static (float Low, float High) Heights(RectTransform part) => (part.TransformPoint(part.rect.min).y, part.TransformPoint(part.rect.max).y);
     }
 
+    [Fact]
+    public void ANameThatComesBackIsAtItsHeadAtOnce()
+    {
+        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);
+        new GameObject("Match").AddComponent<GameMgr>();
+        var winner = Fighter(Vector3.zero);
+        winner.info.base_info_name = "Pip";
+        Seconds(0.1f);
+        winner.MiscSet!.IsSilent = true;
+        winner.PutHipAt(new Vector3(0, 0, 20));
+        Steps(1);
+        winner.MiscSet.IsSilent = false;
+        Assert.Equal(20, winner.MiscSet.HeadName!.transform.position.z, 1f);
+    }
+
     /// <summary>From that point to the upper right corner, in parts of the screen.</summary>
     private static RectTransform Display(Canvas screen, Vector2 from)
     {

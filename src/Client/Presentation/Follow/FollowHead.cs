@@ -15,6 +15,9 @@ public sealed class FollowHead : ScriptBehaviour
 
     protected override void Start() => Place();
 
+    /// <summary>Some things come when all others have their places for this frame.</summary>
+    protected override void OnEnable() => Place();
+
     protected override void LateUpdate() => Place();
 
     private void Place()
