@@ -25,14 +25,13 @@ public static class FreePlace
         return area;
     }
 
-    /// <summary>What is written above a body: moved up past all that is taken. Where that leads out of the whole, it comes below.</summary>
+    /// <summary>For what is written above a body: moved up past all that is taken, or below the feet. Null where that leads out of the whole.</summary>
     /// <param name="spare">So much more room than it takes has to be free above and beside it.</param>
-    public static Rect AboveOrBelow(Rect area, Rect whole, Rect body, List<Rect> taken, float spare)
+    public static (Rect? Above, Rect? Below) AboveAndBelow(Rect area, Rect whole, Rect body, List<Rect> taken, float spare)
     {
-        area = Inside(area, whole);
         taken.Add(body);
         var above = new Rect(area.x - spare, area.y, area.width + 2 * spare, area.height + spare);
-        var below = above;
+        var below = above with { y = Math.Min(above.y, body.yMin - above.height) };
         for (var at = IndexOfCovered(above, taken); at >= 0; at = IndexOfCovered(above, taken))
         {
             above.y = taken[at].yMax;
@@ -42,8 +41,13 @@ public static class FreePlace
             below.y = taken[at].yMin - below.height;
         }
         taken.RemoveAt(taken.Count - 1);
-        return area with { y = above.yMax <= whole.yMax ? above.y : below.y >= whole.yMin ? Math.Min(below.y + spare, area.y) : area.y };
+        return (above.yMax <= whole.yMax ? area with { y = above.y } : null, below.y >= whole.yMin ? area with { y = below.y + spare } : null);
     }
+
+    /// <summary>The area, moved as little as it takes to be within the whole.</summary>
+    public static Rect Inside(Rect area, Rect whole) => Moved(area, new Vector2(
+        Math.Max(0, whole.xMin - area.xMin) - Math.Max(0, area.xMax - whole.xMax),
+        Math.Max(0, whole.yMin - area.yMin) - Math.Max(0, area.yMax - whole.yMax)));
 
     private static int IndexOfCovered(Rect area, IReadOnlyList<Rect> taken)
     {
@@ -76,10 +80,6 @@ public static class FreePlace
         }
         return best;
     }
-
-    private static Rect Inside(Rect area, Rect whole) => Moved(area, new Vector2(
-        Math.Max(0, whole.xMin - area.xMin) - Math.Max(0, area.xMax - whole.xMax),
-        Math.Max(0, whole.yMin - area.yMin) - Math.Max(0, area.yMax - whole.yMax)));
 
     private static Rect Moved(Rect area, Vector2 way) => new(area.x + way.x, area.y + way.y, area.width, area.height);
 }

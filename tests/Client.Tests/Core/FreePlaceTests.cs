@@ -21,18 +21,18 @@ public sealed class FreePlaceTests
     }
 
     [Theory]
-    [InlineData(40, 0, 40)]
+    [InlineData(40, 0, 40f, 15f)]
     // Two others stand over each other.
-    [InlineData(5, 0, 14)]
+    [InlineData(5, 0, 14f, null)]
     // Between the head and the sheet at the top there is no room.
-    [InlineData(55, 0, 30)]
+    [InlineData(55, 0, null, 30f)]
     // Just enough, but none to spare.
-    [InlineData(50, 0, 50)]
-    [InlineData(50, 6, 25)]
-    public void WhatIsWrittenAboveAHeadRisesOrComesBelowTheFeet(float head, float spare, float y)
+    [InlineData(50, 0, 50f, 25f)]
+    [InlineData(50, 6, null, 25f)]
+    public void WhatIsWrittenAboveAHeadRisesOrComesBelowTheFeet(float head, float spare, float? above, float? below)
     {
         List<Rect> taken = [new(30, 62, 50, 38), new(0, 0, 60, 8), new(0, 8, 60, 6)];
-        var place = FreePlace.AboveOrBelow(new Rect(45, head, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, head - 15, 10, 15), taken, spare);
-        Assert.Equal((45, y, 3), (place.x, place.y, taken.Count));
+        var places = FreePlace.AboveAndBelow(new Rect(45, head, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, head - 15, 10, 15), taken, spare);
+        Assert.Equal((above, below, 3), (places.Above?.y, places.Below?.y, taken.Count));
     }
 }

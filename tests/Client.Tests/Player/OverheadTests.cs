@@ -123,13 +123,13 @@ public sealed class OverheadTests : FighterTest
         fighter.info.base_info_name = "Pip";
         fighter.Hold(true);
         Seconds(0.1f);
-        fighter.GetComponentInChildren<HeadWord>(true)!.ShowWords("1");
         var name = fighter.MiscSet!.HeadName!.myTextName!;
-        var face = (RectTransform)faces.GetComponentsInChildren<EmojiPlayController>().Single().transform;
         for (var height = -8f; height < 9; height += 0.25f)
         {
             fighter.PutHipAt(new Vector3(0, height, 0));
-            Steps(1);
+            fighter.GetComponentInChildren<HeadWord>(true)!.ShowWords("1");
+            Seconds(0.7f);
+            var face = (RectTransform)faces.GetComponentsInChildren<EmojiPlayController>().Single().transform;
             var letters = name.Measure().size / 2;
             var (low, high) = (eye.WorldToScreenPoint(name.transform.position - (Vector3)letters), eye.WorldToScreenPoint(name.transform.position + (Vector3)letters));
             (float Low, float High)[] places = [(low.y, high.y), Heights(face), Heights(score)];
@@ -138,6 +138,52 @@ public sealed class OverheadTests : FighterTest
         }
 
         static (float Low, float High) Heights(RectTransform part) => (part.TransformPoint(part.rect.min).y, part.TransformPoint(part.rect.max).y);
+    }
+
+    [Fact]
+    public void NamesMoveCalmlyWhileTheirFightersJump()
+    {
+        Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);
+        new GameObject("Match").AddComponent<GameMgr>();
+        Eye();
+        var fighters = Array.ConvertAll([0, 1], z =>
+        {
+            var fighter = Fighter(new Vector3(0, 0, z));
+            fighter.info.base_info_name = "Pip";
+            fighter.Hold(true);
+            return fighter;
+        });
+        Seconds(0.5f);
+        var rises = Array.ConvertAll(fighters, Rise);
+        for (var height = -2f; height < 2; height += 0.2f)
+        {
+            Jump(height);
+            var now = Array.ConvertAll(fighters, Rise);
+            Assert.All(now.Zip(rises), static pair => Assert.InRange(Math.Abs(pair.First - pair.Second), 0, 0.2f));
+            rises = now;
+        }
+
+        // At the border of the picture there is only room below.
+        for (var jumps = 0; jumps < 3; jumps++)
+        {
+            Jump(8.5f);
+            Seconds(0.5f);
+            Assert.True(Rise(fighters[0]) < -2);
+            Jump(5);
+            Seconds(0.5f);
+            Assert.True(Rise(fighters[0]) < -2);
+        }
+        Seconds(1);
+        Assert.True(Rise(fighters[0]) > 0);
+
+        void Jump(float height)
+        {
+            fighters[0].PutHipAt(new Vector3(0, height, 0));
+            Steps(1);
+        }
+
+        static float Rise(PlayerRootScript fighter) =>
+            fighter.MiscSet!.HeadName!.myTextName!.transform.position.y - fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform.position.y;
     }
 
     [Fact]

@@ -14,9 +14,25 @@ public abstract class HeadCaption : Caption
     private const float Down = 2.2f;
     private const float Width = 1;
 
+    /// <summary>Seconds for which there has to be room above until it comes back from below: some jump again and again.</summary>
+    private const float Patience = 1;
+
+    /// <summary>In seconds. Names of two who jump past each other would hop.</summary>
+    private const float GlideTime = 0.1f;
+
     private bool _hasGivenWay;
+    private bool _isBelow;
+    private float _roomAbove;
+    private float? _rise;
+    private float _speed;
 
     protected abstract Transform? Head { get; }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        (_hasGivenWay, _isBelow, _rise, _speed) = (false, false, null, 0);
+    }
 
     protected sealed override Rect GiveWay(Rect usual, List<Rect> taken)
     {
@@ -30,9 +46,15 @@ public abstract class HeadCaption : Caption
         {
             return usual;
         }
-        var place = FreePlace.AboveOrBelow(usual, Picture, body, taken, _hasGivenWay ? Spare : 0);
+        var inside = FreePlace.Inside(usual, Picture);
+        var (above, below) = FreePlace.AboveAndBelow(inside, Picture, body, taken, _hasGivenWay ? Spare : 0);
+        _roomAbove = above is null ? 0 : _roomAbove + Time.deltaTime;
+        _isBelow = below is not null && (above is null || (_isBelow && _roomAbove < Patience));
+        var place = (_isBelow ? below : above) ?? inside;
         _hasGivenWay = place.y != usual.y;
-        Move(place.position - usual.position);
+        var rise = place.y - usual.y;
+        _rise = _rise is { } before ? Mathf.SmoothDamp(before, rise, ref _speed, GlideTime) : rise;
+        Move(new Vector2(place.x - usual.x, _rise.Value));
         return place;
     }
 

@@ -1,8 +1,8 @@
 namespace Client.Presentation;
 
 /// <summary>
-/// Something written over the picture. No two of them cover each other: displays stay where they are, names give way to them, and what somebody says
-/// gives way to both. Among equals the higher one does.
+/// Something written over the picture. Two of them cover each other no longer than it takes to glide apart: displays stay where they are, names
+/// give way to them, and what somebody says gives way to both. Among equals the higher one does.
 /// </summary>
 /// <remarks>All are placed together, when everybody is where they are in this frame: some fly fast.</remarks>
 [ExecutionOrder(1)]
