@@ -13,7 +13,7 @@ public sealed class Sway : ScriptBehaviour, ILook
     private Quaternion _upright;
     private float _begin;
 
-    public void Rest() => (degrees, way) = (0, Vector3.zero);
+    public void Rest() => enabled = false;
 
     protected override void Start()
     {
