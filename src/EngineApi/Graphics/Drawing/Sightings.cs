@@ -6,8 +6,6 @@ internal sealed class Sightings
     /// <summary>Backgrounds stand thousands of units behind the play. One depth buffer over all that would flicker.</summary>
     private const float Gap = 100;
 
-    private readonly List<(float Near, float Far)> _spans = [];
-
     public List<Sighting> solids { get; } = [];
 
     public List<Sighting> loose { get; } = [];
@@ -74,29 +72,40 @@ internal sealed class Sightings
 
     private void Cut()
     {
-        _spans.Clear();
+        slices.Clear();
         foreach (var item in solids)
         {
-            _spans.Add((item.Near, item.Far));
+            Cover(item.Near, item.Far);
         }
         foreach (var item in loose)
         {
-            _spans.Add((item.Near, item.Far));
-        }
-        _spans.Sort(static (a, b) => a.Near.CompareTo(b.Near));
-        slices.Clear();
-        foreach (var (near, far) in _spans)
-        {
-            if (slices.Count > 0 && near - slices[^1].Far < Gap)
-            {
-                slices[^1] = slices[^1] with { Far = Math.Max(slices[^1].Far, far) };
-            }
-            else
-            {
-                slices.Add(new Slice(near, far));
-            }
+            Cover(item.Near, item.Far);
         }
         FindMain();
+    }
+
+    /// <summary>Widens the slices so that one holds what lies there, and joins those without a gap between them.</summary>
+    private void Cover(float near, float far)
+    {
+        for (var i = 0; i < slices.Count; i++)
+        {
+            var slice = slices[i];
+            if (slice.Near <= near && far <= slice.Far)
+            {
+                return;
+            }
+            if (slice.Near - far >= Gap)
+            {
+                slices.Insert(i, new Slice(near, far));
+                return;
+            }
+            if (near - slice.Far < Gap)
+            {
+                (near, far) = (Math.Min(near, slice.Near), Math.Max(far, slice.Far));
+                slices.RemoveAt(i--);
+            }
+        }
+        slices.Add(new Slice(near, far));
     }
 
     private void FindMain()
