@@ -22,6 +22,9 @@ internal sealed class EdgeSmoother : IDisposable
     private TouchedTiles _solids = new();
     private TouchedTiles _lastSolids = new();
 
+    /// <summary>Whether this picture stays as it is.</summary>
+    private bool _isLeft;
+
     private RenderTarget _rough;
     private RenderTarget _smooth;
 
@@ -30,10 +33,18 @@ internal sealed class EdgeSmoother : IDisposable
     public void Smooth(uint window, List<Sighting> solids, in CameraView view, uint nothing)
     {
         var (width, height) = (Screen.width, Screen.height);
-        (_solids, _lastSolids) = (_lastSolids, _solids);
-        FindSolids(solids, view, width, height);
         _rough.Create(width, height, 1);
         _rough.CopyFrom(window);
+        if (Gl.isSoftware)
+        {
+            FindChanged(width, height);
+            if (_isLeft)
+            {
+                return;
+            }
+        }
+        (_solids, _lastSolids) = (_lastSolids, _solids);
+        FindSolids(solids, view, width, height);
         if (Gl.isSoftware)
         {
             TakeUnchanged(window, width, height);
@@ -82,13 +93,25 @@ internal sealed class EdgeSmoother : IDisposable
         }
     }
 
+    /// <summary>While nearly all moves, and too slowly, speed counts more than edges, until it rests.</summary>
+    private void FindChanged(int width, int height)
+    {
+        const float Slow = 1 / 25f;
+        _changed.Clear(width, height);
+        _pixels.Find(_rough.Framebuffer, width, height, _changed);
+        var wasLeft = _isLeft;
+        _isLeft = (wasLeft || Time.unscaledDeltaTime > Slow) && _changed.CountTouched() > _changed.Count / 2;
+        if (wasLeft && !_isLeft)
+        {
+            _changed.TouchAll();
+        }
+    }
+
     /// <summary>Brings back what was smoothed last time, and finds out what is to be smoothed anew.</summary>
     private void TakeUnchanged(uint window, int width, int height)
     {
-        _changed.Clear(width, height);
         _tiles.Clear(width, height);
         _others.Clear(width, height);
-        _pixels.Find(_rough.Framebuffer, width, height, _changed);
         for (var i = 0; i < _changed.Count; i++)
         {
             var isNew = _solids[i] != _lastSolids[i] || _changed.IsNear(i);

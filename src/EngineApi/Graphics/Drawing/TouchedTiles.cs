@@ -10,6 +10,8 @@ internal sealed class TouchedTiles
 
     public int Count => _touched.Length;
 
+    public int CountTouched() => _touched.AsSpan().Count(true);
+
     public bool this[int tile]
     {
         get => tile < _touched.Length && _touched[tile];
