@@ -3,19 +3,18 @@ namespace EngineApi;
 /// <summary>Makes meshes from outlines.</summary>
 public static class MeshBuilder
 {
-    private const int BevelSteps = 3;
-
     /// <summary>
-    /// A plate with that outline in (z, y), as thick as told along x, with rounded edges. Holes and crossing lines aren't possible.
+    /// A plate with that outline in (z, y), as thick as told along x, with edges rounded in so many steps; without any it has only its two faces.
+    /// Holes and crossing lines aren't possible.
     /// </summary>
-    public static Mesh CutOut(ReadOnlySpan<Vector2> outline, float thickness, float rounding)
+    public static Mesh CutOut(ReadOnlySpan<Vector2> outline, float thickness, float rounding, int steps = 3)
     {
         if (outline.Length < 3)
         {
             return new Mesh();
         }
         var points = Turning(outline) > 0 ? outline.ToArray() : Enumerable.Reverse(outline.ToArray()).ToArray();
-        rounding = Math.Clamp(rounding, 0.001f, thickness / 2);
+        rounding = steps == 0 ? 0 : Math.Clamp(rounding, 0.001f, thickness / 2);
         var outward = new Vector2[points.Length];
         for (var i = 0; i < points.Length; i++)
         {
@@ -28,10 +27,10 @@ public static class MeshBuilder
 
         var (vertices, normals, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<int>());
         var columns = points.Length + 1;
-        for (var ring = 0; ring < 2 * (BevelSteps + 1); ring++)
+        for (var ring = 0; ring < 2 * (steps + 1); ring++)
         {
-            var front = ring <= BevelSteps;
-            var angle = MathF.PI / 2 * (front ? BevelSteps - ring : ring - BevelSteps - 1) / BevelSteps;
+            var front = ring <= steps;
+            var angle = MathF.PI / 2 * (steps == 0 ? 1 : (float)(front ? steps - ring : ring - steps - 1) / steps);
             var (sin, cos) = MathF.SinCos(angle);
             var x = (front ? -1 : 1) * (thickness / 2 - rounding + rounding * sin);
             for (var i = 0; i < columns; i++)
@@ -42,10 +41,13 @@ public static class MeshBuilder
                 normals.Add(new Vector3(front ? -sin : sin, way.normalized.y * cos, way.normalized.x * cos).normalized);
             }
         }
-        ShapeMeshes.AddGrid(triangles, 0, columns, 2 * (BevelSteps + 1), true);
+        if (steps > 0)
+        {
+            ShapeMeshes.AddGrid(triangles, 0, columns, 2 * (steps + 1), true);
+        }
 
         var faces = Triangulate(points);
-        foreach (var (ring, turned) in ((int, bool)[])[(0, false), (2 * BevelSteps + 1, true)])
+        foreach (var (ring, turned) in ((int, bool)[])[(0, false), (2 * steps + 1, true)])
         {
             for (var i = 0; i < faces.Count; i += 3)
             {

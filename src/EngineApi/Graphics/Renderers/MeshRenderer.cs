@@ -8,7 +8,7 @@ public class MeshRenderer : SolidRenderer
     public override Bounds bounds =>
         mesh is { } shown ? Around(transform.worldMatrix, shown.bounds) : new Bounds(transform.position, Vector3.zero);
 
-    private protected virtual Mesh? mesh
+    private Mesh? mesh
     {
         get
         {

@@ -4,16 +4,14 @@ namespace EngineApi;
 internal static class ShapeMeshes
 {
     private static readonly Dictionary<(ShapeKind, int), Mesh> s_shared = [];
-    private static readonly Dictionary<string, Mesh> s_fromPoints = [];
 
     /// <summary>A mesh that any size of the shape can use; small ones on the screen get few triangles.</summary>
-    public static Mesh For(ShapeKind kind, float radiusInPixels)
-    {
-        // A round of 8 times as many edges leaves the circle by less than half a pixel, at "Fast" by less than one.
-        var steps = radiusInPixels switch { < 6.5f => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
+    public static Mesh For(ShapeKind kind, float radiusInPixels) =>
         // A ball is a box without a core.
-        return For(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, steps);
-    }
+        For(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, Steps(radiusInPixels));
+
+    /// <summary>A round of 8 times as many edges leaves the circle by less than half a pixel, at "Fast" by less than one.</summary>
+    public static int Steps(float radiusInPixels) => radiusInPixels switch { < 6.5f => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
 
     private static Mesh For(ShapeKind kind, int steps)
     {
@@ -28,23 +26,6 @@ internal static class ShapeMeshes
             mesh.name = $"{kind} {steps}";
             mesh.ofShadow = steps > 1 ? For(kind, (steps + 1) / 2) : null;
             s_shared.Add((kind, steps), mesh);
-        }
-        return mesh;
-    }
-
-    public static Mesh FromPoints(ShapeKind kind, List<Vector2> points, Vector3 size, float rounding)
-    {
-        var key = $"{kind} {size} {rounding} {string.Join(' ', points)}";
-        if (!s_fromPoints.TryGetValue(key, out var mesh) || mesh == null)
-        {
-            var scaled = new Vector2[points.Count];
-            for (var i = 0; i < scaled.Length; i++)
-            {
-                scaled[i] = new Vector2(points[i].x * size.z, points[i].y * size.y);
-            }
-            mesh = kind == ShapeKind.Turned ? MeshBuilder.Turn(scaled) : MeshBuilder.CutOut(scaled, size.x, rounding);
-            mesh.name = kind.ToString();
-            s_fromPoints[key] = mesh;
         }
         return mesh;
     }

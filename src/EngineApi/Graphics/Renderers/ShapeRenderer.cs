@@ -7,8 +7,8 @@ namespace EngineApi;
 public sealed class ShapeRenderer : MeshRenderer
 {
     private List<Vector2> _points = [];
-    private Mesh? _pointsMesh;
-    private (Vector3 Size, float Rounding) _builtFor;
+    private CarvedShape? _carved;
+    private (Vector3 Size, float Rounding) _carvedFor;
 
     public ShapeKind kind { get; set; }
 
@@ -29,34 +29,35 @@ public sealed class ShapeRenderer : MeshRenderer
     public List<Vector2> points
     {
         get => _points;
-        set => (_points, _pointsMesh) = (value, null);
+        set => (_points, _carved) = (value, null);
     }
 
     public override Bounds bounds => Around(transform.worldMatrix, new Bounds(Vector3.zero, size));
 
-    private protected override Mesh? mesh
+    private CarvedShape carved
     {
         get
         {
-            if (_pointsMesh == null || _builtFor != (size, rounding))
+            if (_carved is null || _carvedFor != (size, rounding))
             {
-                _builtFor = (size, rounding);
-                _pointsMesh = ShapeMeshes.FromPoints(kind, points, size, rounding);
+                _carvedFor = (size, rounding);
+                _carved = CarvedShape.Of(kind, points, size, rounding);
             }
-            return _pointsMesh;
+            return _carved;
         }
     }
 
     internal override void AddSolid(SolidList solids)
     {
+        ref readonly var place = ref transform.worldMatrix;
+        var (right, up, forward) = ((Vector3)place.GetColumn(0), (Vector3)place.GetColumn(1), (Vector3)place.GetColumn(2));
         if (kind is ShapeKind.Cutout or ShapeKind.Turned)
         {
-            base.AddSolid(solids);
+            var largest = MathF.Sqrt(MathF.Max(right.sqrMagnitude, MathF.Max(up.sqrMagnitude, forward.sqrMagnitude)));
+            solids.Add(carved.For(largest * solids.pixelsPerUnit, outlineWidth > 0), this, Describe(place));
             return;
         }
         // The scale goes into the shape's size, so that the rounding stays round.
-        ref readonly var place = ref transform.worldMatrix;
-        var (right, up, forward) = ((Vector3)place.GetColumn(0), (Vector3)place.GetColumn(1), (Vector3)place.GetColumn(2));
         // Left and right sides are the same, so a mirrored shape needs no mirroring; it would be drawn inside out.
         var side = Vector3.Dot(Vector3.Cross(right, up), forward) < 0 ? -1 : 1;
         right *= side;

@@ -1,0 +1,27 @@
+namespace EngineApi.Tests.Graphics;
+
+public sealed class CarvedShapeTests
+{
+    [Theory]
+    [InlineData(ShapeKind.Cutout)]
+    [InlineData(ShapeKind.Turned)]
+    public void FromNearAndFromAfarItsSurfaceLooksOutwards(ShapeKind kind)
+    {
+        List<Vector2> points = kind == ShapeKind.Cutout ? [new(-0.5f, 0.5f), new(0.5f, 0.5f), new(0, -0.5f)] : [new(0, -0.5f), new(0.5f, -0.2f), new(0, 0.5f)];
+        var shape = CarvedShape.Of(kind, points, new Vector3(0.2f, 1, 1), 0.05f);
+        var last = 6;
+        foreach (var pixelsPerUnit in (float[])[1, 20, 200, 2000])
+        {
+            var mesh = shape.For(pixelsPerUnit, outlined: false);
+            Assert.InRange(mesh.triangles.Length, last, 2000);
+            last = mesh.triangles.Length;
+            for (var i = 0; i < last; i += 3)
+            {
+                var corners = mesh.triangles[i..(i + 3)];
+                var (a, b, c) = (mesh.vertices[corners[0]], mesh.vertices[corners[1]], mesh.vertices[corners[2]]);
+                var outward = Vector3.Cross(b - a, c - a);
+                Assert.All(corners, corner => Assert.True(Vector3.Dot(outward, mesh.normals[corner]) >= -1e-6f));
+            }
+        }
+    }
+}
