@@ -113,11 +113,14 @@ public sealed class MenuTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void FriendsAreNotSaidToBeAwayBeforeTheServerHasAnswered()
+    [Theory]
+    [InlineData("{ uuid = 1 }")]
+    // A server that is full lets nobody see who plays there.
+    [InlineData("nil")]
+    public void FriendsAreNotSaidToBeAwayBeforeTheServerHasAnswered(string me)
     {
-        LuaMgr.ins!.Eval("""
-            Online.me = { uuid = 1 }
+        LuaMgr.ins!.Eval($$"""
+            Online.me = {{me}}
             function Rpc.ask() end
             Panels.Open('UIPanelFriends', Layer.Screen)
             """);

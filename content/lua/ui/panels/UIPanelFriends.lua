@@ -50,7 +50,7 @@ function Friends:Open(vid, mode, level)
   end
   Online.look()
   -- Until the server has answered, nobody knows who is there.
-  self:Get("Sheet/Nobody"):SetActive(not Online.me)
+  self:Get("Sheet/Nobody"):SetActive(false)
   self:ShowSwitch()
   self:Look()
 end
