@@ -14,15 +14,19 @@ public abstract class HeadCaption : Caption
     private const float Down = 2.2f;
     private const float Width = 1;
 
-    /// <summary>Seconds for which there has to be room above until it comes back from below: some jump again and again.</summary>
+    /// <summary>Some jump again and again to where there is no room above. It comes back from below after so many seconds away from there.</summary>
     private const float Patience = 1;
+
+    /// <summary>Or as soon as they are farther away than a jump, as when they arrive.</summary>
+    private const float Jump = 5;
 
     /// <summary>In seconds. Names of two who jump past each other would hop.</summary>
     private const float GlideTime = 0.1f;
 
     private bool _hasGivenWay;
     private bool _isBelow;
-    private float _roomAbove;
+    private double _lastFull;
+    private float _ceiling;
     private float? _rise;
     private float _speed;
 
@@ -48,8 +52,12 @@ public abstract class HeadCaption : Caption
         }
         var inside = FreePlace.Inside(usual, Picture);
         var (above, below) = FreePlace.AboveAndBelow(inside, Picture, body, taken, _hasGivenWay ? Spare : 0);
-        _roomAbove = above is null ? 0 : _roomAbove + Time.deltaTime;
-        _isBelow = below is not null && (above is null || (_isBelow && _roomAbove < Patience));
+        var height = usual.y - Picture.yMax;
+        if (above is null)
+        {
+            (_lastFull, _ceiling) = (Time.time, height);
+        }
+        _isBelow = below is not null && (above is null || (_isBelow && Time.time - _lastFull < Patience && height > _ceiling - Jump));
         var place = (_isBelow ? below : above) ?? inside;
         _hasGivenWay = place.y != usual.y;
         var rise = place.y - usual.y;
