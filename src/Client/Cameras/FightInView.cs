@@ -22,6 +22,8 @@ public sealed class FightInView : ScriptBehaviour
     /// <summary>Whoever has been left out comes into view again when there is so much room to spare.</summary>
     private const float Spare = 3;
 
+    private const float TimeToApproach = 0.3f;
+
     private readonly List<(PlayerRootScript Who, float Away)> _all = [];
     private readonly HashSet<PlayerRootScript> _leftOut = [];
 
@@ -33,6 +35,7 @@ public sealed class FightInView : ScriptBehaviour
 
     private Camera _camera = null!;
     private AutoFixedCameraSize? _size;
+    private float _approach;
 
     /// <summary>How much of a usual level it shows, wherever the others are; null for as much as they need.</summary>
     public float? FixedShare
@@ -94,8 +97,12 @@ public sealed class FightInView : ScriptBehaviour
         Mathf.Clamp(place.z - Aside - Covered, level.Right, level.Left), Mathf.Clamp(place.z + Aside, level.Right, level.Left),
         Mathf.Clamp(place.y - Above, level.Down, level.Up), Mathf.Clamp(place.y + Above, level.Down, level.Up));
 
-    private void StepBack(float halfWidth, float halfHeight) =>
-        Share = FixedShare ?? Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), 1, FarthestShare);
+    /// <summary>It comes nearer gently, also when another way of looking has just begun.</summary>
+    private void StepBack(float halfWidth, float halfHeight)
+    {
+        var needed = Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), 1, FarthestShare);
+        Share = FixedShare ?? Math.Max(needed, Mathf.SmoothDamp(Share, needed, ref _approach, TimeToApproach));
+    }
 
     private void Enclose(Vector3 own, LevelEdges level)
     {

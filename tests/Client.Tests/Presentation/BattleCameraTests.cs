@@ -51,6 +51,19 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
+    [Fact]
+    public void WhileEverybodyArrivesTheViewComesNearWithoutALeap()
+    {
+        MatchTicket.Next = new(Level: Wide, Bots: 3);
+        Host.Load("GameLobby");
+        Until(static () => BattleCameras.ins is { Followers.Count: > 0 });
+        for (var last = View.orthographicSize; !Match.GameHasStartForMap; last = View.orthographicSize)
+        {
+            Host.Step(1, Time.fixedDeltaTime);
+            Assert.InRange(View.orthographicSize / last, 0.95f, 1.05f);
+        }
+    }
+
     /// <summary>From the tips of the fingers to the feet, with ground around. Only a map wider than any view has the farthest left out.</summary>
     [Theory]
     [InlineData(Ordinary, 0, new float[] { -19, 2, 19 }, 3)]
