@@ -14,6 +14,7 @@ local title
 
 local function finish()
   waits = false
+  Events.fire("ui", "hide_wait", "wish")
   if bar and bar.gameObject then
     bar:Close()
   end
@@ -53,11 +54,13 @@ function Wish.ask(method, body, text, done)
   number = number + 1
   waits, title = true, text
   body.wish = number
+  Events.fire("ui", "wait", "wish")
   Rpc.ask(method, body, function(answer, failure)
     if not waits or body.wish ~= number then
       return
     end
     if answer and not answer.token then
+      Events.fire("ui", "hide_wait", "wish")
       bar = Panels.Open("UIPanelMatching", Layer.Dialog, title)
     else
       finish()

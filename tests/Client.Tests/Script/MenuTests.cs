@@ -18,6 +18,8 @@ public sealed class MenuTests : GameTest
 
     private static string Heard => LuaMgr.ins!.luaState!.Get<string>("heard")!;
 
+    private static bool IsOpen(string panel) => Object.FindObjectsOfType<Client.Ui.UILuaPanel>().Any(one => one.gameObject.name == panel);
+
     [Fact]
     public void WhatScriptsAskOfTheGameIsThere()
     {
@@ -55,8 +57,19 @@ public sealed class MenuTests : GameTest
         {
             LuaMgr.ins.Eval($"Events.fire('ui', 'hide_wait'{ended})");
             Host.Run(1);
-            Assert.Equal(isThere, Object.FindObjectsOfType<Client.Ui.UILuaPanel>().Any(static panel => panel.gameObject.name == "UIPanelWait"));
+            Assert.Equal(isThere, IsOpen("UIPanelWait"));
         }
+    }
+
+    [Fact]
+    public void WhoeverWantsToPlaySeesThatTheServerIsSlow()
+    {
+        LuaMgr.ins!.Eval("function Rpc.ask(_, _, done) answer = answer or done end Rooms.match(1)");
+        Host.Run(2);
+        Assert.True(IsOpen("UIPanelWait"));
+        LuaMgr.ins.Eval("answer({})");
+        Host.Run(1);
+        Assert.Equal((false, true), (IsOpen("UIPanelWait"), IsOpen("UIPanelMatching")));
     }
 
     [Fact]
