@@ -22,14 +22,19 @@ public static class Emotes
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<PlayerEmote>(static (_, emote) =>
     {
-        if (!DevConfig.GeneralDisableFaceFunction && Settings.ins is not { blockFacial: true })
+        if (!DevConfig.GeneralDisableFaceFunction)
         {
             Show(emote.Uuid, emote.Face);
         }
     });
 
+    /// <summary>Whoever doesn't want to see what others say doesn't see what bots say, either.</summary>
     private static void Show(long uuid, string facial)
     {
+        if (Settings.ins is { blockFacial: true } && uuid != PlayerRootScript.self?.info.luuid)
+        {
+            return;
+        }
         if (GameMgr.ins is { } match && match.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } speaker)
         {
             speaker.GetComponentInChildren<HeadWord>(true)?.ShowWords(facial, match.Rules.Souls?.SoulOf(speaker));

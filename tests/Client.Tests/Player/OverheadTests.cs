@@ -186,6 +186,24 @@ public sealed class OverheadTests : FighterTest
             fighter.MiscSet!.HeadName!.myTextName!.transform.position.y - fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform.position.y;
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverDoesNotWantToSeeWhatOthersSaySeesOnlyTheirOwnWords(bool isBlocked)
+    {
+        new GameObject("Settings").AddComponent<Settings>().blockFacial = isBlocked;
+        var match = new GameObject("Match").AddComponent<GameMgr>();
+        var (me, bot) = (Fighter(Vector3.zero), Fighter(new Vector3(0, 0, 3)));
+        (PlayerRootScript.self, me.info.luuid, bot.info.luuid) = (me, 1, -1);
+        match.characterAllList.AddRange([me, bot]);
+        StaticData.SetHeadWord("1000001", "I'll remember that");
+        Emotes.Send(1, "1000001");
+        Emotes.Send(-1, "1000001");
+        Assert.Equal((true, !isBlocked), (Speaks(me), Speaks(bot)));
+
+        static bool Speaks(PlayerRootScript fighter) => fighter.GetComponentInChildren<HeadWord>(true)!.gameObject.activeSelf;
+    }
+
     [Fact]
     public void ANameThatComesBackIsAtItsHeadAtOnce()
     {
