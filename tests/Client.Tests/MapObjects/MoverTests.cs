@@ -1,4 +1,5 @@
 using Client.MapObjects;
+using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
 
@@ -26,6 +27,26 @@ public sealed class MoverTests : LevelThingTest
         Assert.Equal(6, rider.transform.position.z, 0.6f);
         Host.Run(3.2f);
         Assert.Equal(0, platform.transform.position.z, 0.1f);
+    }
+
+    /// <summary>Other machines would miss the first command, and see it stand where it has left long ago.</summary>
+    [Fact]
+    public void ThingsOfTheHostSetOffWhenTheLevelRuns()
+    {
+        var link = Connect(isHost: true);
+        SyncableMapObject[] things =
+        [
+            Make<MoveCmdWithPosNoForce>(set: static mover => (mover.positions, mover.times, mover.startTime) = (Stops(new(0, 0, 6), default), [3, 3], 0)),
+            Make<MapObjectActive>(set: static steps => (steps.mObjectActiveData_1s, steps.startTime) = ([new() { time = 9 }], 0)),
+        ];
+        Host.Run(1);
+        Assert.Empty(link.Sent);
+        foreach (var thing in things)
+        {
+            thing.SetLevelRunning(true);
+        }
+        Host.Run(0.1f);
+        Assert.Equal(things.Length, link.Sent.OfType<MapCommand>().Count());
     }
 
     [Fact]

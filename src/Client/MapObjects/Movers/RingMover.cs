@@ -50,7 +50,11 @@ public abstract class RingMover : SyncableMapObject
         }
         if (currentIndex < 0)
         {
-            SendMapCustomCmd(0);
+            // Other machines hear nothing of a level before it runs there.
+            if (IsActive)
+            {
+                SendMapCustomCmd(0);
+            }
             if (currentIndex < 0)
             {
                 return;

@@ -42,7 +42,8 @@ public abstract class StepSequence : SyncableMapObject
         {
             yield return new WaitForSeconds(startTime);
         }
-        while (!IsHost && _currentIndex < 0)
+        // Other machines hear nothing of a level before it runs there.
+        while (!(IsHost && IsActive) && _currentIndex < 0)
         {
             yield return null;
         }
