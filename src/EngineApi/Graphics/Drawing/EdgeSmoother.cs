@@ -93,14 +93,15 @@ internal sealed class EdgeSmoother : IDisposable
         }
     }
 
-    /// <summary>While nearly all moves, and too slowly, speed counts more than edges, until it rests.</summary>
+    /// <summary>While nearly all moves, and too slowly, speed counts more than edges.</summary>
     private void FindChanged(int width, int height)
     {
-        const float Slow = 1 / 25f;
+        // Smoothing costs up to a fifth: what is saved must not bring it back at once.
+        var slow = _isLeft ? 1 / 32f : 1 / 25f;
         _changed.Clear(width, height);
         _pixels.Find(_rough.Framebuffer, width, height, _changed);
         var wasLeft = _isLeft;
-        _isLeft = (wasLeft || Time.unscaledDeltaTime > Slow) && _changed.CountTouched() > _changed.Count / 2;
+        _isLeft = Time.unscaledDeltaTime > slow && _changed.CountTouched() > _changed.Count / 2;
         if (wasLeft && !_isLeft)
         {
             _changed.TouchAll();
