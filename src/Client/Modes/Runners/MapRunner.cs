@@ -145,8 +145,8 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>The link to the server has a notice of its own.</summary>
-    private static void Wait(bool begins) => Base.Events.ins.FireLua("ui", begins ? "wait" : "hide_wait", "map");
+    /// <summary>Tells that a map is awaited. The link to the server has a notice of its own.</summary>
+    protected static void Wait(bool begins) => Base.Events.ins.FireLua("ui", begins ? "wait" : "hide_wait", "map");
 
     private IEnumerator Play()
     {

@@ -72,6 +72,8 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             {
                 yield break;
             }
+            // Now the player is waited for, and the notice would lie over the question.
+            Wait(false);
             dialog.ShowYesNo("网络错误是否重试?", () => again = true, () => again = false, "确定", "取消", () => again = false, Title);
             while (again is null)
             {
@@ -81,6 +83,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             {
                 yield break;
             }
+            Wait(true);
         }
     }
 }
