@@ -47,8 +47,8 @@ public sealed class BrawlTests : GameTest
         // It rages for the last ten seconds and opens in time for them.
         Match.SyncGameSyncTime(138, 150);
         Until(static () => DarkCricleObject.ins is not null, 1);
-        DarkCricleObject.ins!.transform.parent!.position = new Vector3(0, 6, 0);
-        victim.PutHipAt(new Vector3(0, 6, 0));
+        // Elsewhere something of the level may be quicker.
+        DarkCricleObject.ins!.transform.parent!.position = victim.rigTorso.position;
         Until(() => !Brawl.ComesBack(victim), 2);
 
         // The same from another machine, and a number that nobody has.
