@@ -48,19 +48,23 @@ public sealed class FightInView : ScriptBehaviour
     public float Covered { get; set; }
 
     /// <summary>Half of the view before it steps back.</summary>
-    private Vector2 Half => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / Share;
+    private Vector2 Half => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / Shown;
 
+    private float Shown => _size == null ? 1 : _size.Share;
+
+    /// <summary>What it moves by goes on beneath what one sees, or it would stop before it is there.</summary>
     private float Share
     {
-        get => _size == null ? 1 : _size.Share;
+        get;
         set
         {
+            field = value;
             if (_size != null && _camera.IsSeen(Math.Abs(value - _size.Share) * Half.magnitude))
             {
                 _size.Share = value;
             }
         }
-    }
+    } = 1;
 
     /// <summary>Once in each physics step, for a view that stays where it is.</summary>
     /// <param name="level">Whoever is beyond it has fallen.</param>
@@ -80,7 +84,7 @@ public sealed class FightInView : ScriptBehaviour
     /// <summary>The nearest place for its middle from which everybody is seen.</summary>
     public Vector3 Keep(Vector3 place)
     {
-        var half = Half * Share;
+        var half = Half * Shown;
         place.z = Keep(place.z, _left.Place - half.x, _right.Place + half.x);
         place.y = Keep(place.y, _up.Place - half.y, _down.Place + half.y);
         return place;
