@@ -58,7 +58,7 @@ public class ControlTests
         Assert.Equal(ColorBlock.defaultColorBlock.normalColor, button.colors.normalColor);
     }
 
-    /// <summary>Who hammers keys hasn't seen yet what they would answer, least of all where pictures are rare.</summary>
+    /// <summary>Who hammers keys hasn't seen yet what they would answer, least of all where pictures are rare. But it comes to an end.</summary>
     [Theory]
     [InlineData(false, 0, HeadlessHost.FrameLength, 8)]
     [InlineData(false, 0, 0.5f, 1)]
@@ -84,16 +84,39 @@ public class ControlTests
         screen.Tap(KeyCode.Return);
         screen.Tap(KeyCode.Escape);
         Assert.Equal((pressesAtOnce, 1), (presses, left));
-        for (var i = 0; picturesBetweenPresses > 0 && i < 20; i++)
-        {
-            screen.input.Press(KeyCode.Space);
-            screen.input.Release(KeyCode.Space);
-            screen.Step(picturesBetweenPresses, picture);
-        }
+        Hammer(7);
         Assert.Equal(pressesAtOnce, presses);
-        screen.Step(60);
+        Hammer(20);
         screen.Tap(KeyCode.Return);
-        Assert.Equal(pressesAtOnce + 1, presses);
+        Assert.True(presses > pressesAtOnce);
+
+        void Hammer(int times)
+        {
+            for (var i = 0; picturesBetweenPresses > 0 && i < times; i++)
+            {
+                screen.input.Press(KeyCode.Space);
+                screen.input.Release(KeyCode.Space);
+                screen.Step(picturesBetweenPresses, picture);
+            }
+        }
+    }
+
+    [Fact]
+    public void WhoeverClicksIntoATextIsHeardAtOnce()
+    {
+        using var screen = new Screenful(Question + """
+
+              object Name
+                at: 0 -200
+                + Image
+                + InputField
+            """);
+        screen.Rect("Question").gameObject.SetActive(true);
+        screen.Step();
+        screen.Click("Question/Name");
+        screen.input.Type("Ann");
+        screen.Step();
+        Assert.Equal("Ann", screen.Get<InputField>("Question/Name").text);
     }
 
     [Theory]

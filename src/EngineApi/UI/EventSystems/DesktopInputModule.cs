@@ -25,6 +25,8 @@ public sealed class DesktopInputModule : BaseInputModule
     /// <summary>True while the keyboard was used last: then the selected control should be easy to see.</summary>
     public bool isUsingKeys { get; private set; }
 
+    internal static bool isReturnDown => Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter);
+
     public override bool IsPointerOverGameObject(int pointerId) =>
         (pointerId is -1 or 0 ? _left : _fingers.GetValueOrDefault(pointerId))?.data.pointerCurrentRaycast.isValid ?? false;
 
@@ -148,8 +150,9 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void Choose()
     {
-        if (eventSystem.currentSelectedGameObject is { } selected
-            && (Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter) || Input.GetKeyDown(KeyCode.Space) && !IsOverGame(selected)))
+        // After a click beside all controls Return still presses the usual one.
+        var selected = eventSystem.currentSelectedGameObject ?? (isReturnDown ? UsualChoice() : null);
+        if (selected is not null && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !IsOverGame(selected)))
         {
             isUsingKeys = true;
             if (ComesIntoSight(selected))
@@ -230,8 +233,9 @@ public sealed class DesktopInputModule : BaseInputModule
         : MoveDirection.None;
 
     private GameObject? FirstChoice() =>
-        eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first
-        : eventSystem.navigationRoot.Alive()?.GetComponent<UI.PopUp>()?.FirstOrLastChoice() is { } usual
-            && usual.GetComponent<UI.Selectable>()?.IsInteractable() == true ? usual
-        : UI.Selectable.FindFirst()?.gameObject;
+        eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first : UsualChoice() ?? UI.Selectable.FindFirst()?.gameObject;
+
+    private GameObject? UsualChoice() =>
+        eventSystem.navigationRoot.Alive()?.GetComponent<UI.PopUp>()?.FirstOrLastChoice() is { } usual
+            && usual.GetComponent<UI.Selectable>()?.IsInteractable() == true ? usual : null;
 }
