@@ -95,6 +95,23 @@ public sealed class CallTests : RoomTest
     }
 
     [Fact]
+    public void ImpatienceEndsNothing()
+    {
+        using Friend ann = new(Server, "Ann"), bob = new(Server, "Bob"), cid = new(Server, "Cid");
+        Friend[] all = [ann, bob, cid];
+        ann.Want("match", $$"""{"mode":5,"call":{{bob.Uuid}}}""");
+        ann.Want("match", $$"""{"mode":5,"call":{{cid.Uuid}}}""");
+        Array.ForEach(all, static friend => friend.Hear());
+        Clock.Advance(TimeSpan.FromSeconds(3));
+        cid.Answer(yes: false, ann);
+        Array.ForEach(all, static friend => friend.Hear());
+        ann.Want("match", $$"""{"mode":5,"call":{{cid.Uuid}}}""");
+        Array.ForEach(all, static friend => friend.Hear());
+        Assert.True(ann.Place == "", "Ann doesn't wait any more: " + ann.Place);
+        Assert.True(bob.IsAsked(ann), "Bob's question is gone");
+    }
+
+    [Fact]
     public void NobodyIsLeftBehind()
     {
         List<string> faults = [];
@@ -179,6 +196,10 @@ public sealed class CallTests : RoomTest
         }
 
         public string Name { get; }
+
+        public string? Place => _place;
+
+        public bool IsAsked(Friend friend) => _questions.ContainsKey(friend.Uuid);
 
         public long Uuid => _line.Uuid;
 

@@ -62,7 +62,14 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         {
             var wish = wishes.Of(link.Uuid);
             (wish.Said, wish.Number, wish.MayBeAlone) = (said, body.Wish, body is MatchBody { Alone: true });
-            answer = friend != 0 && !side.IsDoor && Ask(link, friend, side) is { } refusal ? refusal : usher.Bring(link, side);
+            var refusal = friend != 0 && !side.IsDoor ? Ask(link, friend, side) : null;
+            if (refusal is not null && wishes.SideOf(link.Uuid) == side && wishes.HasCompany(link.Uuid))
+            {
+                // Others are still on their way there.
+                link.Push("no", new { Name = messenger.NameOf(friend), Why = refusal.Error == "soon" ? refusal.Error : null });
+                refusal = null;
+            }
+            answer = refusal ?? usher.Bring(link, side);
         }
         if (answer is Refusal)
         {
