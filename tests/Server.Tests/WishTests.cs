@@ -174,9 +174,10 @@ public sealed class WishTests : RoomTest
         Assert.Contains("\"missed\":true", Ann.Ask("list", "{}"));
         // Of two the later one counts: there are those who were with her last.
         var later = Reserve(BattleEntryMode.T2V2, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
-        Begin(later)[0].IsHung = true;
-        Pass(8);
-        var list = Ann.Ask("list", "{}")!;
+        Begin(later);
+        // The game itself knows it before any silence. The match may still bring more than it would now.
+        Assert.Contains("\"room\"", Cid.Ask("result", $$"""{"report":{},"rid":"{{later.Rid}}","fallen_from":"{{later.Rid}}"}"""));
+        var list = Ann.Ask("list", $$"""{"fallen_from":"{{later.Rid}}"}""")!;
         Assert.Equal((later.Vid, 2), (RoomIn(list), Regex.Count(list, "\"missed\":true")));
     }
 

@@ -10,17 +10,19 @@ local PAUSE, MOST_TRIES = 20, 45
 -- it is over. From then on its answer stays the same, so that none gets lost; a match that it calls "gone" will never bring anything.
 local owed = {}
 
+local function tell(gains)
+  if gains then
+    Events.fire("ui", "pop_msg", Utils.GetLangWords("Your match is over. It has brought you {0} coins.", gains.gen_coin))
+  end
+end
+
 local function collect(room, done)
   local match = owed[room]
   local function wait()
     match.tries = match.tries + 1
     CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
       if owed[room] == match and match.tries < MOST_TRIES then
-        collect(room, function(gains)
-          if gains then
-            Events.fire("ui", "pop_msg", Utils.GetLangWords("Your match is over. It has brought you {0} coins.", gains.gen_coin))
-          end
-        end)
+        collect(room, tell)
       end
     end)
   end
@@ -29,7 +31,7 @@ local function collect(room, done)
     done()
     return
   end
-  Rpc.ask("room.result", { rid = room, report = match.report }, function(gains, failure)
+  Rpc.ask("room.result", { rid = room, report = match.report, fallen_from = match.has_fallen and room or nil }, function(gains, failure)
     if gains or failure == "gone" then
       owed[room] = nil
     else
@@ -61,8 +63,14 @@ local function reward(text)
     take()
     return
   end
-  owed[room] = { report = cjson.decode(text), tries = 0 }
-  collect(room, take)
+  local has_fallen = Rooms.has_fallen()
+  owed[room] = { report = cjson.decode(text), tries = 0, has_fallen = has_fallen }
+  collect(room, function(gains)
+    take(gains)
+    if has_fallen then
+      tell(gains)
+    end
+  end)
 end
 
 Events.add("battle", "_CheckBattleResultReward", reward)

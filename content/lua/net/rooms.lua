@@ -19,6 +19,7 @@ Rooms.refusals = {
   left = "Nobody waits for you there any more.",
   soon = "Not so fast. Try again in a moment.",
   rooms = "All rooms are taken. Try again in a moment.",
+  late = "You are too late: your match is over, or in its last level.",
 }
 
 -- Rooms.current is the room that one is in or was in last; its number opens it again for the next match. Nil for a match alone.
@@ -182,8 +183,14 @@ function Rooms.leave()
 end
 
 -- Whoever has fallen out of a match is asked back into it as soon as they are home and online, also after a new start of the game. Whoever leaves on
--- purpose isn't; they find the match among the friends' rooms. Each time it is a new table, so that an answer from before ends nothing.
+-- purpose isn't; they find the match among the friends' rooms. Each time it is another table, so that an answer from before ends nothing; where the game
+-- knows from which room they have fallen, it is that.
 local way_back = {}
+
+-- Whether the line to the present room has broken. The server may still take it for a living one.
+function Rooms.has_fallen()
+  return Rooms.current ~= nil and Rooms.current == way_back
+end
 
 -- The question.
 local offer
@@ -193,7 +200,7 @@ function Rooms.offer_return()
   if not way or not Online.me or not Questions.is_home() then
     return
   end
-  Rpc.ask("room.list", {}, function(answer)
+  Rpc.ask("room.list", { fallen_from = way.rid }, function(answer)
     -- Only an answer ends it, and the line may have gone before there was one. Two may have asked.
     if not answer or way ~= way_back then
       return
@@ -203,10 +210,15 @@ function Rooms.offer_return()
     if room and room.missed then
       offer = Questions.at_home {
         title = room.playing and "Your match is still on" or "Your room is still open", detail = "Your place in it is free.", yes = "Go back", no = "Not now", has_cross = true,
-        on_yes = function() Rooms.join(room.vid) end,
+        on_yes = function()
+          Wish.ask("room.join", { vid = room.vid }, nil, function(entry, failure) enter_or_tell(entry, failure == "gone" and "late" or failure) end)
+        end,
       }
     elseif answer.lost then
       say("Your match goes on without you: races, brawls, duels and fights with a boss let nobody back in.")
+    elseif answer.over and way.mode == CREATED then
+      -- Of all others one hears what they have brought.
+      say("Your match is over.")
     end
   end)
 end
@@ -222,7 +234,7 @@ end)
 -- On the way friends would still say yes to a call that leads nowhere.
 Events.add("Game", "LEAVE_MATCH", Rooms.leave)
 Events.add("Online", "LOGIN", Rooms.offer_return)
-Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() way_back = {} end)
+Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() way_back = Rooms.current or {} end)
 
 Events.add("Room", "INVITE", function(vid)
   Panels.Open("UIPanelFriends", Layer.Screen, vid)

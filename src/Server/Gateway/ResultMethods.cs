@@ -15,6 +15,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
 
     private object Reward(GatewayLink link, ResultBody body)
     {
+        rooms.CloseFallenLine(link.Uuid, body.FallenFrom);
         var match = (Room: body.Rid ?? "", link.Uuid);
         if (!_given.TryGetValue(match, out var gains))
         {
@@ -59,5 +60,6 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
 
     private readonly record struct Gains(int Coins, int Experience, int Score);
 
-    private sealed record ResultBody(string? Rid, JsonElement Report);
+    /// <param name="FallenFrom">To which room the player has lost the line. Not every program says it.</param>
+    private sealed record ResultBody(string? Rid, JsonElement Report, string? FallenFrom);
 }

@@ -9,7 +9,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
 
     public void AddTo(Methods methods)
     {
-        methods.Json<Nothing>("room.list", (link, _) => List(link.Uuid));
+        methods.Json<ListBody>("room.list", (link, body) => List(link.Uuid, body.FallenFrom));
         Add<MatchBody>("match", Match);
         Add<CreateBody>("create", Create);
         Add<JoinBody>("join", (link, body) => Want(link, body, () => rooms.Budget.WrongNumbers.HasFor(link.Asker) ? new Side(body.Vid ?? "") : new Refusal("soon")));
@@ -32,8 +32,9 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
 
     private static bool IsQueue(int mode) => GameModes.Of((BattleEntryMode)mode) is { IsOffered: true };
 
-    private object List(long uuid)
+    private object List(long uuid, string? fallenFrom)
     {
+        rooms.CloseFallenLine(uuid, fallenFrom);
         rooms.CloseDeadLines(uuid);
         // Of several the newest counts: there are the friends who have called the player last.
         var all = rooms.All.Reverse().ToArray();
@@ -47,6 +48,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
                     Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
                 }).ToArray(),
             Lost = all.FirstOrDefault(room => room.Lost.Contains(uuid))?.Vid,
+            Over = fallenFrom is not null && rooms.MayHearResult(fallenFrom, uuid) == true,
         };
     }
 
@@ -197,6 +199,9 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         }
         return new Nothing();
     }
+
+    /// <param name="FallenFrom">To which room the player has lost the line. Not every program says it.</param>
+    private sealed record ListBody(string? FallenFrom);
 
     private abstract record WishBody(long? Wish);
 

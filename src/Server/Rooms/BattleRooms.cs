@@ -148,20 +148,11 @@ public sealed class BattleRooms
     }
 
     /// <summary>The player is at home, and so sits nowhere, though a dead line may not know it yet.</summary>
-    internal void CloseDeadLines(long uuid)
-    {
-        lock (_gate)
-        {
-            foreach (var room in _rooms)
-            {
-                if (room.Seats.Of(uuid)?.Link is { } link && link.IsSilent(Now))
-                {
-                    link.Close("its player is at home");
-                    room.Leave(link);
-                }
-            }
-        }
-    }
+    internal void CloseDeadLines(long uuid) => CloseLines(uuid, "its player is at home", (_, link) => link.IsSilent(Now));
+
+    /// <summary>The player's game knows that its line to this room is dead, however alive it looks here.</summary>
+    /// <param name="rid">Null for none.</param>
+    internal void CloseFallenLine(long uuid, string? rid) => CloseLines(uuid, "its player has lost it", (room, _) => room.Rid == rid);
 
     /// <summary>Whether somebody sits in a match that runs.</summary>
     internal bool HasBegun(long uuid)
@@ -262,6 +253,21 @@ public sealed class BattleRooms
             return;
         }
         room.Enter(link, request);
+    }
+
+    private void CloseLines(long uuid, string why, Func<Room, PlayerLink, bool> isDead)
+    {
+        lock (_gate)
+        {
+            foreach (var room in _rooms)
+            {
+                if (room.Seats.Of(uuid)?.Link is { } link && isDead(room, link))
+                {
+                    link.Close(why);
+                    room.Leave(link);
+                }
+            }
+        }
     }
 
     private void Handle(in Arrival arrival)

@@ -89,9 +89,9 @@ public sealed class ServerLink : IBattleLink
     private static void TellLoss()
     {
         var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
+        Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
         GameMgr.ins?.Reports.TellLoss();
         GameMgr.ins?.CreatedRoom.StopWaiting();
-        Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
         OfferWayBack(GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
     }
 
