@@ -62,8 +62,29 @@ public sealed class InputModule : EngineModule
             done++;
         }
         _waiting.RemoveRange(0, done);
+        ForgetHammering();
         state.FinishFrame();
     }
 
     protected internal override void FixedStep() => state.EndStep();
+
+    /// <summary>
+    /// Of taps on one key that come faster than frames only the last waits, or a fighter would go on long after their player has stopped. Where another key
+    /// or another place comes between, each counts.
+    /// </summary>
+    private void ForgetHammering()
+    {
+        for (var i = _waiting.Count - 1; i >= 0; i--)
+        {
+            if (_waiting[i] is { Kind: InputEventKind.KeyDown } tap && Next(i) is > 0 and var up && _waiting[up] == tap with { Kind = InputEventKind.KeyUp }
+                && Next(up) is > 0 and var again && _waiting[again] == tap)
+            {
+                _waiting.RemoveAt(up);
+                _waiting.RemoveAt(i);
+            }
+        }
+    }
+
+    /// <summary>-1 for nothing. Keys type letters, too.</summary>
+    private int Next(int after) => _waiting.FindIndex(after + 1, static later => later.Kind != InputEventKind.Text);
 }

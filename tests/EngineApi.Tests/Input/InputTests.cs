@@ -78,6 +78,31 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
+    public void HammeringEndsWithThePlayerHoweverSlowTheMachine()
+    {
+        var pressed = new List<KeyCode>();
+        for (var i = 0; i < 20; i++)
+        {
+            // The first ten frames have three taps each.
+            for (var tap = 0; i < 10 && tap < 3; tap++)
+            {
+                _host.input.Press(KeyCode.Space);
+                _host.input.Type(" ");
+                _host.input.Release(KeyCode.Space);
+            }
+            if (i == 9)
+            {
+                _host.input.Press(KeyCode.W);
+            }
+            _host.Step(1, 0.25f);
+            pressed.AddRange(new[] { KeyCode.Space, KeyCode.W }.Where(Input.GetKeyDown));
+            Assert.True(i < 13 || !Input.GetKey(KeyCode.Space), "It goes on.");
+        }
+        Assert.Equal(KeyCode.W, pressed[^1]);
+        Assert.InRange(pressed.Count, 5, 8);
+    }
+
+    [Fact]
     public void TheMouseIsTouchZeroFromPressToRelease()
     {
         _host.input.MoveMouse(new Vector2(10, 20));
