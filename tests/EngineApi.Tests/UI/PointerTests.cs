@@ -70,9 +70,13 @@ public class PointerTests
     }
 
     [Theory]
-    [InlineData(5, 0)]
-    [InlineData(30, 1)]
-    public void TheSecondPressOfADoubleClickDoesntAnswerWhatTheFirstHasOpened(int framesBetween, int answers)
+    [InlineData(5, 1, false, false)]
+    [InlineData(5, 4, false, false)]
+    [InlineData(5, 20, false, true)]
+    [InlineData(30, 1, false, true)]
+    // Like the pen and the eraser.
+    [InlineData(5, 1, true, true)]
+    public void TheSecondPressOfADoubleClickDoesntAnswerWhatTheFirstHasOpened(int framesBetween, int presses, bool givesWay, bool isAnswered)
     {
         using var screen = new Screenful("""
             object Publish
@@ -84,13 +88,20 @@ public class PointerTests
               + Button
             """);
         var (question, answered) = (screen.Rect("Yes").gameObject, 0);
-        screen.Get<Button>("Publish").onClick!.AddListener(() => question.SetActive(true));
+        screen.Get<Button>("Publish").onClick!.AddListener(() =>
+        {
+            question.SetActive(true);
+            screen.Rect("Publish").gameObject.SetActive(!givesWay);
+        });
         screen.Get<Button>("Yes").onClick!.AddListener(() => answered++);
 
         screen.Click("Publish");
-        screen.Step(framesBetween);
-        screen.Click("Yes");
-        Assert.Equal((true, answers), (question.activeSelf, answered));
+        for (var i = 0; i < presses; i++)
+        {
+            screen.Step(framesBetween);
+            screen.Click("Yes");
+        }
+        Assert.Equal((true, isAnswered), (question.activeSelf, answered > 0));
     }
 
     [Theory]

@@ -8,10 +8,14 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
     /// <summary>Whoever presses again sooner than that hasn't seen what has come up in between.</summary>
     private const float ReactionTime = 0.4f;
 
+    /// <summary>Whoever still goes on pressing after that has seen it, and wants it.</summary>
+    private const float LongestSurprise = 1;
+
     private readonly List<RaycastResult> _hits = [];
     private readonly List<GameObject> _changed = [];
     private bool _hasPlace;
     private GameObject? _meant;
+    private double _meantAt;
     private double _pressedAt = double.NegativeInfinity;
 
     public PointerEventData data { get; } = new(eventSystem) { pointerId = pointerId, button = button };
@@ -155,14 +159,18 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         }
     }
 
-    /// <summary>The second press of a double click doesn't answer the question that the first one has raised, nor press a key of the next scene.</summary>
+    /// <summary>
+    /// The second press of a double click doesn't answer the question that the first one has raised, nor press a key of the next scene. But where one key
+    /// has given its place to another, that one is meant.
+    /// </summary>
     private bool IsMeantForAnother(GameObject? target)
     {
         var taker = ExecuteEvents.GetEventHandler<IPointerDownHandler>(target) ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);
         var now = Engine.current.clock.seenTime;
-        var isHasty = now - _pressedAt < ReactionTime && !ReferenceEquals(taker, _meant) && !IsAway();
+        var isMeant = ReferenceEquals(taker, _meant) || _meant.Alive() is { activeSelf: false } gone && gone.transform.parent == taker?.transform.parent;
+        var isHasty = now - _pressedAt < ReactionTime && now - _meantAt < LongestSurprise && !isMeant && !IsAway();
         _pressedAt = now;
-        _meant = isHasty ? _meant : taker;
+        (_meant, _meantAt) = isHasty ? (_meant, _meantAt) : (taker, now);
         return isHasty;
     }
 
