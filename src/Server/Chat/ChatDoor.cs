@@ -19,7 +19,7 @@ internal sealed class ChatDoor : IDisposable
     private readonly Ration _speech;
 
     /// <summary>Players' machines take one text a frame and drop what is too much for them. So what many say at once comes one after the other.</summary>
-    private readonly Queue<(byte[] Text, IReadOnlyList<long>? Room)> _lines = [];
+    private readonly Queue<Spoken> _lines = [];
     private readonly Allowance _pace;
     private readonly ITimer _timer;
     private readonly TimeProvider _clock;
@@ -80,23 +80,31 @@ internal sealed class ChatDoor : IDisposable
         }
         else if (line is { T: "say" } && _texts.Clean(line.Text, LongestText) is { Length: > 0 } clean)
         {
-            if (_speech.TryTake(new(guest.Address, guest.Uuid)))
+            var spoken = new Spoken(link);
+            if (_speech.TryTake(new(guest.Address, guest.Uuid), spoken))
             {
-                Say(guest.Uuid, line.To == "room" ? "room" : "all", clean);
+                Say(spoken, guest.Uuid, line.To == "room" ? "room" : "all", clean);
             }
             else
             {
-                link.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "no" })));
+                Refuse(spoken);
             }
         }
     }
 
-    private void Say(long from, string to, string text)
+    private static void Refuse(Spoken line) => line.Speaker.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "no" })));
+
+    private void Say(Spoken line, long from, string to, string text)
     {
-        var line = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _players.Find(from)?.Profile.Name, Text = text }));
+        line.Text = Encoding.UTF8.GetBytes(GatewayJson.Write(new { T = "say", To = to, From = from, _players.Find(from)?.Profile.Name, Text = text }));
+        line.Room = to == "room" ? _rooms.RoomOf(from)?.Players ?? [] : null;
+        if (line.Room is { Count: 0 })
+        {
+            return;
+        }
         lock (_lines)
         {
-            _lines.Enqueue((line, to == "room" ? _rooms.RoomOf(from)?.Players ?? [] : null));
+            _lines.Enqueue(line);
         }
         PassOn();
     }
@@ -105,18 +113,40 @@ internal sealed class ChatDoor : IDisposable
     {
         lock (_lines)
         {
-            while (_lines.Count > 0 && _pace.Take())
+            while (_lines.TryPeek(out var line) && (line.HasGivenWay || _pace.Take()))
             {
-                var (text, room) = _lines.Dequeue();
+                _lines.Dequeue();
+                if (line.HasGivenWay)
+                {
+                    Refuse(line);
+                    continue;
+                }
                 foreach (var (link, guest) in _guests)
                 {
-                    if (guest.Uuid != 0 && (room is null || room.Contains(guest.Uuid)))
+                    if (guest.Uuid != 0 && (line.Room is null || line.Room.Contains(guest.Uuid)))
                     {
-                        link.Send(text);
+                        link.Send(line.Text);
                     }
                 }
             }
         }
+    }
+
+    /// <summary>On its way. Where others get its share of what can be said, it isn't heard any more: so never more waits than there are shares.</summary>
+    private sealed class Spoken(FramedSocket speaker) : IHolder
+    {
+        public FramedSocket Speaker => speaker;
+
+        public Worth Worth => Worth.New;
+
+        public byte[] Text { get; set; } = [];
+
+        /// <summary>Who is to hear it; null for all.</summary>
+        public IReadOnlyList<long>? Room { get; set; }
+
+        public bool HasGivenWay { get; private set; }
+
+        public void GiveWay() => HasGivenWay = true;
     }
 
     private sealed class Guest(IPAddress address)
