@@ -252,6 +252,21 @@ public sealed class WishTests : RoomTest
         Assert.Equal(RoomIn(Bob.Hear("enter")), RoomIn(Cid.Hear("enter")));
     }
 
+    /// <summary>Her fighter still sits in a room.</summary>
+    [Fact]
+    public void NobodyMeetsWhoeverIsGone()
+    {
+        EnterAll(Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] }));
+        Ann.Ask("match", """{"mode":6,"wish":1}""");
+        Cid.Ask("cancel", "{}");
+        Ann.Dispose();
+        Assert.True(SpinWait.SpinUntil(() => !Bob.Ask("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains($"{Ann.Uuid}"), TimeSpan.FromSeconds(60)));
+        Bob.Ask("match", """{"mode":6,"alone":true,"wish":1}""");
+        Clock.Advance(TimeSpan.FromSeconds(6));
+        Clock.Ring();
+        Assert.Equal("1", WishIn(Bob.Hear("alone")));
+    }
+
     /// <summary>She plays on her own machine.</summary>
     [Fact]
     public void NobodyIsCalledToWhereNobodyCanCome()

@@ -82,8 +82,8 @@ internal sealed class Wishes(TimeProvider clock, Func<long, bool> isOnline, Batt
         }
     }
 
-    /// <summary>Whoever can't be reached any more wants nothing, unless they sit in a room: there they have another line.</summary>
-    public void Forget() => _all.RemoveAll(wish => !isOnline(wish.Uuid) && SeatOf(wish.Uuid) is null);
+    /// <summary>Whoever can't be reached any more wants nothing, unless they sit in a room and stay there: for that they have another line.</summary>
+    public void Forget() => _all.RemoveAll(wish => !isOnline(wish.Uuid) && (wish.Side is { IsSeat: false } || SeatOf(wish.Uuid) is null));
 
     public FriendCall? Find(long from, long to) => Calls.Find(call => call.From == from && call.To == to);
 
