@@ -47,6 +47,19 @@ public sealed class ResultTests : GameTest
         string Text(string key) => (string)report[key]!;
     }
 
+    [Theory]
+    [InlineData(0, "0", "0")]
+    [InlineData(3, "2", "3")]
+    public void WhoseLineBreaksHasAPlaceOnlyOnceSomebodyIsAhead(int lead, string place, string rank)
+    {
+        Begin(new(Level: 2, Bots: 2));
+        LuaMgr.ins!.Eval("Events.add('battle', '_CheckBattleResultReward', function(t) report = t end)");
+        GameMgr.ins!.Players.Infos.Find(static info => !info.IsSelf)!.score = lead;
+        GameMgr.ins.Reports.TellLoss();
+        var report = JsonNode.Parse(Value("report"))!;
+        Assert.Equal((place, rank), ((string)report["place"]!, (string)report["rank"]!));
+    }
+
     /// <summary>Not everybody has seen all the deaths that decide between players with as many points.</summary>
     [Fact]
     public void AllMachinesCountTheHostsDeathsAndShowItsOrderOfEquals()

@@ -46,11 +46,12 @@ internal sealed class MatchReports(GameMgr match)
     {
         if (!match.IsInLobby)
         {
-            Report();
+            // As long as nobody is ahead all are first.
+            Report(hasPlace: Everybody.Exists(info => Verdict.PlaceOf(match, info) > 1));
         }
     }
 
-    private void Report()
+    private void Report(bool hasPlace = true)
     {
         if (!HasReported && !Mode.IsCreated && Own is { } own)
         {
@@ -59,7 +60,12 @@ internal sealed class MatchReports(GameMgr match)
             {
                 IScriptHost.Live?.CallGlobalFunction("BATTLE_GAME_PLAYER_DATA_CENTER_T1", own.kill_num, own.score);
             }
-            Fire("_CheckBattleResultReward", ResultOf(own));
+            var result = ResultOf(own);
+            if (!hasPlace)
+            {
+                (result["rank"], result["place"]) = (Text(0), Text(0));
+            }
+            Fire("_CheckBattleResultReward", result);
         }
     }
 
