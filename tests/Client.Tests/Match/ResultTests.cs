@@ -145,6 +145,19 @@ public sealed class ResultTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void AMachineTakesItsOwnLevelAndNotTheWholeMatch()
+    {
+        Begin(new(Level: 41));
+        var hero = GameMgr.ins!.characterAllList[1];
+        (hero.info.king_ids_num_total, hero.info.score) = (1, 3);
+        GameMgr.ins.SyncGameRoundOver();
+        Assert.True(GameMgr.ins.Rules.HasMachineWon);
+        Assert.Equal([hero], Verdict.Of(GameMgr.ins).Best);
+        Assert.True(hero.IsCheered);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>Where a machine has won one sees and hears the stage behind them. A weapon may still come into somebody's hands.</summary>
     [Fact]
     public void NobodyFightsOnBehindTheResults()

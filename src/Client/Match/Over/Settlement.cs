@@ -64,7 +64,7 @@ internal sealed class Settlement(GameMgr match)
         match.Players.Freeze();
         match.topSceneLevelInfo?.Rest();
         FinalMoment.Show(match);
-        if (!match.Rules.HasMachineWon)
+        if (!match.Rules.HasMachineWon || Verdict.Of(match).Best.Count > 0)
         {
             Triumph.ShowLast(match);
         }

@@ -26,7 +26,8 @@ public sealed class Verdict
 
     internal static Verdict Of(GameMgr match)
     {
-        if (match.Rules.HasMachineWon)
+        // At the end of a match a machine takes the last level, and not what was won before.
+        if (match.Rules.HasMachineWon && !match.Players.Infos.Exists(static info => info.king_ids_num_total > 0))
         {
             return new Verdict { Consolation = "The boss wins" };
         }
