@@ -200,6 +200,7 @@ public sealed class ResultTests : GameTest
         own.info.score = 9;
         var last = match.characterAllList.FindLast(fighter => fighter != own)!;
         match.characterAllList.FindAll(fighter => fighter != last).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Host.Step(2);
         Assert.True(last.IsCheered);
         match.SyncGameRoundOver();
         Assert.Equal((false, true), (last.IsCheered, own.IsCheered));

@@ -43,6 +43,15 @@ public sealed class TriumphTests : GameTest
     }
 
     [Fact]
+    public void NobodyWinsALevelInWhichTheLastFallAtOnce()
+    {
+        Begin(new(Level: 1));
+        Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Host.Step(2);
+        Assert.Equal((0, null), (Match.Levels.Wish?.kingId, Triumph.ins));
+    }
+
+    [Fact]
     public void TheWinnerHidesTheStageUntilTheNextLevelStandsThere()
     {
         Begin(new());

@@ -102,6 +102,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         back.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
         his.health.TakeDamage(mine, PlayerHealth.Deadly);
+        Host.Step(2);
         Assert.Equal(2, back.Hear<LoadLevel>().Map);
         back.SayLoaded();
         WaitFor(() => GameMgr.ins!.CurrentLevelIndex == 2 && GameMgr.ins.GameHasStartForMap);
@@ -639,6 +640,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using (var scripts = new ScriptHostStandIn())
         {
             Fighter(2).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
+            Host.Step(2);
             Assert.Contains($"uib.PlayerKingScore({Me},{Fighter(1).info.base_info_name},5)", scripts.Calls);
         }
         Assert.Equal(2 + 5, Fighter(1).info.score);
@@ -696,6 +698,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             WaitFor(() => match.characterAllList.TrueForAll(static fighter => fighter.info.CanTakeDamage));
             var hero = match.characterAllList.Find(PlayerRootScript.IsSelf)!;
             match.characterAllList.Find(fighter => fighter != hero)!.health.TakeDamage(hero, PlayerHealth.Deadly);
+            Host.Step(2);
             Assert.Equal((kill == Run, kill == Run ? 1 : kill + 5), (match.IsContested, hero.info.score));
             _other = null;
         }
