@@ -9,6 +9,9 @@ public sealed class CountDownTimer : ScriptBehaviour
     private const float UsualView = 10;
     private const float Height = -0.84f;
 
+    /// <summary>Before the sea and all else that a level has in front.</summary>
+    private const float Depth = -3000;
+
     private TextMesh? _text;
     private AnimatorQueue? _ani;
     private int _lastLeftTime = -1;
@@ -38,7 +41,7 @@ public sealed class CountDownTimer : ScriptBehaviour
         if (Camera.main is { } camera)
         {
             var middle = camera.transform.position;
-            transform.position = new Vector3(0, middle.y + camera.orthographicSize * Height, middle.z);
+            transform.position = new Vector3(Depth, middle.y + camera.orthographicSize * Height, middle.z);
             transform.localScale = Vector3.one * (camera.orthographicSize / UsualView);
         }
     }
