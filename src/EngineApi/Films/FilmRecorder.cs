@@ -14,6 +14,7 @@ public sealed class FilmRecorder
     private readonly Mixer _mixer = Engine.current.Get<AudioModule>().mixer;
     private RenderTarget _scaled;
     private bool _isOver;
+    private volatile bool _rests;
 
     private FilmRecorder(FilmFile file, int width, int height)
     {
@@ -51,8 +52,10 @@ public sealed class FilmRecorder
 
     public void Capture()
     {
+        // Nobody wants to see for how long a game has stood still.
+        _rests = isPaused || Time.timeScale == 0;
         // A minimised window has no pictures.
-        if (!_isOver && !isPaused && !Application.isPaused && _file.TryBeginPicture() is { } picture)
+        if (!_isOver && !_rests && !Application.isPaused && _file.TryBeginPicture() is { } picture)
         {
             Read(picture);
             _file.Add(picture);
@@ -75,7 +78,7 @@ public sealed class FilmRecorder
 
     private void Hear(ReadOnlySpan<float> samples)
     {
-        if (!isPaused)
+        if (!_rests)
         {
             _file.Add(samples);
         }
