@@ -50,7 +50,7 @@ end
 
 local FAILED = "It couldn't be published. Is there a server?"
 local REFUSED = "The server couldn't take the map. Its log may say why"
-local REASONS = { silence = FAILED, full = "You have as many maps there as one player may have. Delete one there first" }
+local REASONS = { silence = FAILED, full = "You have as many maps there as one player may have. Take one out first: All maps > By me" }
 
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false
@@ -58,7 +58,7 @@ local is_busy = false
 -- False without a server. Then the player knows it.
 local function begin(id)
   -- A line that has just gone may be back in a moment.
-  if Online.refusal then
+  if Online.refusal or not CS.ServerAddress.IsKnown then
     say(FAILED)
     return false
   end
