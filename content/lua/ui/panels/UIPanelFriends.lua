@@ -40,9 +40,11 @@ end
 
 function Friends:Open(vid, mode, level)
   self.vid, self.mode, self.level, self.only_calls = vid, mode, level, (vid or mode) ~= nil
-  for _, part in ipairs { "RoomsTitle", "Create", "Number", "Join", "Rooms", "Server/Address" } do
+  for _, part in ipairs { "RoomsTitle", "Create", "Number", "Join", "Rooms" } do
     self:Get("Sheet/" .. part):SetActive(not self.only_calls)
   end
+  -- Another server doesn't have this room.
+  self:Get("Sheet/Server/Address"):SetActive(not vid)
   if self.only_calls then
     self:SetText("Sheet/PeopleTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
     -- The people have the place of the rooms, too.
@@ -73,7 +75,7 @@ end
 function Friends:ShowSwitch()
   local is_away = CS.ServerAddress.Read(CS.ServerAddress.Chosen) ~= nil
   self.other_server = is_away and "" or CS.ServerAddress.Earlier
-  self:Get("Sheet/Server/Switch"):SetActive(not self.only_calls and (is_away or self.other_server ~= ""))
+  self:Get("Sheet/Server/Switch"):SetActive(not self.vid and (is_away or self.other_server ~= ""))
   local address = self.other_server:gsub("^%a+://", "")
   self:Say("Sheet/Server/Switch/Label", is_away and "🏠 This computer" or "👥 " .. (#address > LONGEST_ADDRESS and address:sub(1, LONGEST_ADDRESS) .. "…" or address))
 end
