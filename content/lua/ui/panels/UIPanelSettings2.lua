@@ -10,16 +10,16 @@ local ROWS, KEYS = "Sheet/List/Viewport/Content/", "Sheet/Keys/List/Viewport/Con
 -- What the way out of a match needs below the rows.
 local EXIT = 56
 
+-- Seconds between looks at what the desktop's own keys have done.
+local LOOK = 0.3
+
 function Settings:Awake()
   self:OnClick("Sheet/Close", self.Back)
   self:OnClick("Sheet/Leave", self.Leave)
   self:AddVolume(ROWS .. "Music", "music_on", "volume", Bridge.SetSettingMusicVolume)
   self:AddVolume(ROWS .. "Sounds", "music_effect_on", "soundEffect", Bridge.SetSettingEffectVolume)
   self:AddQualities()
-  self:AddSwitch(ROWS .. "Screen/On", EngineApi.Screen.fullScreen, function(is_on)
-    EngineApi.Screen.fullScreen = is_on
-    Preferences.SetInt("full_screen", is_on and 1 or 0)
-  end)
+  self:AddFullScreen()
   self:AddSwitch(ROWS .. "Touch/On", Preferences.GetInt("ShowTouchControls") == 1, function(is_on)
     Preferences.SetInt("ShowTouchControls", is_on and 1 or 0)
     CS.UIMovementUI.TrySetActive(true)
@@ -69,6 +69,21 @@ function Settings:AddSwitch(path, is_on, changed)
   toggle.isOn = is_on
   CS.UILuaHelper.ToggleOnValueChanged(toggle, changed)
   return toggle
+end
+
+function Settings:AddFullScreen()
+  local was_full = EngineApi.Screen.fullScreen
+  local switch = self:AddSwitch(ROWS .. "Screen/On", was_full, function(is_on)
+    EngineApi.Screen.fullScreen = is_on
+    Preferences.SetInt("full_screen", is_on and 1 or 0)
+  end)
+  self.cs:SetTimeoutSteady(LOOK, function()
+    -- Only a change counts: the player's own wish comes true a moment later.
+    if EngineApi.Screen.fullScreen ~= was_full then
+      was_full = not was_full
+      switch.isOn = was_full
+    end
+  end, 0x7FFFFFFF)
 end
 
 function Settings:AddVolume(row, on_key, volume_key, apply)
