@@ -21,6 +21,10 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         if (Find(name) is { } known)
         {
             known.SetActive(true);
+            if (sort == UsualLayer)
+            {
+                known.transform.SetAsLastSibling();
+            }
             return;
         }
         if (UIResourcesLoader.ins?.LoadPanel(name, true) is not { } made)
