@@ -37,7 +37,7 @@ internal readonly struct Neighbourhood
         {
             // A list is left only where it ends, and none of its rows is left out because of where its keys stand. The rows move its bar.
             var isRow = _list.content is { } rows && other.IsChildOf(rows);
-            return !isRow || _isSideways && gap > 0 ? 0 : 1 + 1 / (1 + ahead + aside / 20);
+            return !isRow || gap > 0 && (_isSideways || near <= 0) ? 0 : 1 + 1 / (1 + ahead + aside / 20);
         }
         if (gap > 0 && (_isSideways ? gap > Slant * near : near <= 0))
         {
