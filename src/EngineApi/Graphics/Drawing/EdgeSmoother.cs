@@ -25,6 +25,9 @@ internal sealed class EdgeSmoother : IDisposable
     /// <summary>Whether this picture stays as it is.</summary>
     private bool _isLeft;
 
+    /// <summary>How many of the last ten pictures or so were slow while nearly all moved. A single one must not make all edges flicker.</summary>
+    private float _haste;
+
     private RenderTarget _rough;
     private RenderTarget _smooth;
 
@@ -101,7 +104,8 @@ internal sealed class EdgeSmoother : IDisposable
         _changed.Clear(width, height);
         _pixels.Find(_rough.Framebuffer, width, height, _changed);
         var wasLeft = _isLeft;
-        _isLeft = Time.unscaledDeltaTime > slow && _changed.CountTouched() > _changed.Count / 2;
+        _haste += ((Time.unscaledDeltaTime > slow && _changed.CountTouched() > _changed.Count / 2 ? 1 : 0) - _haste) / 10;
+        _isLeft = _haste > (wasLeft ? 0.5f : 0.7f);
         if (wasLeft && !_isLeft)
         {
             _changed.TouchAll();
