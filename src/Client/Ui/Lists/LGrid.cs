@@ -110,6 +110,8 @@ public class LGrid : ScriptBehaviour
         _isVertical = _scroll.vertical;
     }
 
+    protected override void OnDestroy() => (_loadMore, ReachedBottom) = (null, null);
+
     private void OnMoved()
     {
         if (_count > 0)

@@ -103,6 +103,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
             _live[i].Dispose();
         }
         _live.Clear();
+        _count = 0;
     }
 
     protected override void Update()

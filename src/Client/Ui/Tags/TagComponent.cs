@@ -123,6 +123,8 @@ public sealed class TagComponent : ScriptBehaviour
         }
     }
 
+    protected override void OnDestroy() => (_clickCallback, _removeCallback, _finishedFillData) = (null, null, null);
+
     private static Color ColorOf(int index) => ConfigLoader.ins?.GetConfig<ConfigTagColor>()?.GetColor(index) ?? s_noTable;
 
     private void Fill(List<TagData> tags)

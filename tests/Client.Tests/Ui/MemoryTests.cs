@@ -1,0 +1,35 @@
+using System.Runtime.CompilerServices;
+
+namespace Client.Tests.Ui;
+
+/// <summary>Scripts and host hold each other's things, and neither side's collector sees a circle.</summary>
+public sealed class MemoryTests : ScreenTest
+{
+    [Fact]
+    public void ClosedScreensDontPileUp()
+    {
+        var screens = Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order().ToArray();
+        var first = screens.Select(LookInto).ToArray();
+        // Something may still be kept of the last one.
+        Array.ForEach(screens, screen => LookInto(screen));
+        for (var i = 0; i < 5; i++)
+        {
+            Run("collectgarbage()");
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            Host.Step();
+        }
+        Assert.Equal([], screens.Where((_, i) => first[i].IsAlive));
+    }
+
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference LookInto(string? screen)
+    {
+        Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
+        Host.Run(0.5f);
+        var panel = Screens.activePanelLst.Find(open => open.name == screen);
+        Screens.DestroyPanel(screen!);
+        Host.Run(0.3f);
+        return new(panel?.gameObject);
+    }
+}
