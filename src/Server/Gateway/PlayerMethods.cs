@@ -31,7 +31,8 @@ internal sealed class PlayerMethods(
         methods.Json<ProfileWish>("player.save", Save);
         methods.Json<LookBody>("player.look", (_, body) =>
             new { Players = (body.Uuids ?? []).Take(MostLooks).Select(players.Find).OfType<Player>().Select(static player => player.ToOthers()).ToArray() });
-        methods.Json<Nothing>("player.list", (link, _) => new { Players = people.All.Where(uuid => uuid != link.Uuid).Select(Describe).ToArray() });
+        methods.Json<Nothing>("player.list", (link, _) =>
+            new { Players = people.All.Where(uuid => uuid != link.Uuid).Select(players.Find).OfType<Player>().Select(Describe).ToArray() });
         methods.Flat("activity.seasonal_dumping_kill_one", CountKill);
     }
 
@@ -75,14 +76,14 @@ internal sealed class PlayerMethods(
         return new { Profile = players.Find(link.Uuid)!.ToOwner() };
     }
 
-    private object Describe(long uuid)
+    private object Describe(Player player)
     {
-        var room = rooms.RoomOf(uuid);
+        var room = rooms.RoomOf(player.Uuid);
         return new
         {
-            Uuid = uuid,
-            players.Find(uuid)?.Profile.Name,
-            State = room switch { null => people.Find(uuid)?.Whereabouts ?? InHub, { IsPlaying: true } => InBattle, _ => "room" },
+            player.Uuid,
+            player.Profile.Name,
+            State = room switch { null => people.Find(player.Uuid)?.Whereabouts ?? InHub, { IsPlaying: true } => InBattle, _ => "room" },
             Joins = room is { LetsIn: true },
         };
     }
