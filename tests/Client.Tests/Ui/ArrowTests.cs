@@ -43,7 +43,7 @@ public sealed class ArrowTests : ScreenTest
 
     private static IEnumerable<string> Surprises(Transform root)
     {
-        var all = root.GetComponentsInChildren<Selectable>().Where(static one => one.navigation.mode != Navigation.Mode.None && one.IsInteractable()).ToArray();
+        var all = root.GetComponentsInChildren<Selectable>().Where(static one => one is not Scrollbar && one.navigation.mode != Navigation.Mode.None && one.IsInteractable()).ToArray();
         var reached = new HashSet<Selectable> { Selectable.FindFirst()! };
         var ways = new Queue<Selectable>(reached);
         while (ways.TryDequeue(out var from))

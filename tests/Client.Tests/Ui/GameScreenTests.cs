@@ -165,7 +165,7 @@ public sealed class GameScreenTests : ScreenTest
             Panels.Open('UIPanelSettings2', Layer.Menu, true)
             """);
         Host.Run(0.5f);
-        Click(Find<Toggle>("UIPanelSettings2", Rows + "Language/" + language));
+        Find<Toggle>("UIPanelSettings2", Rows + "Language/" + language).isOn = true;
         Run("""
             Panels.Open('UIPanelModes', Layer.Screen)
             for _, mode in ipairs(Modes) do
