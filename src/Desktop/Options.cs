@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 using Wire;
 
 /// <summary>What the command line asks for.</summary>
@@ -58,7 +59,7 @@ internal sealed record Options
     public int? Port { get; init; }
     public string? Server { get; init; }
     public bool OpenRooms { get; init; }
-    public string? Room { get; init; }
+    public (IPEndPoint Server, string Name)? Room { get; init; }
     public NetworkConditions Line { get; init; }
     public bool Strict { get; init; }
     public bool Pauses { get; init; }
@@ -101,7 +102,7 @@ internal sealed record Options
                 "--port" => options with { Port = PortFor(Whole(name, Next())) },
                 "--server" => options with { Server = Next() },
                 "--open-rooms" => options with { OpenRooms = true },
-                "--room" => options with { Room = Next() },
+                "--room" => options with { Room = RoomAt(Next()) },
                 "--line" => options with { Line = NetworkConditions.Parse(Next()) },
                 "--pauses" => options with { Pauses = true },
                 "--strict" => options with { Strict = true },
@@ -121,6 +122,11 @@ internal sealed record Options
             ? options with { Size = (Math.Clamp(Whole("--size", parts[0]), 160, 7680), Math.Clamp(Whole("--size", parts[1]), 90, 4320)) }
             : throw new FormatException("--size needs a value like 1280x720.");
     }
+
+    private static (IPEndPoint Server, string Name) RoomAt(string text) =>
+        text.Split('/', 2) is [var server, not "" and var name] && IPEndPoint.TryParse(server, out var address) && address.Port > 0
+            ? (address, name)
+            : throw new FormatException("--room needs a value like 127.0.0.1:8111/test.");
 
     private static int PortFor(int first) =>
         first is >= 0 and <= LastPort ? first : throw new FormatException($"--port needs a number up to {LastPort}: the server has five more ports after it.");

@@ -78,7 +78,7 @@ internal static class Session
         }
         SocketClient.Conditions = options.Line;
         SceneManager.LoadScene(options.Scene
-            ?? (options.Room is { } room ? Startup.SceneOfRoom(room)
+            ?? (options.Room is { } room ? Startup.SceneOfRoom(room.Server, room.Name, options.Mode)
                 : options.Level is not null || options.Mode is not null ? Startup.SceneOfMatch(options.Level ?? 0, options.Mode, options.Watch)
                 : Startup.FirstScene));
     }

@@ -25,22 +25,23 @@ public static class Startup
     {
         MatchTicket.Next = new(level, OnlyWatch: onlyWatch)
         {
-            Mode = (mode is { } number ? GameModes.Of((BattleEntryMode)number) : null) ?? GameLevels.ModeOf(level),
+            Mode = RulesOf(mode) ?? GameLevels.ModeOf(level),
         };
         return "GameLobby";
     }
 
-    /// <summary>The scene of a match in a room that nobody has reserved, like "127.0.0.1:8111/test".</summary>
-    public static string SceneOfRoom(string address)
+    /// <summary>The scene of a match in a room that nobody has reserved.</summary>
+    public static string SceneOfRoom(System.Net.IPEndPoint server, string name, int? mode)
     {
-        var server = System.Net.IPEndPoint.Parse(address[..address.IndexOf('/')]);
-        var name = address[(address.IndexOf('/') + 1)..];
         PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
-        MatchTicket.Next = MatchTicket.Into(name, GameModes.LastStanding);
+        MatchTicket.Next = MatchTicket.Into(name, RulesOf(mode) ?? GameModes.LastStanding);
         StaticData.SetUUID($"{Environment.ProcessId}");
         StaticData.name = StaticData.battle_name = $"Fighter {Environment.ProcessId}";
         return "GameLobby";
     }
+
+    /// <summary>Null when none is asked for.</summary>
+    private static GameMode? RulesOf(int? mode) => mode is { } number ? GameModes.Of((BattleEntryMode)number) : null;
 
     /// <summary>All files go with this run. A game can do without them, a server can't.</summary>
     public static bool IsForgetful => PlayerFolder.Unwritable.Length > 0;

@@ -6,10 +6,12 @@ public readonly record struct NetworkConditions(TimeSpan Delay, TimeSpan Jitter,
 {
     public bool IsPerfect => Delay <= TimeSpan.Zero && Jitter <= TimeSpan.Zero && Loss <= 0;
 
-    /// <summary>From milliseconds and percent, like "100,30,5".</summary>
+    /// <summary>From milliseconds and percent, like "100,30,5". Anything else is a <see cref="FormatException"/>, which says so.</summary>
     public static NetworkConditions Parse(string text)
     {
-        var parts = text.Split(',').Select(part => double.Parse(part, System.Globalization.CultureInfo.InvariantCulture)).ToArray();
+        var parts = text.Split(',').Select(part =>
+            double.TryParse(part, System.Globalization.CultureInfo.InvariantCulture, out var number) && number is >= 0 and < 1e9
+                ? number : throw new FormatException($"\"{text}\" is no line: one is like 100,30,5.")).ToArray();
         return new NetworkConditions(At(0), At(1), parts.Length > 2 ? parts[2] / 100 : 0);
 
         TimeSpan At(int i) => TimeSpan.FromMilliseconds(parts.Length > i ? parts[i] : 0);
