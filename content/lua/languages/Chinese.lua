@@ -509,7 +509,7 @@ return {
   ["There is no space left on the disk for the server's file {0}."] = "磁盘空间不足，无法写入服务器文件 {0}。",
   ["The server's file {0} can't be written."] = "无法写入服务器文件 {0}。",
   ["The server is full. Until somebody leaves, you can play on your own."] = "服务器已满。在有人离开之前，你可以单机游戏。",
-  ["Your way to this server leads through another address, so it can't let you in. You can play on your own."] = "你到这个服务器的连接经过了另一个地址，所以它不能让你进去。你可以单机游戏。",
+  ["This server can't let you in: your way there leads through another address, or it is older than your game. You can play on your own."] = "这个服务器不能让你进去：你的连接经过了另一个地址，或者它比你的游戏旧。你可以单机游戏。",
   ["The server has a problem, and its log says which. You can play on your own."] = "服务器出了问题，原因写在它的日志里。你可以单机游戏。",
   ["This server's address is new"] = "这个服务器地址是新的",
   ["Is it the server that was at {0}? Then you keep your account there."] = "它就是以前在 {0} 的服务器吗？是的话就能继续用原来的账号。",

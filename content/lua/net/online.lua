@@ -11,7 +11,7 @@ local HEART_BEAT = 60
 -- What a server that is in reach may have against somebody who wants in.
 local REFUSALS = {
   full = "The server is full. Until somebody leaves, you can play on your own.",
-  token = "Your way to this server leads through another address, so it can't let you in. You can play on your own.",
+  token = "This server can't let you in: your way there leads through another address, or it is older than your game. You can play on your own.",
   failed = "The server has a problem, and its log says which. You can play on your own.",
 }
 
