@@ -19,6 +19,15 @@ public class ControlTests
             + FirstChoice
         """;
 
+    /// <summary>A text in the question.</summary>
+    private const string Name = """
+
+          object Name
+            at: 0 -200
+            + Image
+            + InputField
+        """;
+
     [Fact]
     public void AButtonIsClickedByMouseAndKeyboardUnlessItIsSwitchedOff()
     {
@@ -104,19 +113,30 @@ public class ControlTests
     [Fact]
     public void WhoeverClicksIntoATextIsHeardAtOnce()
     {
-        using var screen = new Screenful(Question + """
-
-              object Name
-                at: 0 -200
-                + Image
-                + InputField
-            """);
+        using var screen = new Screenful(Question + Name);
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step();
         screen.Click("Question/Name");
         screen.input.Type("Ann");
         screen.Step();
         Assert.Equal("Ann", screen.Get<InputField>("Question/Name").text);
+    }
+
+    [Theory]
+    [InlineData("", 1)]
+    // There it may only be the end of the text.
+    [InlineData(Name, 0)]
+    public void AfterAClickBesideAllKeysReturnPressesTheUsualOne(string more, int presses)
+    {
+        using var screen = new Screenful(Question + more);
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses--);
+        screen.Rect("Question").gameObject.SetActive(true);
+        screen.Step(60);
+        screen.input.Click(new Vector2(5, 5));
+        screen.Step(3);
+        Assert.Null(EventSystem.current!.currentSelectedGameObject);
+        screen.Tap(KeyCode.Return);
+        Assert.Equal(0, presses);
     }
 
     [Theory]

@@ -150,8 +150,7 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void Choose()
     {
-        // After a click beside all controls Return still presses the usual one.
-        var selected = eventSystem.currentSelectedGameObject ?? (isReturnDown ? UsualChoice() : null);
+        var selected = eventSystem.currentSelectedGameObject ?? (isReturnDown ? UsualButton() : null);
         if (selected is not null && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !IsOverGame(selected)))
         {
             isUsingKeys = true;
@@ -234,6 +233,11 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private GameObject? FirstChoice() =>
         eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first : UsualChoice() ?? UI.Selectable.FindFirst()?.gameObject;
+
+    /// <summary>After a click beside all controls Return still presses it. Where one types, Return may only mean the end of that.</summary>
+    private GameObject? UsualButton() =>
+        UsualChoice() is { } usual && usual.GetComponent<UI.Button>() is not null && eventSystem.navigationRoot!.GetComponentInChildren<UI.InputField>() is null
+            ? usual : null;
 
     private GameObject? UsualChoice() =>
         eventSystem.navigationRoot.Alive()?.GetComponent<UI.PopUp>()?.FirstOrLastChoice() is { } usual
