@@ -181,6 +181,21 @@ public sealed class WishTests : RoomTest
         Assert.Equal((later.Vid, 2), (RoomIn(list), Regex.Count(list, "\"missed\":true")));
     }
 
+    /// <summary>Nobody else is there who could keep it for her.</summary>
+    [Fact]
+    public void WhoeverFallsOutOfTheirOwnRoomFindsItOpen()
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] });
+        var players = EnterAll(room);
+        players[0].Say(new StartLoading());
+        Pass(7.1);
+        players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        Load(players);
+        // The game says so as soon as she is home.
+        Ann.Ask("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
+        Assert.Contains("\"missed\":true", Ann.Ask("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
+    }
+
     /// <summary>Bob is still on the way when Ann leaves, so he is sent home.</summary>
     [Fact]
     public void NobodyIsToBlameForWhoeverHasCalledThemAndLeft()

@@ -177,7 +177,7 @@ end
 -- The player wants to be home, or is there already: nobody needs to wait for them any more.
 function Rooms.leave()
   if Rooms.current and Online.me then
-    Rpc.ask("room.cancel", {})
+    Rpc.ask("room.cancel", { fallen_from = Rooms.has_fallen() and Rooms.current.rid or nil })
   end
   Rooms.current = nil
 end

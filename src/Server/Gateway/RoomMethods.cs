@@ -9,15 +9,17 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
 
     public void AddTo(Methods methods)
     {
-        methods.Json<ListBody>("room.list", (link, body) => List(link.Uuid, body.FallenFrom));
+        methods.Json<FallenBody>("room.list", (link, body) => List(link.Uuid, body.FallenFrom));
         Add<MatchBody>("match", Match);
         Add<CreateBody>("create", Create);
         Add<JoinBody>("join", (link, body) => Want(link, body, () => rooms.Budget.WrongNumbers.HasFor(link.Asker) ? new Side(body.Vid ?? "") : new Refusal("soon")));
         Add<KnockBody>("knock", (link, body) => Want(link, body, () => Door(link, body.Uuid)));
         Add<InviteBody>("invite", Invite);
         Add<AnswerBody>("answer", Answer);
-        Add<Nothing>("cancel", (link, _) =>
+        Add<FallenBody>("cancel", (link, body) =>
         {
+            // Otherwise it would be a seat that the player gives up.
+            rooms.CloseFallenLine(link.Uuid, body.FallenFrom);
             usher.Dismiss(link.Uuid);
             return new Nothing();
         });
@@ -201,7 +203,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     }
 
     /// <param name="FallenFrom">To which room the player has lost the line. Not every program says it.</param>
-    private sealed record ListBody(string? FallenFrom);
+    private sealed record FallenBody(string? FallenFrom);
 
     private abstract record WishBody(long? Wish);
 
