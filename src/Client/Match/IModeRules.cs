@@ -75,6 +75,11 @@ public interface IModeRules : IPicturePart
     {
     }
 
+    /// <summary>The server has ordered the next level.</summary>
+    void LevelEnds()
+    {
+    }
+
     /// <summary>The server has ended the match.</summary>
     void MatchEnds()
     {

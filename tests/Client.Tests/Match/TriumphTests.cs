@@ -42,6 +42,17 @@ public sealed class TriumphTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Other machines hear of both at once.</summary>
+    [Fact]
+    public void TheWinnerIsCheeredThoughTheNextLevelIsOrderedInTheSameMoment()
+    {
+        Begin(new(Level: 1));
+        var hero = Match.characterAllList[0];
+        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Match.ChangeSceneLevel(new LoadMapInfo(2, 0, 0, 2));
+        Assert.True(hero.IsCheered);
+    }
+
     [Fact]
     public void NobodyWinsALevelInWhichTheLastFallAtOnce()
     {

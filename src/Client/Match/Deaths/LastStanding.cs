@@ -6,16 +6,33 @@ namespace Client.Match;
 /// <summary>Everyone for themselves: the dead are out until the next level, and the last one standing wins this one.</summary>
 internal sealed class LastStanding(GameMgr match) : IModeRules
 {
-    public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft) => match.StartCoroutine(Judge());
+    /// <summary>Somebody has fallen, and others may fall in the same moment: where the last two do, nobody has won.</summary>
+    private bool _isOpen;
 
-    private IEnumerator Judge()
+    public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
-        // Where the last two fall at once, nobody has won.
+        _isOpen = true;
+        match.StartCoroutine(JudgeLater());
+    }
+
+    // Other machines may hear of the last death and of what comes next at once.
+    public void LevelEnds() => Judge();
+
+    public void MatchEnds() => Judge();
+
+    private IEnumerator JudgeLater()
+    {
         yield return new WaitForFixedUpdate();
-        if (match.IsContested && match.Players.Alive.Count <= match.LeftPlayerToStartNextGame)
+        Judge();
+    }
+
+    private void Judge()
+    {
+        if (_isOpen && match.IsContested && match.Players.Alive.Count <= match.LeftPlayerToStartNextGame)
         {
             DecideLevel();
         }
+        _isOpen = false;
     }
 
     private void DecideLevel()
