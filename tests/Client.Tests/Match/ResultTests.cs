@@ -48,16 +48,17 @@ public sealed class ResultTests : GameTest
     }
 
     [Theory]
-    [InlineData(0, "0", "0")]
-    [InlineData(3, "2", "3")]
-    public void WhoseLineBreaksHasAPlaceOnlyOnceSomebodyIsAhead(int lead, string place, string rank)
+    [InlineData(0, "0")]
+    [InlineData(3, "2")]
+    public void WhoseLineBreaksHasAPlaceOnlyOnceSomebodyHasPoints(int lead, string place)
     {
         Begin(new(Level: 2, Bots: 2));
         LuaMgr.ins!.Eval("Events.add('battle', '_CheckBattleResultReward', function(t) report = t end)");
-        GameMgr.ins!.Players.Infos.Find(static info => !info.IsSelf)!.score = lead;
+        var others = GameMgr.ins!.Players.Infos.FindAll(static info => !info.IsSelf);
+        (others[0].score, others[1].death_num) = (lead, 1);
         GameMgr.ins.Reports.TellLoss();
         var report = JsonNode.Parse(Value("report"))!;
-        Assert.Equal((place, rank), ((string)report["place"]!, (string)report["rank"]!));
+        Assert.Equal((place, lead == 0), ((string)report["place"]!, (string)report["rank"]! == "0"));
     }
 
     /// <summary>Not everybody has seen all the deaths that decide between players with as many points.</summary>

@@ -46,8 +46,8 @@ internal sealed class MatchReports(GameMgr match)
     {
         if (!match.IsInLobby)
         {
-            // As long as nobody is ahead all are first.
-            Report(hasPlace: Everybody.Exists(info => Verdict.PlaceOf(match, info) > 1));
+            // As long as nobody has more than the others all are first.
+            Report(hasPlace: Everybody.DistinctBy(info => Verdict.MeritOf(match, info).Points).Skip(1).Any());
         }
     }
 

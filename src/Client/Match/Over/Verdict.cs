@@ -57,6 +57,6 @@ public sealed class Verdict
         };
     }
 
-    private static Merit MeritOf(GameMgr match, PlayerInfo info) =>
+    internal static Merit MeritOf(GameMgr match, PlayerInfo info) =>
         MatchTicket.Played.HasTeams ? new(info.controller.GetTeamId() == 1 ? match.team1Score : match.team2Score) : match.Rules.MeritOf(info);
 }
