@@ -25,7 +25,7 @@ internal sealed class EdgeSmoother : IDisposable
     /// <summary>Whether this picture stays as it is.</summary>
     private bool _isLeft;
 
-    /// <summary>How many of the last ten pictures or so were slow while nearly all moved. A single one must not make all edges flicker.</summary>
+    /// <summary>How much of the last half second was slow while nearly all moved. A single long picture must not make all edges flicker.</summary>
     private float _haste;
 
     private RenderTarget _rough;
@@ -104,7 +104,8 @@ internal sealed class EdgeSmoother : IDisposable
         _changed.Clear(width, height);
         _pixels.Find(_rough.Framebuffer, width, height, _changed);
         var wasLeft = _isLeft;
-        _haste += ((Time.unscaledDeltaTime > slow && _changed.CountTouched() > _changed.Count / 2 ? 1 : 0) - _haste) / 10;
+        var isHasty = Time.unscaledDeltaTime > slow && _changed.CountTouched() > _changed.Count / 2;
+        _haste += ((isHasty ? 1 : 0) - _haste) * Math.Min(Time.unscaledDeltaTime / 0.4f, 0.3f);
         _isLeft = _haste > (wasLeft ? 0.5f : 0.7f);
         if (wasLeft && !_isLeft)
         {
