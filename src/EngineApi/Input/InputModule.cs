@@ -6,6 +6,9 @@ namespace EngineApi;
 /// </summary>
 public sealed class InputModule : EngineModule
 {
+    /// <summary>In pixels. A hand that hammers a button of the mouse moves it a little.</summary>
+    private const float SamePlace = 10;
+
     private readonly List<InputEvent> _waiting = [];
     private readonly List<IInputSource> _sources = [];
 
@@ -70,14 +73,15 @@ public sealed class InputModule : EngineModule
 
     /// <summary>
     /// Of taps on one key that come faster than frames only the last waits, or a fighter would go on long after their player has stopped. Where another key
-    /// or another place comes between, each counts.
+    /// comes between, each counts, and so do clicks at different places.
     /// </summary>
     private void ForgetHammering()
     {
         for (var i = _waiting.Count - 1; i >= 0; i--)
         {
             if (_waiting[i] is { Kind: InputEventKind.KeyDown } tap && Next(i) is > 0 and var up && _waiting[up] == tap with { Kind = InputEventKind.KeyUp }
-                && Next(up) is > 0 and var again && _waiting[again] == tap)
+                && Next(up) is > 0 and var again && _waiting[again] == tap
+                && ((KeyCode)tap.Code is < KeyCode.Mouse0 or > KeyCode.Mouse6 || IsNear(i, up) && IsNear(up, again)))
             {
                 _waiting.RemoveAt(up);
                 _waiting.RemoveAt(i);
@@ -86,5 +90,14 @@ public sealed class InputModule : EngineModule
     }
 
     /// <summary>-1 for nothing. Keys type letters, too.</summary>
-    private int Next(int after) => _waiting.FindIndex(after + 1, static later => later.Kind != InputEventKind.Text);
+    private int Next(int after) => _waiting.FindIndex(after + 1, static later => later.Kind is not (InputEventKind.Text or InputEventKind.MouseMove));
+
+    /// <summary>Whether the mouse is where it was.</summary>
+    private bool IsNear(int before, int after)
+    {
+        return (PlaceAt(after) - PlaceAt(before)).sqrMagnitude < SamePlace * SamePlace;
+
+        Vector2 PlaceAt(int index) =>
+            _waiting.FindLastIndex(index, static earlier => earlier.Kind == InputEventKind.MouseMove) is >= 0 and var move ? _waiting[move].Place : state.mousePosition;
+    }
 }

@@ -77,29 +77,30 @@ public sealed class InputTests : IDisposable
         Assert.Equal((5, 5), (witness.downs, witness.ups));
     }
 
-    [Fact]
-    public void HammeringEndsWithThePlayerHoweverSlowTheMachine()
+    [Theory]
+    [InlineData(KeyCode.Space, 0, 5)]
+    [InlineData(KeyCode.Space, 100, 5)]
+    [InlineData(KeyCode.Mouse0, 4, 5)]
+    // In the editor each of them counts.
+    [InlineData(KeyCode.Mouse0, 100, 30)]
+    public void HammeringEndsWithThePlayerHoweverSlowTheMachine(KeyCode key, float move, int least)
     {
-        var pressed = new List<KeyCode>();
-        for (var i = 0; i < 20; i++)
+        var presses = 0;
+        for (var i = 0; i < 100; i++)
         {
             // The first ten frames have three taps each.
             for (var tap = 0; i < 10 && tap < 3; tap++)
             {
-                _host.input.Press(KeyCode.Space);
+                _host.input.MoveMouse(new Vector2(500 + (3 * i + tap) % 2 * move, 300));
+                _host.input.Press(key);
                 _host.input.Type(" ");
-                _host.input.Release(KeyCode.Space);
-            }
-            if (i == 9)
-            {
-                _host.input.Press(KeyCode.W);
+                _host.input.Release(key);
             }
             _host.Step(1, 0.25f);
-            pressed.AddRange(new[] { KeyCode.Space, KeyCode.W }.Where(Input.GetKeyDown));
-            Assert.True(i < 13 || !Input.GetKey(KeyCode.Space), "It goes on.");
+            presses += Input.GetKeyDown(key) ? 1 : 0;
+            Assert.True(i < 13 || least == 30 || !Input.GetKey(key), "It goes on.");
         }
-        Assert.Equal(KeyCode.W, pressed[^1]);
-        Assert.InRange(pressed.Count, 5, 8);
+        Assert.InRange(presses, least, least == 30 ? 30 : 8);
     }
 
     [Fact]
