@@ -9,6 +9,9 @@ namespace Server;
 internal sealed class ChatDoor : IDisposable
 {
     private const int LongestText = 200;
+
+    /// <summary>So many are heard within five seconds.</summary>
+    private const int MostWaiting = 50;
     private static readonly TimeSpan TimeToSayHi = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan Breath = TimeSpan.FromMilliseconds(100);
 
@@ -104,6 +107,11 @@ internal sealed class ChatDoor : IDisposable
         }
         lock (_lines)
         {
+            if (_lines.Count == MostWaiting)
+            {
+                Refuse(line);
+                return;
+            }
             _lines.Enqueue(line);
         }
         PassOn();
@@ -132,7 +140,7 @@ internal sealed class ChatDoor : IDisposable
         }
     }
 
-    /// <summary>On its way. Where others get its share of what can be said, it isn't heard any more: so never more waits than there are shares.</summary>
+    /// <summary>On its way. Where others get its share of what can be said, it isn't heard any more.</summary>
     private sealed class Spoken(FramedSocket speaker) : IHolder
     {
         public FramedSocket Speaker => speaker;
