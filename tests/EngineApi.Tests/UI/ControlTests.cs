@@ -111,6 +111,27 @@ public class ControlTests
     }
 
     [Fact]
+    public void ReturnPressesNothingElseWhenWhatWasChosenByTheKeyboardIsGone()
+    {
+        using var screen = new Screenful(Question + """
+
+              object Friend
+                at: 0 -200
+                + Image
+                + Button
+            """);
+        var presses = 0;
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
+        screen.Rect("Question").gameObject.SetActive(true);
+        screen.Step(60);
+        screen.Tap(KeyCode.DownArrow);
+        Assert.Equal("Friend", EventSystem.current!.currentSelectedGameObject?.name);
+        Object.DestroyImmediate(screen.Rect("Question/Friend").gameObject);
+        screen.Tap(KeyCode.Return);
+        Assert.Equal(0, presses);
+    }
+
+    [Fact]
     public void WhoeverClicksIntoATextIsHeardAtOnce()
     {
         using var screen = new Screenful(Question + Name);

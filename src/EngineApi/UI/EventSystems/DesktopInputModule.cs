@@ -150,8 +150,11 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void Choose()
     {
-        var selected = eventSystem.currentSelectedGameObject ?? (isReturnDown ? UsualButton() : null);
-        if (selected is not null && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !IsOverGame(selected)))
+        if (isReturnDown && !isUsingKeys && eventSystem.currentSelectedGameObject is null)
+        {
+            eventSystem.SetSelectedGameObject(UsualButton());
+        }
+        if (eventSystem.currentSelectedGameObject is { } selected && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !IsOverGame(selected)))
         {
             isUsingKeys = true;
             if (ComesIntoSight(selected))
