@@ -73,15 +73,19 @@ public sealed class InputModule : EngineModule
 
     /// <summary>
     /// Of taps on one key that come faster than frames only the last waits, or a fighter would go on long after their player has stopped. Where another key
-    /// comes between, each counts, and so do clicks at different places.
+    /// comes between, each counts, and so do clicks at different places and all that changes a text.
     /// </summary>
     private void ForgetHammering()
     {
+        if (UI.InputField.focused is not null)
+        {
+            return;
+        }
         for (var i = _waiting.Count - 1; i >= 0; i--)
         {
             if (_waiting[i] is { Kind: InputEventKind.KeyDown } tap && Next(i) is > 0 and var up && _waiting[up] == tap with { Kind = InputEventKind.KeyUp }
                 && Next(up) is > 0 and var again && _waiting[again] == tap
-                && ((KeyCode)tap.Code is < KeyCode.Mouse0 or > KeyCode.Mouse6 || IsNear(i, up) && IsNear(up, again)))
+                && ((KeyCode)tap.Code is < KeyCode.Mouse0 or > KeyCode.Mouse6 || IsStill(i, again)))
             {
                 _waiting.RemoveAt(up);
                 _waiting.RemoveAt(i);
@@ -92,12 +96,12 @@ public sealed class InputModule : EngineModule
     /// <summary>-1 for nothing. Keys type letters, too.</summary>
     private int Next(int after) => _waiting.FindIndex(after + 1, static later => later.Kind is not (InputEventKind.Text or InputEventKind.MouseMove));
 
-    /// <summary>Whether the mouse is where it was.</summary>
-    private bool IsNear(int before, int after)
+    /// <summary>Whether the mouse stays about there. A stroke may end where it has begun.</summary>
+    private bool IsStill(int from, int to)
     {
-        return (PlaceAt(after) - PlaceAt(before)).sqrMagnitude < SamePlace * SamePlace;
-
-        Vector2 PlaceAt(int index) =>
-            _waiting.FindLastIndex(index, static earlier => earlier.Kind == InputEventKind.MouseMove) is >= 0 and var move ? _waiting[move].Place : state.mousePosition;
+        var before = _waiting.FindLastIndex(from, static earlier => earlier.Kind == InputEventKind.MouseMove);
+        var place = before < 0 ? state.mousePosition : _waiting[before].Place;
+        return _waiting.FindIndex(from, to - from, later =>
+            later.Kind == InputEventKind.MouseMove && (later.Place - place).sqrMagnitude >= SamePlace * SamePlace) < 0;
     }
 }

@@ -230,6 +230,21 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
+    public void EachBackspaceCountsHoweverSlowTheMachine()
+    {
+        _screen.Click("Field");
+        Type("world");
+        for (var i = 0; i < 5; i++)
+        {
+            _screen.input.Press(KeyCode.Backspace);
+            _screen.input.Release(KeyCode.Backspace);
+            _screen.Step(1, 0.1f);
+        }
+        _screen.Step(10, 0.1f);
+        Assert.Equal("", field.text);
+    }
+
+    [Fact]
     public void BeginningByScriptEndsNothing()
     {
         field.ActivateInputField();
