@@ -235,14 +235,13 @@ public sealed class DesktopInputModule : BaseInputModule
         : MoveDirection.None;
 
     private GameObject? FirstChoice() =>
-        eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first : UsualChoice() ?? UI.Selectable.FindFirst()?.gameObject;
+        eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first
+        : eventSystem.navigationRoot.Alive()?.GetComponent<UI.PopUp>()?.FirstOrLastChoice() is { } usual
+            && usual.GetComponent<UI.Selectable>()?.IsInteractable() == true ? usual
+        : UI.Selectable.FindFirst()?.gameObject;
 
     /// <summary>After a click beside all controls Return still presses it. Where one types, Return may only mean the end of that.</summary>
     private GameObject? UsualButton() =>
-        UsualChoice() is { } usual && usual.GetComponent<UI.Button>() is not null && eventSystem.navigationRoot!.GetComponentInChildren<UI.InputField>() is null
-            ? usual : null;
-
-    private GameObject? UsualChoice() =>
-        eventSystem.navigationRoot.Alive()?.GetComponent<UI.PopUp>()?.FirstOrLastChoice() is { } usual
-            && usual.GetComponent<UI.Selectable>()?.IsInteractable() == true ? usual : null;
+        eventSystem.navigationRoot.Alive() is { } screen && screen.GetComponentInChildren<UI.InputField>() is null
+            && screen.GetComponentInChildren<UI.FirstChoice>()?.GetComponent<UI.Button>() is { } usual && usual.IsInteractable() ? usual.gameObject : null;
 }
