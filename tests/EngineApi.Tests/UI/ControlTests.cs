@@ -96,8 +96,11 @@ public class ControlTests
         Hammer(7);
         Assert.Equal(pressesAtOnce, presses);
         Hammer(20);
+        Assert.Equal(picturesBetweenPresses > 0 && !isAskedFor, presses > pressesAtOnce);
+        screen.Step(60);
+        var pressesBefore = presses;
         screen.Tap(KeyCode.Return);
-        Assert.True(presses > pressesAtOnce);
+        Assert.Equal(pressesBefore + 1, presses);
 
         void Hammer(int times)
         {
@@ -108,6 +111,26 @@ public class ControlTests
                 screen.Step(picturesBetweenPresses, picture);
             }
         }
+    }
+
+    /// <summary>No fight uses that key, so whoever presses it means the panel.</summary>
+    [Theory]
+    [InlineData(6)]
+    [InlineData(30)]
+    public void ReturnIsHeardWithinASecondAtAnyPace(int picturesBetweenPresses)
+    {
+        using var screen = new Screenful(Question);
+        var presses = 0;
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
+        screen.Rect("Question").gameObject.SetActive(true);
+        for (var i = 0; i < 72; i += picturesBetweenPresses)
+        {
+            screen.input.Press(KeyCode.Return);
+            screen.input.Release(KeyCode.Return);
+            screen.Step(picturesBetweenPresses);
+            Assert.True(i > 30 || presses == 0, "It was heard before anybody could have read it.");
+        }
+        Assert.NotEqual(0, presses);
     }
 
     [Fact]
