@@ -6,9 +6,6 @@ namespace EngineApi;
 /// </summary>
 public sealed class InputModule : EngineModule
 {
-    /// <summary>In pixels. A hand that hammers a button of the mouse moves it a little.</summary>
-    private const float SamePlace = 10;
-
     private readonly List<InputEvent> _waiting = [];
     private readonly List<IInputSource> _sources = [];
 
@@ -51,6 +48,18 @@ public sealed class InputModule : EngineModule
 
     public void LiftFinger(int finger) => _waiting.Add(new(InputEventKind.FingerUp, finger));
 
+    /// <summary>The releases that are left over change nothing.</summary>
+    internal void ForgetHammering(Predicate<KeyCode> isHammered)
+    {
+        for (var i = _waiting.Count - 1; i >= 0; i--)
+        {
+            if (_waiting[i] is { Kind: InputEventKind.KeyDown } press && _waiting.LastIndexOf(press) > i && isHammered((KeyCode)press.Code))
+            {
+                _waiting.RemoveAt(i);
+            }
+        }
+    }
+
     protected internal override void BeginFrame()
     {
         foreach (var source in _sources)
@@ -65,43 +74,8 @@ public sealed class InputModule : EngineModule
             done++;
         }
         _waiting.RemoveRange(0, done);
-        ForgetHammering();
         state.FinishFrame();
     }
 
     protected internal override void FixedStep() => state.EndStep();
-
-    /// <summary>
-    /// Of taps on one key that come faster than frames only the last waits, or a fighter would go on long after their player has stopped. Where another key
-    /// comes between, each counts, and so do clicks at different places and all that changes a text.
-    /// </summary>
-    private void ForgetHammering()
-    {
-        if (UI.InputField.focused is not null)
-        {
-            return;
-        }
-        for (var i = _waiting.Count - 1; i >= 0; i--)
-        {
-            if (_waiting[i] is { Kind: InputEventKind.KeyDown } tap && Next(i) is > 0 and var up && _waiting[up] == tap with { Kind = InputEventKind.KeyUp }
-                && Next(up) is > 0 and var again && _waiting[again] == tap
-                && ((KeyCode)tap.Code is < KeyCode.Mouse0 or > KeyCode.Mouse6 || IsStill(i, again)))
-            {
-                _waiting.RemoveAt(up);
-                _waiting.RemoveAt(i);
-            }
-        }
-    }
-
-    /// <summary>-1 for nothing. Keys type letters, too.</summary>
-    private int Next(int after) => _waiting.FindIndex(after + 1, static later => later.Kind is not (InputEventKind.Text or InputEventKind.MouseMove));
-
-    /// <summary>Whether the mouse stays about there. A stroke may end where it has begun.</summary>
-    private bool IsStill(int from, int to)
-    {
-        var before = _waiting.FindLastIndex(from, static earlier => earlier.Kind == InputEventKind.MouseMove);
-        var place = before < 0 ? state.mousePosition : _waiting[before].Place;
-        return _waiting.FindIndex(from, to - from, later =>
-            later.Kind == InputEventKind.MouseMove && (later.Place - place).sqrMagnitude >= SamePlace * SamePlace) < 0;
-    }
 }

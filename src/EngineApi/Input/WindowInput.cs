@@ -48,10 +48,16 @@ public sealed class WindowInput : IInputSource
         {
             input.Type(char.ConvertFromUtf32(character));
         }
-        // The queue also has keys that were pressed and released since the last frame.
+        // The queue also has keys that were pressed and released since the last frame. Held ones come only once: what comes again was let go in between.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
-            Follow(input, WindowKeys.Translate((KeyboardKey)key), true);
+            var code = WindowKeys.Translate((KeyboardKey)key);
+            // Letters that one types have come as characters. Each tap on their keys would take a frame of its own, and the next characters wait for it.
+            if (UI.InputField.focused is null || code is < KeyCode.Space or >= KeyCode.Delete)
+            {
+                Follow(input, code, false);
+            }
+            Follow(input, code, true);
         }
         foreach (var (key, code) in WindowKeys.all)
         {

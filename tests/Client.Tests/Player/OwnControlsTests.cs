@@ -58,6 +58,22 @@ public sealed class OwnControlsTests : FighterTest
         Assert.True(KeyMap.IsHeld(PlayerKey.Right));
     }
 
+    /// <summary>Taps that come faster than frames would have to wait, and all that comes after them.</summary>
+    [Fact]
+    public void AFighterStopsHammeringWithTheirPlayer()
+    {
+        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        Host.Step();
+        for (var tap = 0; tap < 20; tap++)
+        {
+            Host.input.Press(KeyCode.Space);
+            Host.input.Release(KeyCode.Space);
+        }
+        Host.input.Press(KeyCode.D);
+        Host.Step(5);
+        Assert.True(KeyMap.IsHeld(PlayerKey.Right));
+    }
+
     [Fact]
     public void ArrowsChooseAFaceAndWalkNowhereMeanwhile()
     {

@@ -78,12 +78,12 @@ public sealed class InputTests : IDisposable
     }
 
     [Theory]
-    [InlineData(KeyCode.Space, 0, 5)]
-    [InlineData(KeyCode.Space, 100, 5)]
-    [InlineData(KeyCode.Mouse0, 4, 5)]
-    // In the editor each of them counts.
-    [InlineData(KeyCode.Mouse0, 100, 30)]
-    public void HammeringEndsWithThePlayerHoweverSlowTheMachine(KeyCode key, float move, int least)
+    [InlineData(KeyCode.Space, true, 5)]
+    [InlineData(KeyCode.Mouse0, true, 5)]
+    // In menus and in the editor each of them counts.
+    [InlineData(KeyCode.Space, false, 30)]
+    [InlineData(KeyCode.Mouse0, false, 30)]
+    public void HammeringEndsWithWhoeverSteersHoweverSlowTheMachine(KeyCode key, bool isSteering, int least)
     {
         var presses = 0;
         for (var i = 0; i < 100; i++)
@@ -91,36 +91,22 @@ public sealed class InputTests : IDisposable
             // The first ten frames have three taps each.
             for (var tap = 0; i < 10 && tap < 3; tap++)
             {
-                _host.input.MoveMouse(new Vector2(500 + (3 * i + tap) % 2 * move, 300));
+                _host.input.MoveMouse(new Vector2(500 + (3 * i + tap) % 2 * 100, 300));
                 _host.input.Press(key);
                 _host.input.Type(" ");
+                _host.input.Press(KeyCode.D);
                 _host.input.Release(key);
+                _host.input.Release(KeyCode.D);
             }
             _host.Step(1, 0.25f);
+            if (isSteering)
+            {
+                Input.ForgetHammering(static _ => true);
+            }
             presses += Input.GetKeyDown(key) ? 1 : 0;
             Assert.True(i < 13 || least == 30 || !Input.GetKey(key), "It goes on.");
         }
         Assert.InRange(presses, least, least == 30 ? 30 : 8);
-    }
-
-    /// <summary>The machine is still busy with a click elsewhere.</summary>
-    [Fact]
-    public void AStrokeThatEndsWhereItHasBegunIsNoHammering()
-    {
-        var (corner, far, strokes) = (new Vector2(500, 300), new Vector2(600, 400), 0);
-        _host.input.Click(new Vector2(10, 10));
-        _host.input.MoveMouse(corner);
-        _host.input.Press(KeyCode.Mouse0);
-        _host.input.MoveMouse(far);
-        _host.input.MoveMouse(corner);
-        _host.input.Release(KeyCode.Mouse0);
-        _host.input.Click(corner);
-        for (var i = 0; i < 12; i++)
-        {
-            _host.Step();
-            strokes += Input.GetKeyDown(KeyCode.Mouse0) ? 1 : 0;
-        }
-        Assert.Equal(3, strokes);
     }
 
     [Fact]

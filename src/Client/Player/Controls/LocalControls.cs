@@ -25,6 +25,7 @@ public sealed class LocalControls : ScriptBehaviour
 
     protected override void Update()
     {
+        KeyMap.ForgetHammering();
         _mouse.Look();
         var controls = _fighter.playerOpt;
         controls.input = ReadMoves();

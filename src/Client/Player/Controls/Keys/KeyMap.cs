@@ -20,7 +20,7 @@ public sealed record KeyBinding(PlayerKey Action, string About, params KeyCode[]
     /// <summary>The few that a short explanation names: the first, and one of the keyboard for those who leave the mouse alone.</summary>
     public KeyCode[] Main => IsOnMouse(Keys[0]) && Array.FindLast(Keys, static key => !IsOnMouse(key)) is var key and not KeyCode.None ? [Keys[0], key] : [Keys[0]];
 
-    private static bool IsOnMouse(KeyCode key) => key is >= KeyCode.Mouse0 and <= KeyCode.Mouse6;
+    internal static bool IsOnMouse(KeyCode key) => key is >= KeyCode.Mouse0 and <= KeyCode.Mouse6;
 }
 
 /// <summary>The keys and mouse buttons of a fight, as the player likes them. Screens that explain the controls show this list.</summary>
@@ -75,6 +75,9 @@ public static class KeyMap
 
     public static bool WentDown(PlayerKey action) => Any(action, Input.GetKeyDown);
 
+    /// <summary>Where taps come faster than pictures, a fighter would go on long after their player has stopped.</summary>
+    public static void ForgetHammering() => Input.ForgetHammering(IsForFight);
+
     /// <summary>A copy; keys that can't be read are the usual ones.</summary>
     private static KeyCode[] KeptFor(KeyBinding binding)
     {
@@ -86,6 +89,11 @@ public static class KeyMap
     /// <summary>While one chooses a face, the arrows choose it.</summary>
     private static bool IsLent(PlayerKey action, KeyCode key) =>
         key is >= KeyCode.UpArrow and <= KeyCode.LeftArrow && action != PlayerKey.Emote && IsHeld(PlayerKey.Emote);
+
+    /// <summary>Not for a panel, nor for a control under the mouse, nor to choose a face.</summary>
+    private static bool IsForFight(KeyCode key) => !EventSystem.hasKeyboard
+        && !(KeyBinding.IsOnMouse(key) && EventSystem.current?.IsPointerOverGameObject() == true)
+        && All.Any(binding => binding.Keys.Contains(key) && !IsLent(binding.Action, key));
 
     private static bool Any(PlayerKey action, Func<KeyCode, bool> test)
     {
