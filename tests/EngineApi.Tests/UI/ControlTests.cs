@@ -88,6 +88,10 @@ public class ControlTests
         {
             screen.Click("Opener");
         }
+        else
+        {
+            screen.Tap(KeyCode.Space);
+        }
         question.gameObject.SetActive(true);
         screen.Step();
         screen.Tap(KeyCode.Return);
@@ -113,6 +117,72 @@ public class ControlTests
         }
     }
 
+    /// <summary>Who has gone where a panel opens knows what comes, and may still hop. All others have to see it first.</summary>
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void WhoeverWaitsForAPanelIsHeardAfterAGlance(bool isExpected, int heard)
+    {
+        using var screen = new Screenful(Question);
+        var presses = 0;
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
+        screen.Step(150);
+        if (isExpected)
+        {
+            screen.input.Press(KeyCode.Space);
+            screen.input.Release(KeyCode.Space);
+            EventSystem.current!.ExpectPanel();
+        }
+        screen.Rect("Question").gameObject.SetActive(true);
+        screen.Step(20);
+        screen.Tap(KeyCode.Return);
+        Assert.Equal(0, presses);
+        screen.Step(4);
+        screen.Tap(KeyCode.Space);
+        screen.Tap(KeyCode.Return);
+        Assert.Equal(heard, presses);
+    }
+
+    /// <summary>On a slow machine they come long after the player has stopped.</summary>
+    [Theory]
+    [InlineData(KeyCode.Space)]
+    [InlineData(KeyCode.Mouse0)]
+    public void WaitingTapsOfAFightChooseNothing(KeyCode key)
+    {
+        using var screen = new Screenful(Question);
+        var presses = 0;
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
+        screen.input.MoveMouse(screen.Rect("Question/Yes").position);
+        for (var i = 0; i < 40; i++)
+        {
+            screen.input.Press(key);
+            screen.input.Release(key);
+        }
+        screen.Step(1, 0.1f);
+        screen.Rect("Question").gameObject.SetActive(true);
+        screen.Step(100, 0.1f);
+        Assert.Equal(0, presses);
+    }
+
+    /// <summary>What comes after one has chosen something was asked for. But nobody waits for what comes over it, like a friend's call.</summary>
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void WhatFollowsAPanelIsNoSurprise(bool isOver, int heard)
+    {
+        using var screen = new Screenful(Question.Replace("Question", "Menu") + Question);
+        var presses = 0;
+        screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
+        screen.Rect("Menu").gameObject.SetActive(true);
+        screen.Step(150);
+        screen.Tap(KeyCode.Return);
+        screen.Rect("Menu").gameObject.SetActive(isOver);
+        screen.Rect("Question").gameObject.SetActive(true);
+        screen.Step(30);
+        screen.Tap(KeyCode.Return);
+        Assert.Equal(heard, presses);
+    }
+
     /// <summary>No fight uses that key, so whoever presses it means the panel.</summary>
     [Theory]
     [InlineData(6)]
@@ -128,7 +198,7 @@ public class ControlTests
             screen.input.Press(KeyCode.Return);
             screen.input.Release(KeyCode.Return);
             screen.Step(picturesBetweenPresses);
-            Assert.True(i > 30 || presses == 0, "It was heard before anybody could have read it.");
+            Assert.True(i > 20 || presses == 0, "It was heard before anybody could have read it.");
         }
         Assert.NotEqual(0, presses);
     }

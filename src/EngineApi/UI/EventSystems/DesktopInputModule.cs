@@ -103,7 +103,7 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void ProcessKeys()
     {
-        if (eventSystem.isDeaf && !Input.GetKeyDown(KeyCode.Escape))
+        if (eventSystem.attention.isElsewhere && !Input.GetKeyDown(KeyCode.Escape))
         {
             return;
         }
@@ -154,13 +154,16 @@ public sealed class DesktopInputModule : BaseInputModule
         {
             eventSystem.SetSelectedGameObject(UsualButton());
         }
-        if (eventSystem.currentSelectedGameObject is { } selected && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !IsOverGame(selected)))
+        if (eventSystem.currentSelectedGameObject is { } selected
+            && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !eventSystem.attention.isJumping && !IsOverGame(selected)))
         {
             isUsingKeys = true;
             if (ComesIntoSight(selected))
             {
                 return;
             }
+            // What follows was asked for here.
+            eventSystem.ExpectPanel();
             _plain!.Reset();
             // What can't be pressed any more, like a vote that was given, leaves the key to the screen's first one.
             var isPossible = selected.GetComponent<UI.Selectable>() is not { } control || control.IsInteractable();

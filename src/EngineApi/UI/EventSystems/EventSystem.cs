@@ -57,8 +57,7 @@ public class EventSystem : UIBehaviour
     /// <summary>What happens now is what the player has pressed.</summary>
     internal static bool isAnswering { get; private set; }
 
-    /// <summary>Of the keyboard, only Escape counts for the moment.</summary>
-    internal bool isDeaf => _keyboard.isDeaf;
+    internal UI.Attention attention => _keyboard.attention;
 
     internal static List<BaseRaycaster> raycasters { get; } = [];
 
@@ -71,6 +70,9 @@ public class EventSystem : UIBehaviour
             return _plainData;
         }
     }
+
+    /// <summary>The player has gone where a panel opens, and waits for it: it hears their keys sooner than if it surprised them.</summary>
+    public void ExpectPanel() => attention.Expect();
 
     /// <summary>Collects the active input modules on its object anew.</summary>
     public void UpdateModules()

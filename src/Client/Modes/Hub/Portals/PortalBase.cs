@@ -24,7 +24,11 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     /// <summary>1 throws to the left, -1 to the right.</summary>
     protected virtual int PushSide => 0;
 
-    public void Enter() => Tell("_ENTER");
+    public void Enter()
+    {
+        EventSystem.current?.ExpectPanel();
+        Tell("_ENTER");
+    }
 
     /// <summary>Somebody else's fighters too.</summary>
     protected virtual void OnTouched(PlayerRootScript fighter)
