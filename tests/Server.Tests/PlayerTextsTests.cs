@@ -20,10 +20,8 @@ public sealed class PlayerTextsTests
     [InlineData(" Ann\n ", "Ann")]
     [InlineData("👩‍🚀 <b>", "👩‍🚀 ＜b>")]
     [InlineData("नि", "नि")]
-    // A tower of marks would stand across the whole screen.
-    [InlineData("Z\u0301\u0301\u0301\u0001\u0301\u0301\u0301\u0301o\u0301", "Z\u0301\u0301\u0301\u0301\u0301o\u0301")]
     [InlineData("\u3164\u200B \u2800\u3000\uFFA0\u00AD\uFE0F", "Player")]
-    public void NobodysNameIsInvisibleOrCoversOthers(string wish, string name) => Assert.Equal(name, PlayerTexts.Any.NameOf(wish));
+    public void NobodysNameIsInvisible(string wish, string name) => Assert.Equal(name, PlayerTexts.Any.NameOf(wish));
 
     [Fact]
     public void ANewWordCountsAtOnceAlsoInNames()

@@ -8,9 +8,6 @@ public readonly record struct PlainText
 {
     public const int Longest = 24;
 
-    /// <summary>Above and below one letter. No language needs more, and they would stand across the whole screen.</summary>
-    private const int MostMarks = 5;
-
     private readonly string? _text;
 
     public PlainText(string? text) => _text = Clean(text, Longest);
@@ -28,21 +25,14 @@ public readonly record struct PlainText
     public static string Clean(string? text, int longest)
     {
         var clean = new StringBuilder();
-        var (isSeen, marks) = (false, 0);
+        var isSeen = false;
         foreach (var rune in (text ?? "").EnumerateRunes())
         {
             if (clean.Length + rune.Utf16SequenceLength > longest)
             {
                 break;
             }
-            if (Rune.IsControl(rune) || rune == Rune.ReplacementChar)
-            {
-                continue;
-            }
-            // What can't be seen parts no letter from its marks.
-            marks = Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.EnclosingMark ? marks + 1
-                : IsSeen(rune) || Rune.IsWhiteSpace(rune) ? 0 : marks;
-            if (marks <= MostMarks)
+            if (!Rune.IsControl(rune) && rune != Rune.ReplacementChar)
             {
                 clean.Append(rune.Value == '<' ? "＜" : rune.ToString());
                 isSeen |= IsSeen(rune);

@@ -86,6 +86,18 @@ public sealed class TextTests : IDisposable
         Assert.Equal(label.cachedTextGenerator.characters[2].cursorPos.x, label.cachedTextGenerator.characters[0].cursorPos.x + label.font!.Measure("कि", 20), 0.01f);
     }
 
+    /// <summary>A name would cover the whole screen.</summary>
+    [Theory]
+    [InlineData("\u0F00", "\u0FAC")]
+    [InlineData("\u0628", "\uFC61")]
+    [InlineData("\u0800", "\u0821")]
+    public void MarksHeapUpNoTowers(string letter, string mark)
+    {
+        label.text = letter + string.Concat(Enumerable.Repeat(mark, 20));
+        _screen.Step();
+        Assert.All(label.cachedTextGenerator.placed.ToArray(), static placed => Assert.InRange(placed.sign.shift.magnitude, 0, 2));
+    }
+
     [Theory]
     [InlineData("Tom & Zoë!", "Tom & Zoë!")]
     [InlineData("מי בא?", "?אב ימ")]

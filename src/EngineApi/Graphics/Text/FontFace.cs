@@ -13,6 +13,9 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
     /// <summary>What thin letters get all around, in parts of their size: they stand among bold round ones.</summary>
     private const float Fattening = 0.02f;
 
+    /// <summary>How far marks may stand from their letter, in parts of its size. Heaped up on one, they would cover the whole screen.</summary>
+    private static readonly Vector2 s_farthestMark = new(1.5f, 1);
+
     private static int s_count;
 
     private readonly SKFont _measure = new(typeface, MeasuredSize) { Subpixel = true, Hinting = SKFontHinting.None };
@@ -45,7 +48,11 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         buffer.GuessSegmentProperties();
         font.Shape(buffer);
         var signs = buffer.GlyphInfos.Zip(buffer.GlyphPositions, (shape, place) =>
-            (new Sign(this, (int)shape.Codepoint, place.XAdvance / MeasuredSize, new Vector2(place.XOffset, place.YOffset) / MeasuredSize), (int)shape.Cluster));
+        {
+            var shift = new Vector2(place.XOffset, place.YOffset) / MeasuredSize;
+            shift = Vector2.Max(-s_farthestMark, Vector2.Min(shift, s_farthestMark));
+            return (new Sign(this, (int)shape.Codepoint, place.XAdvance / MeasuredSize, shift), (int)shape.Cluster);
+        });
         return buffer.Direction == Direction.RightToLeft ? signs.Reverse() : signs;
     }
 
