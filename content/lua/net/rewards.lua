@@ -1,14 +1,22 @@
 require "net.rpc"
 local cjson = require "cjson.safe"
 
-local Bridge = CS.LuaCodeBridge
+local Bridge, Preferences = CS.LuaCodeBridge, EngineApi.Preferences
 
 -- Seconds between two questions, and how many there are. Matches are short, and the server forgets them some minutes later.
 local PAUSE, MOST_TRIES = 20, 45
 
 -- What matches have still to bring, by their rooms: the line may be gone just then, or the match goes on without the player. The server says no until
--- it is over. From then on its answer stays the same, so that none gets lost; a match that it calls "gone" will never bring anything.
-local owed = {}
+-- it is over. From then on its answer stays the same, so that none gets lost; a match that it calls "gone" will never bring anything. They are kept on
+-- the disk: when the line is gone, many players start the game anew.
+local KEPT = "owed"
+local owed = cjson.decode(Preferences.GetString(KEPT, "")) or {}
+
+local function owe(room, match)
+  owed[room] = match
+  Preferences.SetString(KEPT, cjson.encode(owed))
+  Preferences.Save()
+end
 
 local function tell(gains)
   if gains then
@@ -33,7 +41,7 @@ local function collect(room, done)
   end
   Rpc.ask("room.result", { rid = room, report = match.report, fallen_from = match.has_fallen and room or nil }, function(gains, failure)
     if gains or failure == "gone" then
-      owed[room] = nil
+      owe(room, nil)
     else
       wait()
     end
@@ -48,7 +56,13 @@ local function collect(room, done)
 end
 
 -- Whoever is back in a match reports anew.
-Events.add("Rooms", "ENTER", function() owed[Rooms.current.rid] = nil end)
+Events.add("Rooms", "ENTER", function() owe(Rooms.current.rid, nil) end)
+
+-- What the last run of the game has left.
+for room, match in pairs(owed) do
+  match.tries = 0
+  collect(room, tell)
+end
 
 -- What a match has brought. The others learn it from here, and some modes wait for it: so there is always an answer.
 local function reward(text)
@@ -64,7 +78,7 @@ local function reward(text)
     return
   end
   local has_fallen = Rooms.has_fallen()
-  owed[room] = { report = cjson.decode(text), tries = 0, has_fallen = has_fallen }
+  owe(room, { report = cjson.decode(text), tries = 0, has_fallen = has_fallen })
   collect(room, function(gains)
     take(gains)
     if has_fallen then

@@ -44,6 +44,17 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void WhatAMatchHasStillToBringIsAskedForAfterANewStart()
+    {
+        Preferences.SetString("owed", """{"a match that nobody knows":{"report":{"kill":"3"},"tries":45}}""");
+        // As a new start reads it.
+        LuaMgr.ins!.Eval("package.loaded['net.rewards'] = nil require 'net.rewards'");
+        GoOnline();
+        Wait(static () => Preferences.GetString("owed") == "{}", 0.25f);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The search would bring a match within seconds.</summary>
     [Theory]
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
