@@ -1,6 +1,7 @@
 using Client.Data;
 using Client.MapEditor;
 using Client.Maps;
+using EngineApi.EventSystems;
 using EngineApi.UI;
 
 namespace Client.Tests.MapEditor;
@@ -184,6 +185,18 @@ public sealed class EditorPanelTests : GameTest
         All<Slider>("SliderParameter").Single().value = 2.5f;
         Assert.Equal((37, 2.5f), (piece.serialization.width, piece.serialization.radius));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void ASheetStaysInTheHandHoweverFarItIsPulledAtOnce()
+    {
+        Open(MapGameMode.Parkour);
+        var sheet = EngineApi.Object.FindObjectsOfType<DraggablePanel>().First();
+        var (place, way) = (sheet.transform.position, new Vector2(200, 90));
+        var pull = new PointerEventData(EventSystem.current!) { pressPosition = new Vector2(40, 180), position = new Vector2(40, 180) + way };
+        sheet.OnBeginDrag(pull);
+        sheet.OnDrag(pull);
+        Assert.Equal(place + (Vector3)way, sheet.transform.position);
     }
 
     [Theory]

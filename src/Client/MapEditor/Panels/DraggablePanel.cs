@@ -14,7 +14,8 @@ public sealed class DraggablePanel : ScriptBehaviour, IBeginDragHandler, IDragHa
     {
         // Where it lies under others nobody would find it again.
         transform.SetAsLastSibling();
-        if (PlaceOf(eventData) is { } place)
+        // On a slow machine the pointer is far away by now.
+        if (PlaceOf(eventData, eventData.pressPosition) is { } place)
         {
             _grip = transform.position - place;
         }
@@ -22,15 +23,15 @@ public sealed class DraggablePanel : ScriptBehaviour, IBeginDragHandler, IDragHa
 
     public void OnDrag(PointerEventData eventData)
     {
-        if (PlaceOf(eventData) is { } place)
+        if (PlaceOf(eventData, eventData.position) is { } place)
         {
             transform.position = place + _grip;
         }
     }
 
-    private Vector3? PlaceOf(PointerEventData eventData)
+    private Vector3? PlaceOf(PointerEventData eventData, Vector2 pointer)
     {
-        var pointer = Vector2.Max(s_rest, Vector2.Min(eventData.position, new Vector2(Screen.width, Screen.height) - s_rest));
+        pointer = Vector2.Max(s_rest, Vector2.Min(pointer, new Vector2(Screen.width, Screen.height) - s_rest));
         return RectTransformUtility.ScreenPointToWorldPointInRectangle((RectTransform)transform, pointer, eventData.pressEventCamera, out var place) ? place : null;
     }
 }
