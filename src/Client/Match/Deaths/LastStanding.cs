@@ -7,11 +7,11 @@ namespace Client.Match;
 internal sealed class LastStanding(GameMgr match) : IModeRules
 {
     /// <summary>Somebody has fallen, and others may fall in the same moment: where the last two do, nobody has won.</summary>
-    private bool _isOpen;
+    private bool _mustJudge;
 
     public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
-        _isOpen = true;
+        _mustJudge = true;
         match.StartCoroutine(JudgeLater());
     }
 
@@ -28,11 +28,11 @@ internal sealed class LastStanding(GameMgr match) : IModeRules
 
     private void Judge()
     {
-        if (_isOpen && match.IsContested && match.Players.Alive.Count <= match.LeftPlayerToStartNextGame)
+        if (_mustJudge && match.IsContested && match.Players.Alive.Count <= match.LeftPlayerToStartNextGame)
         {
             DecideLevel();
         }
-        _isOpen = false;
+        _mustJudge = false;
     }
 
     private void DecideLevel()

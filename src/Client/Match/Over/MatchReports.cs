@@ -46,7 +46,7 @@ internal sealed class MatchReports(GameMgr match)
     {
         if (!match.IsInLobby)
         {
-            // As long as nobody has more than the others all are first.
+            // As long as all have the same there are no places, and no season points.
             Report(hasPlace: Everybody.DistinctBy(info => Verdict.MeritOf(match, info).Points).Skip(1).Any());
         }
     }
