@@ -44,6 +44,12 @@ command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' 
 # Builds a project and says nothing unless it fails. Two programs started at once take turns.
 build() {
   local output
+  # In a path these signs mean something else to it: %41 an A, ; the end.
+  case $PWD in
+    *%[[:xdigit:]][[:xdigit:]]* | *[\;:*?\"\|\\]* | *@\(*)
+      echo "The SDK can't build in a folder with % ; : * ? \" | \\ or @( in its path. Please rename it: $PWD" >&2
+      exit 1 ;;
+  esac
   output=$(flock -o tools/setup.sh dotnet "${2:-build}" "$1" -c "${3:-Release}" --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
 }
 
