@@ -153,6 +153,11 @@ function Panels.Open(name, layer, ...)
   return panel
 end
 
+-- What opens now has nothing to do with what the player has chosen last: keys that come at once aren't meant for it.
+function Panels.Surprise()
+  EngineApi.EventSystems.EventSystem.current:ExpectPanel(false)
+end
+
 function Panels.IsOpen(name)
   local panel = open[name]
   return panel ~= nil and panel.gameObject and not panel.is_closing

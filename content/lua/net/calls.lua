@@ -38,6 +38,7 @@ end
 function show()
   local question = asked[1]
   if question and not question.panel then
+    Panels.Surprise()
     question.panel = question.open(function(is_yes)
       forget(question.from)
       if is_yes then

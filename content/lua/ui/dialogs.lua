@@ -61,6 +61,7 @@ end
 local function ask(choices)
   -- The hub may begin anew, with all that is open over it.
   if not is_shown(choices) then
+    Panels.Surprise()
     choices.panel = show(Layer.Dialog, choices)
   end
 end

@@ -224,6 +224,29 @@ public sealed class MenuTests : GameTest
         Assert.Equal("yes", Heard);
     }
 
+    [Theory]
+    [InlineData("Events.fire('lobby', 'invite', { from = 4, name = 'Bob', vid = 5 })")]
+    [InlineData("Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }")]
+    public void WhoeverHasAnsweredOneQuestionHasNotReadTheNext(string next)
+    {
+        Client.Data.SceneMgr.LoadLevel("GameLogin");
+        Host.Run(1);
+        LuaMgr.ins!.Eval("""
+            function Rooms.accept(call) heard = heard .. call.name end
+            Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
+            """);
+        foreach (var time in new[] { 2, 0.6f })
+        {
+            Host.Run(time);
+            Host.input.Press(KeyCode.Return);
+            Host.input.Release(KeyCode.Return);
+            Host.Run(0.2f);
+            LuaMgr.ins.Eval(next);
+            next = "";
+        }
+        Assert.Equal("Ann", Heard);
+    }
+
     [Fact]
     public void FromANewMapOneComesBackToOnesOwn()
     {

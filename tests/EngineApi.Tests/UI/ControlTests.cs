@@ -164,11 +164,11 @@ public class ControlTests
         Assert.Equal(0, presses);
     }
 
-    /// <summary>What comes after one has chosen something was asked for. But nobody waits for what comes over it, like a friend's call.</summary>
+    /// <summary>What comes after one has chosen something was asked for, but for a friend's call and the like.</summary>
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
-    public void WhatFollowsAPanelIsNoSurprise(bool isOver, int heard)
+    public void WhatFollowsAPanelIsNoSurprise(bool isCall, int heard)
     {
         using var screen = new Screenful(Question.Replace("Question", "Menu") + Question);
         var presses = 0;
@@ -176,7 +176,11 @@ public class ControlTests
         screen.Rect("Menu").gameObject.SetActive(true);
         screen.Step(150);
         screen.Tap(KeyCode.Return);
-        screen.Rect("Menu").gameObject.SetActive(isOver);
+        screen.Rect("Menu").gameObject.SetActive(false);
+        if (isCall)
+        {
+            EventSystem.current!.ExpectPanel(false);
+        }
         screen.Rect("Question").gameObject.SetActive(true);
         screen.Step(30);
         screen.Tap(KeyCode.Return);

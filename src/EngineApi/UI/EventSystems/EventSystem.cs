@@ -71,8 +71,8 @@ public class EventSystem : UIBehaviour
         }
     }
 
-    /// <summary>The player has gone where a panel opens, and waits for it: it hears their keys sooner than if it surprised them.</summary>
-    public void ExpectPanel() => attention.Expect();
+    /// <summary>The player has gone where a panel opens, and waits for it: it hears their keys sooner than if it surprised them. False takes that back.</summary>
+    public void ExpectPanel(bool isExpected = true) => attention.Expect(isExpected);
 
     /// <summary>Collects the active input modules on its object anew.</summary>
     public void UpdateModules()

@@ -31,7 +31,7 @@ internal sealed class Attention
     private static double Now => Engine.current.clock.seenTime;
 
     /// <summary>The player has gone where a pop-up opens, and waits for it.</summary>
-    public void Expect() => _expectedAt = Now;
+    public void Expect(bool isExpected) => _expectedAt = isExpected ? Now : double.NegativeInfinity;
 
     /// <summary>Once in a frame.</summary>
     /// <param name="isPlaying">No pop-up has the keyboard.</param>
@@ -54,14 +54,13 @@ internal sealed class Attention
 
     /// <summary>The keyboard goes to another pop-up, or to none.</summary>
     /// <param name="isSurprise">It has opened by itself.</param>
-    /// <param name="isOverAnother">Nobody waits for that: a friend's call, for example.</param>
-    public void Turn(bool isSurprise, bool isOverAnother)
+    public void Turn(bool isSurprise)
     {
         (_listensFrom, _listensAtLast, _jumpsUntil) = (0, 0, 0);
         if (isSurprise)
         {
             // Whoever types may look at the keys until they have said all.
-            var patience = InputField.focused is not null ? double.PositiveInfinity : IsHabit(_expectedAt) && !isOverAnother ? Glance : Longest;
+            var patience = InputField.focused is not null ? double.PositiveInfinity : IsHabit(_expectedAt) ? Glance : Longest;
             (_listensFrom, _listensAtLast) = (Now + Math.Min(Pause, patience), Now + patience);
             _jumpsUntil = IsHabit(_jumpedAt) ? Now + Habit : 0;
         }

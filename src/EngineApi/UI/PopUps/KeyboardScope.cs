@@ -33,8 +33,8 @@ internal sealed class KeyboardScope(EventSystem events)
         {
             _outside = isUsingKeys ? selected : null;
         }
-        attention.Turn(isSurprise: next?.TakeSurprise() == true, isOverAnother: _owner is { isActiveAndEnabled: true });
         _owner = next;
+        attention.Turn(isSurprise: next?.TakeSurprise() == true);
         events.navigationRoot = next?.transform;
         // Whoever closes may have said already where the keyboard goes on.
         if (selected == null || (next is null ? wasInside : !selected.transform.IsChildOf(next.transform)))
