@@ -52,8 +52,8 @@ public sealed class WindowInput : IInputSource
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
             var code = WindowKeys.Translate((KeyboardKey)key);
-            // Letters that one types have come as characters. Each tap on their keys would take a frame of its own, and the next characters wait for it.
-            if (UI.InputField.focused is null || code is < KeyCode.Space or >= KeyCode.Delete)
+            // Letters that one types have come as characters. Each tap on their keys, or on Shift, would take a frame of its own, and the next characters wait.
+            if (UI.InputField.focused is null || code is < KeyCode.Space or >= KeyCode.Delete and < KeyCode.RightShift)
             {
                 Follow(input, code, false);
             }
