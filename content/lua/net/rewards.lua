@@ -13,9 +13,11 @@ local KEPT = "owed"
 local owed = cjson.decode(Preferences.GetString(KEPT, "")) or {}
 
 local function owe(room, match)
-  owed[room] = match
-  Preferences.SetString(KEPT, cjson.encode(owed))
-  Preferences.Save()
+  if owed[room] ~= match then
+    owed[room] = match
+    Preferences.SetString(KEPT, cjson.encode(owed))
+    Preferences.Save()
+  end
 end
 
 local function tell(gains)
@@ -29,12 +31,18 @@ local function collect(room, done)
   local function wait()
     match.tries = match.tries + 1
     CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
-      if owed[room] == match and match.tries < MOST_TRIES then
+      if owed[room] ~= match then
+        return
+      end
+      if match.tries < MOST_TRIES then
         collect(room, tell)
+      else
+        owe(room, nil)
       end
     end)
   end
-  if not Online.me then
+  -- Another server would call it gone.
+  if not Online.me or match.server ~= CS.ServerAddress.Reached then
     wait()
     done()
     return
@@ -78,7 +86,7 @@ local function reward(text)
     return
   end
   local has_fallen = Rooms.has_fallen()
-  owe(room, { report = cjson.decode(text), tries = 0, has_fallen = has_fallen })
+  owe(room, { report = cjson.decode(text), tries = 0, has_fallen = has_fallen, server = CS.ServerAddress.Reached })
   collect(room, function(gains)
     take(gains)
     if has_fallen then
