@@ -141,6 +141,9 @@ public class ControlTests
         screen.Tap(KeyCode.Space);
         screen.Tap(KeyCode.Return);
         Assert.Equal(heard, presses);
+        screen.Step(50);
+        screen.Tap(KeyCode.Space);
+        Assert.Equal(heard + 1, presses);
     }
 
     /// <summary>On a slow machine they come long after the player has stopped.</summary>

@@ -12,43 +12,43 @@ internal sealed class Attention
     private const float Pause = 0.8f;
     private const float Longest = 3;
 
-    /// <summary>What was true so lately still is.</summary>
-    private const float Habit = 2;
+    /// <summary>What was asked for comes sooner.</summary>
+    private const float LongestWait = 2;
 
     private double _listensFrom;
     private double _listensAtLast;
     private double _jumpsUntil;
-    private double _jumpedAt = double.NegativeInfinity;
+    private double _jumpsAtMostUntil;
     private double _expectedAt = double.NegativeInfinity;
 
     /// <summary>No key counts yet but Escape. Whoever has clicked into a text is heard at once.</summary>
     public bool isElsewhere => Now < _listensFrom && InputField.focused is null;
 
-    /// <summary>Space presses no button yet: whoever hops to where a pop-up opens may hop on.</summary>
-    public bool isJumping => Now < _jumpsUntil;
+    /// <summary>Space presses no button yet: whoever hops to where a pop-up opens hops on, also if they wait for it.</summary>
+    public bool isJumping => Now < Math.Min(_jumpsUntil, _jumpsAtMostUntil);
 
     /// <summary>A slow machine, too, has to show several pictures before one answers.</summary>
     private static double Now => Engine.current.clock.seenTime;
 
-    /// <summary>The player has gone where a pop-up opens, and waits for it.</summary>
+    /// <summary>The player has gone where a pop-up opens, and waits for it. Or they don't, whatever they have done before.</summary>
     public void Expect(bool isExpected) => _expectedAt = isExpected ? Now : double.NegativeInfinity;
 
     /// <summary>Once in a frame.</summary>
     /// <param name="isPlaying">No pop-up has the keyboard.</param>
     public void Follow(bool isPlaying)
     {
-        if (isElsewhere)
+        if (isElsewhere || isJumping)
         {
             // On a slow machine taps of the fight still wait, and would choose something later.
-            Input.ForgetHammering(static _ => true);
-            if (Input.anyKeyDown && !DesktopInputModule.isReturnDown)
-            {
-                _listensFrom = Math.Min(Now + Pause, _listensAtLast);
-            }
+            Input.ForgetHammering(key => isElsewhere || key == KeyCode.Space);
         }
-        if (isPlaying && Input.GetKeyDown(KeyCode.Space))
+        if (Input.GetKeyDown(KeyCode.Space) && (isPlaying || isElsewhere || isJumping))
         {
-            _jumpedAt = Now;
+            _jumpsUntil = Now + Pause;
+        }
+        if (isElsewhere && Input.anyKeyDown && !DesktopInputModule.isReturnDown)
+        {
+            _listensFrom = Math.Min(Now + Pause, _listensAtLast);
         }
     }
 
@@ -56,15 +56,12 @@ internal sealed class Attention
     /// <param name="isSurprise">It has opened by itself.</param>
     public void Turn(bool isSurprise)
     {
-        (_listensFrom, _listensAtLast, _jumpsUntil) = (0, 0, 0);
+        (_listensFrom, _listensAtLast, _jumpsAtMostUntil) = (0, 0, 0);
         if (isSurprise)
         {
             // Whoever types may look at the keys until they have said all.
-            var patience = InputField.focused is not null ? double.PositiveInfinity : IsHabit(_expectedAt) ? Glance : Longest;
-            (_listensFrom, _listensAtLast) = (Now + Math.Min(Pause, patience), Now + patience);
-            _jumpsUntil = IsHabit(_jumpedAt) ? Now + Habit : 0;
+            var patience = InputField.focused is not null ? double.PositiveInfinity : Now - _expectedAt < LongestWait ? Glance : Longest;
+            (_listensFrom, _listensAtLast, _jumpsAtMostUntil) = (Now + Math.Min(Pause, patience), Now + patience, Now + Longest);
         }
     }
-
-    private static bool IsHabit(double lastTime) => Now - lastTime < Habit;
 }
