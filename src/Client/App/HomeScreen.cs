@@ -30,7 +30,6 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     /// <summary>The start screen's keys by which nobody gets further.</summary>
     private static readonly string[] s_sideKeys = ["Settings", "Quit"];
 
-    private readonly List<RaycastResult> _hits = [];
     private Scene? _place;
 
     /// <summary>When the player has set out for here.</summary>
@@ -136,16 +135,10 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
         }
         var rect = (RectTransform)key.transform;
         var camera = key.GetComponentInParent<GraphicRaycaster>()?.eventCamera;
-        return FindTop(events, RectTransformUtility.WorldToScreenPoint(camera, rect.TransformPoint(rect.rect.center)))?.transform.IsChildOf(key.transform) == true;
+        return events.FindAt(RectTransformUtility.WorldToScreenPoint(camera, rect.TransformPoint(rect.rect.center)))?.transform.IsChildOf(key.transform) == true;
     }
 
     /// <summary>Nothing lies over the town, and no pop-up has the keyboard: the fighter can walk to where the games are.</summary>
     private bool IsClear() => EventSystem.current is { } events && events.navigationRoot.Alive() is null
-        && FindTop(events, new(Screen.width / 2f, Screen.height / 2f))?.GetComponentInParent<Canvas>() is null;
-
-    private GameObject? FindTop(EventSystem events, Vector2 position)
-    {
-        events.RaycastAll(new PointerEventData(events) { position = position }, _hits);
-        return _hits.Count > 0 ? _hits[0].gameObject : null;
-    }
+        && events.FindAt(new(Screen.width / 2f, Screen.height / 2f))?.GetComponentInParent<Canvas>() is null;
 }

@@ -9,6 +9,7 @@ public class EventSystem : UIBehaviour
     private static readonly List<EventSystem> s_enabled = [];
 
     private readonly List<BaseInputModule> _modules = [];
+    private readonly List<RaycastResult> _hits = [];
     private readonly UI.KeyboardScope _keyboard;
     private BaseEventData? _plainData;
     private GameObject? _selected;
@@ -118,6 +119,13 @@ public class EventSystem : UIBehaviour
             raycasters[i].Raycast(eventData, raycastResults);
         }
         raycastResults.Sort(static (a, b) => HitOrder.Compare(a, b));
+    }
+
+    /// <summary>What a click there would meet first; null for nothing.</summary>
+    public GameObject? FindAt(Vector2 place)
+    {
+        RaycastAll(new PointerEventData(this) { position = place }, _hits);
+        return _hits.Count > 0 ? _hits[0].gameObject : null;
     }
 
     public bool IsPointerOverGameObject() => IsPointerOverGameObject(-1);
