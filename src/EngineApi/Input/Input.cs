@@ -51,8 +51,9 @@ public static class Input
 
     public static Touch GetTouch(int index) => State.touches[index];
 
-    /// <summary>Taps on some keys that come faster than frames have to wait. Of those on each such key, only the last still counts.</summary>
-    public static void ForgetHammering(Predicate<KeyCode> isHammered) => Engine.current.Get<InputModule>().ForgetHammering(isHammered);
+    /// <summary>Taps that come faster than frames have to wait. Of those on each key, only the last still counts.</summary>
+    /// <param name="isHammered">Whether a tap is one of them, by its key and where the mouse was then. The others all count.</param>
+    public static void ForgetHammering(Func<KeyCode, Vector2, bool> isHammered) => Engine.current.Get<InputModule>().ForgetHammering(isHammered);
 
     /// <summary>The present press of the back key has ended something small, such as an open list or a film: nothing else shall go with it.</summary>
     public static void UseBackKey() => State.isBackKeyUsed |= Object.scriptsAtWork.stranger is null;

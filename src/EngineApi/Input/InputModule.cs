@@ -49,11 +49,11 @@ public sealed class InputModule : EngineModule
     public void LiftFinger(int finger) => _waiting.Add(new(InputEventKind.FingerUp, finger));
 
     /// <summary>The releases that are left over change nothing.</summary>
-    internal void ForgetHammering(Predicate<KeyCode> isHammered)
+    internal void ForgetHammering(Func<KeyCode, Vector2, bool> isHammered)
     {
         for (var i = _waiting.Count - 1; i >= 0; i--)
         {
-            if (_waiting[i] is { Kind: InputEventKind.KeyDown } press && _waiting.LastIndexOf(press) > i && isHammered((KeyCode)press.Code))
+            if (_waiting[i] is { Kind: InputEventKind.KeyDown } press && _waiting.LastIndexOf(press) > i && isHammered((KeyCode)press.Code, MouseAt(i)))
             {
                 _waiting.RemoveAt(i);
             }
@@ -78,4 +78,11 @@ public sealed class InputModule : EngineModule
     }
 
     protected internal override void FixedStep() => state.EndStep();
+
+    /// <summary>Where it was when that happened.</summary>
+    private Vector2 MouseAt(int waiting)
+    {
+        var move = _waiting.FindLastIndex(waiting, static earlier => earlier.Kind == InputEventKind.MouseMove);
+        return move < 0 ? state.mousePosition : _waiting[move].Place;
+    }
 }

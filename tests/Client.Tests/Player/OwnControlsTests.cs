@@ -75,6 +75,23 @@ public sealed class OwnControlsTests : FighterTest
     }
 
     [Fact]
+    public void AClickOnAButtonCountsAmidThoseOfAFight()
+    {
+        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        var screen = new GameObject("Screen", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem)).transform;
+        var (button, clicks) = (new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>(), 0);
+        button.transform.SetParent(screen, false);
+        button.onClick!.AddListener(() => clicks++);
+        Host.Step(2);
+        for (var i = 0; i < 20; i++)
+        {
+            Host.input.Click(i == 10 ? button.transform.position : new Vector2(5, 5));
+        }
+        Host.Step(10);
+        Assert.Equal((1, false), (clicks, Input.GetMouseButton(0)));
+    }
+
+    [Fact]
     public void ArrowsChooseAFaceAndWalkNowhereMeanwhile()
     {
         Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();

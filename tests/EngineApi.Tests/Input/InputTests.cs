@@ -101,7 +101,7 @@ public sealed class InputTests : IDisposable
             _host.Step(1, 0.25f);
             if (isSteering)
             {
-                Input.ForgetHammering(static _ => true);
+                Input.ForgetHammering(static (_, _) => true);
             }
             presses += Input.GetKeyDown(key) ? 1 : 0;
             Assert.True(i < 13 || least == 30 || !Input.GetKey(key), "It goes on.");

@@ -40,7 +40,7 @@ internal sealed class Attention
         if (isElsewhere || isJumping)
         {
             // On a slow machine taps of the fight still wait, and would choose something later.
-            Input.ForgetHammering(key => isElsewhere || key == KeyCode.Space);
+            Input.ForgetHammering((key, _) => isElsewhere || key == KeyCode.Space);
         }
         if (Input.GetKeyDown(KeyCode.Space) && (isPlaying || isElsewhere || isJumping))
         {

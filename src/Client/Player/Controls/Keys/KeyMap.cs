@@ -91,8 +91,8 @@ public static class KeyMap
         key is >= KeyCode.UpArrow and <= KeyCode.LeftArrow && action != PlayerKey.Emote && IsHeld(PlayerKey.Emote);
 
     /// <summary>Not for a panel, nor for a control under the mouse, nor to choose a face.</summary>
-    private static bool IsForFight(KeyCode key) => !EventSystem.hasKeyboard
-        && !(KeyBinding.IsOnMouse(key) && EventSystem.current?.IsPointerOverGameObject() == true)
+    private static bool IsForFight(KeyCode key, Vector2 mouse) => !EventSystem.hasKeyboard
+        && !(KeyBinding.IsOnMouse(key) && EventSystem.current?.FindAt(mouse) is not null)
         && All.Any(binding => binding.Keys.Contains(key) && !IsLent(binding.Action, key));
 
     private static bool Any(PlayerKey action, Func<KeyCode, bool> test)
