@@ -225,9 +225,10 @@ public sealed class MenuTests : GameTest
     }
 
     [Theory]
-    [InlineData("Events.fire('lobby', 'invite', { from = 4, name = 'Bob', vid = 5 })")]
-    [InlineData("Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }")]
-    public void WhoeverHasAnsweredOneQuestionHasNotReadTheNext(string next)
+    [InlineData("", "Events.fire('lobby', 'invite', { from = 4, name = 'Bob', vid = 5 })")]
+    [InlineData("", "Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }")]
+    [InlineData("Questions.at_home { title = 'Your match is still on', on_yes = function() heard = heard .. 'back' end }", "")]
+    public void WhoeverHasAnsweredOneQuestionHasNotReadTheNext(string below, string next)
     {
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Host.Run(1);
@@ -235,6 +236,7 @@ public sealed class MenuTests : GameTest
             function Rooms.accept(call) heard = heard .. call.name end
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
             """);
+        LuaMgr.ins.Eval(below);
         foreach (var time in new[] { 2, 0.6f })
         {
             Host.Run(time);

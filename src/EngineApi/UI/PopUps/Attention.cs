@@ -30,6 +30,9 @@ internal sealed class Attention
     /// <summary>A slow machine, too, has to show several pictures before one answers.</summary>
     private static double Now => Engine.current.clock.seenTime;
 
+    /// <summary>The player waits for what opens now.</summary>
+    public bool isExpecting => Now - _expectedAt < LongestWait;
+
     /// <summary>The player has gone where a pop-up opens, and waits for it. Or they don't, whatever they have done before.</summary>
     public void Expect(bool isExpected) => _expectedAt = isExpected ? Now : double.NegativeInfinity;
 
@@ -54,13 +57,14 @@ internal sealed class Attention
 
     /// <summary>The keyboard goes to another pop-up, or to none.</summary>
     /// <param name="isSurprise">It has opened by itself.</param>
-    public void Turn(bool isSurprise)
+    /// <param name="isExpected">The player waited for it then.</param>
+    public void Turn(bool isSurprise, bool isExpected)
     {
         (_listensFrom, _listensAtLast, _jumpsAtMostUntil) = (0, 0, 0);
         if (isSurprise)
         {
             // Whoever types may look at the keys until they have said all.
-            var patience = InputField.focused is not null ? double.PositiveInfinity : Now - _expectedAt < LongestWait ? Glance : Longest;
+            var patience = InputField.focused is not null ? double.PositiveInfinity : isExpected ? Glance : Longest;
             (_listensFrom, _listensAtLast, _jumpsAtMostUntil) = (Now + Math.Min(Pause, patience), Now + patience, Now + Longest);
         }
     }

@@ -34,7 +34,7 @@ internal sealed class KeyboardScope(EventSystem events)
             _outside = isUsingKeys ? selected : null;
         }
         _owner = next;
-        attention.Turn(isSurprise: next?.TakeSurprise() == true);
+        attention.Turn(isSurprise: next?.TakeSurprise() == true, isExpected: next?.isExpected == true);
         events.navigationRoot = next?.transform;
         // Whoever closes may have said already where the keyboard goes on.
         if (selected == null || (next is null ? wasInside : !selected.transform.IsChildOf(next.transform)))

@@ -21,6 +21,9 @@ public sealed class PopUp : UIBehaviour
 
     internal static bool haveChanged { get; private set; }
 
+    /// <summary>The player waited for it when it opened. It may get the keyboard much later, after what lay over it.</summary>
+    internal bool isExpected { get; private set; }
+
     private int Order => GetComponent<Canvas>()!.sortingOrder;
 
     private bool TakesKeys
@@ -72,6 +75,7 @@ public sealed class PopUp : UIBehaviour
     {
         s_open.Add(this);
         _isSurprise = !EventSystem.isAnswering && !Input.GetKeyUp(KeyCode.Escape);
+        isExpected = EventSystem.current?.attention.isExpecting == true;
         SortAnew();
     }
 
