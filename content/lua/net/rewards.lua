@@ -1,7 +1,7 @@
 require "net.rpc"
 local cjson = require "cjson.safe"
 
-local Bridge, Preferences = CS.LuaCodeBridge, EngineApi.Preferences
+local Bridge, Own = CS.LuaCodeBridge, CS.PreferencesExt
 
 -- Seconds between two questions, and how many there are. Matches are short, and the server forgets them some minutes later.
 local PAUSE, MOST_TRIES = 20, 45
@@ -9,14 +9,18 @@ local PAUSE, MOST_TRIES = 20, 45
 -- What matches have still to bring, by their rooms: the line may be gone just then, or the match goes on without the player. The server says no until
 -- it is over. From then on its answer stays the same, so that none gets lost; a match that it calls "gone" will never bring anything. They are kept on
 -- the disk: when the line is gone, many players start the game anew.
-local KEPT = "owed"
-local owed = cjson.decode(Preferences.GetString(KEPT, "")) or {}
+local owed = {}
+
+-- Each server has accounts of its own, and each window of the game another one.
+local function key()
+  return "owed_" .. CS.ServerAddress.Reached
+end
 
 local function owe(room, match)
   if owed[room] ~= match then
     owed[room] = match
-    Preferences.SetString(KEPT, cjson.encode(owed))
-    Preferences.Save()
+    Own.SetString(key(), cjson.encode(owed))
+    Own.Save()
   end
 end
 
@@ -27,31 +31,21 @@ local function tell(gains)
 end
 
 local function collect(room, done)
-  local match = owed[room]
-  local function wait()
-    match.tries = match.tries + 1
-    CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
-      if owed[room] ~= match then
-        return
-      end
-      if match.tries < MOST_TRIES then
-        collect(room, tell)
-      else
-        owe(room, nil)
-      end
-    end)
-  end
-  -- Another server would call it gone.
-  if not Online.me or match.server ~= CS.ServerAddress.Reached then
-    wait()
+  if not Online.me then
     done()
     return
   end
+  local match = owed[room]
   Rpc.ask("room.result", { rid = room, report = match.report, fallen_from = match.has_fallen and room or nil }, function(gains, failure)
     if gains or failure == "gone" then
       owe(room, nil)
     else
-      wait()
+      match.tries = match.tries + 1
+      CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
+        if owed[room] == match and match.tries < MOST_TRIES then
+          collect(room, tell)
+        end
+      end)
     end
     if gains then
       CS.StaticData.battle_season_t1_score = gains.t1_score
@@ -66,11 +60,14 @@ end
 -- Whoever is back in a match reports anew.
 Events.add("Rooms", "ENTER", function() owe(Rooms.current.rid, nil) end)
 
--- What the last run of the game has left.
-for room, match in pairs(owed) do
-  match.tries = 0
-  collect(room, tell)
-end
+-- What was left when the line broke, or when the game ended.
+Events.add("Online", "LOGIN", function()
+  owed = cjson.decode(Own.GetString(key())) or {}
+  for room, match in pairs(owed) do
+    match.tries = 0
+    collect(room, tell)
+  end
+end)
 
 -- What a match has brought. The others learn it from here, and some modes wait for it: so there is always an answer.
 local function reward(text)
@@ -86,7 +83,7 @@ local function reward(text)
     return
   end
   local has_fallen = Rooms.has_fallen()
-  owe(room, { report = cjson.decode(text), tries = 0, has_fallen = has_fallen, server = CS.ServerAddress.Reached })
+  owe(room, { report = cjson.decode(text), tries = 0, has_fallen = has_fallen })
   collect(room, function(gains)
     take(gains)
     if has_fallen then

@@ -47,13 +47,12 @@ public sealed class RoomTests : OnlineTest
     [Fact]
     public void WhatAMatchHasStillToBringIsAskedForAfterANewStart()
     {
-        Preferences.SetString("owed", """
-            {"a match that nobody knows":{"report":{"kill":"3"},"tries":45,"server":"here"},"one elsewhere":{"tries":45,"server":"there"}}
-            """);
-        // As a new start reads it.
-        LuaMgr.ins!.Eval("package.loaded['net.rewards'] = nil require 'net.rewards'");
         GoOnline();
-        Wait(static () => Preferences.GetString("owed").StartsWith("""{"one elsewhere":""", StringComparison.Ordinal), 0.25f);
+        PreferencesExt.SetString("owed_here", """{"a match that nobody knows":{"report":{"kill":"3"},"tries":45}}""");
+        Client.Net.RpcClient.ins.Disconnect(true);
+        Wait(static () => !IsLoggedIn());
+        GoOnline();
+        Wait(static () => PreferencesExt.GetString("owed_here") == "{}", 0.25f);
         Assert.Empty(Errors);
     }
 
