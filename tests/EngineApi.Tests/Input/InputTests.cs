@@ -109,6 +109,26 @@ public sealed class InputTests : IDisposable
         Assert.InRange(presses, least, least == 30 ? 30 : 8);
     }
 
+    /// <summary>The machine is still busy with a click elsewhere.</summary>
+    [Fact]
+    public void AStrokeThatEndsWhereItHasBegunIsNoHammering()
+    {
+        var (corner, far, strokes) = (new Vector2(500, 300), new Vector2(600, 400), 0);
+        _host.input.Click(new Vector2(10, 10));
+        _host.input.MoveMouse(corner);
+        _host.input.Press(KeyCode.Mouse0);
+        _host.input.MoveMouse(far);
+        _host.input.MoveMouse(corner);
+        _host.input.Release(KeyCode.Mouse0);
+        _host.input.Click(corner);
+        for (var i = 0; i < 12; i++)
+        {
+            _host.Step();
+            strokes += Input.GetKeyDown(KeyCode.Mouse0) ? 1 : 0;
+        }
+        Assert.Equal(3, strokes);
+    }
+
     [Fact]
     public void TheMouseIsTouchZeroFromPressToRelease()
     {

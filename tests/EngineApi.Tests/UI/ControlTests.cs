@@ -205,7 +205,7 @@ public class ControlTests
             screen.input.Press(KeyCode.Return);
             screen.input.Release(KeyCode.Return);
             screen.Step(picturesBetweenPresses);
-            Assert.True(i > 20 || presses == 0, "It was heard before anybody could have read it.");
+            Assert.True(i > 30 || presses == 0, "It was heard before anybody could have read it.");
         }
         Assert.NotEqual(0, presses);
     }
