@@ -18,20 +18,11 @@ internal static unsafe class TypedText
         if (!s_isAsked)
         {
             s_isAsked = true;
-            Listen();
+            delegate* unmanaged[Cdecl]<nint, uint, void> hear = &Hear;
+            WindowLibrary.Listen("glfwSetCharCallback", (nint)hear);
         }
         // What came in before, and on other desktops all of it, lies with the library.
         return s_characters.TryDequeue(out var character) ? character : Raylib.GetCharPressed();
-    }
-
-    private static void Listen()
-    {
-        var (window, listen) = (WindowLibrary.Find("glfwGetCurrentContext"), WindowLibrary.Find("glfwSetCharCallback"));
-        if (window != 0 && listen != 0)
-        {
-            delegate* unmanaged[Cdecl]<nint, uint, void> hear = &Hear;
-            ((delegate* unmanaged[Cdecl]<nint, nint, nint>)listen)(((delegate* unmanaged[Cdecl]<nint>)window)(), (nint)hear);
-        }
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

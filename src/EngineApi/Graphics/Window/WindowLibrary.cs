@@ -6,28 +6,46 @@ using Raylib_cs;
 
 namespace EngineApi;
 
-/// <summary>Reaches functions that the window library has inside but doesn't offer.</summary>
-internal static partial class WindowLibrary
+/// <summary>Reaches what the window library has inside but doesn't offer.</summary>
+internal static unsafe partial class WindowLibrary
 {
     private const int SectionSize = 64;
     private const int SymbolSize = 24;
     private const int SymbolTable = 2;
 
     /// <summary>The address of a function, or 0 where the library, or the system, is of another kind.</summary>
-    public static nint Find(string function)
+    public static nint Find(string function) => Locate(function).Address;
+
+    /// <summary>Everything that it keeps under a name; empty where <see cref="Find"/> gives 0.</summary>
+    public static Span<nint> FindData(string name)
+    {
+        var (address, size) = Locate(name);
+        return new((void*)address, size / nint.Size);
+    }
+
+    /// <summary>Lets it tell somebody else of what happens at the window. Gives whom it has told before; 0 where there is nobody, or no such library.</summary>
+    /// <param name="setter">Takes the window and the new listener.</param>
+    public static nint Listen(string setter, nint listener)
+    {
+        var window = (delegate* unmanaged[Cdecl]<nint>)Find("glfwGetCurrentContext");
+        var listen = (delegate* unmanaged[Cdecl]<nint, nint, nint>)Find(setter);
+        return window == null || listen == null ? 0 : listen(window(), listener);
+    }
+
+    private static (nint Address, int Size) Locate(string name)
     {
         if (!OperatingSystem.IsLinux() || !Environment.Is64BitProcess
             || !NativeLibrary.TryLoad(Raylib.NativeLibName, typeof(Raylib).Assembly, null, out var library)
             || !NativeLibrary.TryGetExport(library, nameof(Raylib.GetCharPressed), out var known) || dladdr(known, out var place) == 0)
         {
-            return 0;
+            return default;
         }
         using var file = File.OpenHandle(Marshal.PtrToStringUTF8(place.File)!);
-        var offset = OffsetOf(file, function);
-        return offset == 0 ? 0 : place.Begin + (nint)offset;
+        var (offset, size) = LookUp(file, name);
+        return offset == 0 ? default : (place.Begin + (nint)offset, (int)size);
     }
 
-    private static long OffsetOf(SafeFileHandle file, string function)
+    private static (long Offset, long Size) LookUp(SafeFileHandle file, string wanted)
     {
         var head = Read(file, 0, SectionSize);
         var sections = Read(file, Long(head, 40), SectionSize * BinaryPrimitives.ReadUInt16LittleEndian(head.AsSpan(60)));
@@ -37,17 +55,17 @@ internal static partial class WindowLibrary
             {
                 var names = ReadSection(file, sections, Int(sections, section + 40) * SectionSize);
                 var symbols = ReadSection(file, sections, section);
-                var name = names.AsSpan().IndexOf(Encoding.ASCII.GetBytes($"\0{function}\0")) + 1;
+                var name = names.AsSpan().IndexOf(Encoding.ASCII.GetBytes($"\0{wanted}\0")) + 1;
                 for (var symbol = 0; name > 0 && symbol < symbols.Length; symbol += SymbolSize)
                 {
                     if (Int(symbols, symbol) == name)
                     {
-                        return Long(symbols, symbol + 8);
+                        return (Long(symbols, symbol + 8), Long(symbols, symbol + 16));
                     }
                 }
             }
         }
-        return 0;
+        return default;
     }
 
     private static byte[] ReadSection(SafeFileHandle file, byte[] sections, int section) =>
