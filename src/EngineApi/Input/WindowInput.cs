@@ -3,7 +3,7 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>Keyboard and mouse of the open window.</summary>
-public sealed class WindowInput : IInputSource
+internal sealed class WindowInput(InputMethod? method) : IInputSource
 {
     private static readonly (MouseButton Button, int Held)[] s_followed = [(MouseButton.Left, 1), (MouseButton.Middle, 2), (MouseButton.Right, 4)];
 
@@ -27,6 +27,7 @@ public sealed class WindowInput : IInputSource
 
     public void Read(InputModule input)
     {
+        method?.Follow();
         var held = s_followed.Sum(static one => Raylib.IsMouseButtonDown(one.Button) ? one.Held : 0);
         ReadTrail(input, held);
         MoveTo(input, Raylib.GetMouseX(), Raylib.GetMouseY());

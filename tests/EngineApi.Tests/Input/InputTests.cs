@@ -177,6 +177,12 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void TheWindowLibraryStillHasWhatItDoesntOffer() =>
-        Assert.DoesNotContain((nint)0, new[] { "glfwGetCurrentContext", "glfwSetCharCallback", "glfwGetKeyName" }.Select(WindowLibrary.Find));
+    public void TheWindowLibraryStillHasWhatItDoesntOffer()
+    {
+        Assert.DoesNotContain((nint)0, new[]
+        {
+            "glfwGetCurrentContext", "glfwSetCharCallback", "glfwGetKeyName", "glfwSetKeyCallback", "glfwGetKeyScancode", "glfwGetKey",
+        }.Select(WindowLibrary.Find));
+        Assert.False(WindowLibrary.FindData("_glfw").IsEmpty);
+    }
 }

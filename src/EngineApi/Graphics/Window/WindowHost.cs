@@ -59,7 +59,7 @@ public sealed partial class WindowHost : IDisposable
         FollowSize();
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
-        engine.Get<InputModule>().AddSource(new WindowInput());
+        engine.Get<InputModule>().AddSource(new WindowInput(WindowInputMethod.Find()));
         Keyboard.layout = WindowLayout.SignOn;
         engine.Get<AudioModule>().OpenDevice();
     }
