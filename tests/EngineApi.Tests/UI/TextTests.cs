@@ -86,6 +86,19 @@ public sealed class TextTests : IDisposable
         Assert.Equal(label.cachedTextGenerator.characters[2].cursorPos.x, label.cachedTextGenerator.characters[0].cursorPos.x + label.font!.Measure("कि", 20), 0.01f);
     }
 
+    /// <summary>Between two scenes all fonts go that nobody holds.</summary>
+    [Fact]
+    public void LettersJoinInTheNextSceneToo()
+    {
+        foreach (var text in (string[])["क", "कि"])
+        {
+            label.text = text;
+            _screen.Step();
+            Assets.UnloadUnused();
+        }
+        Assert.Single(label.cachedTextGenerator.placed.ToArray().Select(static placed => placed.sign.face).Distinct());
+    }
+
     /// <summary>A name would cover the whole screen.</summary>
     [Theory]
     [InlineData("\u0F00", "\u0FAC")]

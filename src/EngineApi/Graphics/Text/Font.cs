@@ -16,13 +16,15 @@ public sealed class Font : Object
     /// <summary>More than anybody reads in an evening, unless strangers write what fills the memory.</summary>
     private const int MostKept = 20_000;
 
-    private static IReadOnlyList<string>? s_files;
     private static Font? s_standard;
 
     private readonly FontFace _face;
 
     /// <summary>How characters look by themselves; null for one that nobody has.</summary>
     private readonly Dictionary<int, Sign?> _signs = [];
+
+    /// <summary>Those that help out. They stay as long as this one: letters only join within one and the same.</summary>
+    private Font[]? _others;
 
     private Font(FontFace face) => _face = face;
 
@@ -106,7 +108,6 @@ public sealed class Font : Object
 
     internal static void ClearCache()
     {
-        s_files = null;
         s_standard = null;
         GlyphAtlas.Clear();
     }
@@ -141,8 +142,8 @@ public sealed class Font : Object
         {
             return _face;
         }
-        s_files ??= ContentFiles.List("fonts", ".ttf");
-        return s_files.Select(static path => Assets.Load<Font>(path)!._face).FirstOrDefault(face => face.Has(codepoint)) ?? SystemFonts.Find(codepoint);
+        _others ??= [.. ContentFiles.List("fonts", ".ttf").Select(static path => Assets.Load<Font>(path)!)];
+        return _others.FirstOrDefault(font => font._face.Has(codepoint))?._face ?? SystemFonts.Find(codepoint);
     }
 
     private static FontFace? Open(string path)
