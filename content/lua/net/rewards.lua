@@ -60,12 +60,15 @@ end
 -- Whoever is back in a match reports anew.
 Events.add("Rooms", "ENTER", function() owe(Rooms.current.rid, nil) end)
 
--- What was left when the line broke, or when the game ended.
+-- What was left when the line broke, or when the game ended. Whatever else stands in that file is forgotten: it would end all coins for good.
 Events.add("Online", "LOGIN", function()
-  owed = cjson.decode(Own.GetString(key())) or {}
-  for room, match in pairs(owed) do
-    match.tries = 0
-    collect(room, tell)
+  local kept = cjson.decode(Own.GetString(key()))
+  owed = {}
+  for room, match in pairs(type(kept) == "table" and kept or {}) do
+    if type(match) == "table" then
+      owed[room], match.tries = match, 0
+      collect(room, tell)
+    end
   end
 end)
 

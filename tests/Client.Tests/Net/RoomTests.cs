@@ -48,7 +48,7 @@ public sealed class RoomTests : OnlineTest
     public void WhatAMatchHasStillToBringIsAskedForAfterANewStart()
     {
         GoOnline();
-        PreferencesExt.SetString("owed_here", """{"a match that nobody knows":{"report":{"kill":"3"},"tries":45}}""");
+        PreferencesExt.SetString("owed_here", """{"nonsense":5,"a match that nobody knows":{"report":{"kill":"3"},"tries":45}}""");
         Client.Net.RpcClient.ins.Disconnect(true);
         Wait(static () => !IsLoggedIn());
         GoOnline();
