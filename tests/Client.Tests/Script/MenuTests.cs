@@ -143,6 +143,20 @@ public sealed class MenuTests : GameTest
         Assert.Null(GameObject.Find("UIPanelFriends/Sheet/Server/Switch"));
     }
 
+    /// <summary>Five lines of this length fill the list just so far that its bar comes.</summary>
+    [Fact]
+    public void TheLastLineOfAChatIsSeen()
+    {
+        LuaMgr.ins!.Eval("""
+            for i = 1, 5 do
+              Chat.lines[i] = { name = 'Ann', text = ('ab '):rep(11 + i % 2) }
+            end
+            Panels.Open('UIPanelFriends', Layer.Screen)
+            """);
+        Host.Run(0.5f);
+        Assert.Equal(0, GameObject.Find("UIPanelFriends/Sheet/Lines/List")!.GetComponent<EngineApi.UI.ScrollRect>()!.verticalNormalizedPosition, 0.001f);
+    }
+
     [Fact]
     public void WhoWalksWhileWaitingInARoomWritesNothing()
     {
