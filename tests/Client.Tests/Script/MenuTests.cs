@@ -143,6 +143,30 @@ public sealed class MenuTests : GameTest
         Assert.Null(GameObject.Find("UIPanelFriends/Sheet/Server/Switch"));
     }
 
+    /// <summary>In town D walks and Space hops; in the question whether to end the game they lead to "Quit" and press it.</summary>
+    [Fact]
+    public void WhoeverPressesEscapeOnceTooOftenWalksOn()
+    {
+        Client.Data.SceneMgr.LoadLevel("GameLogin");
+        Host.Run(2);
+        Tap(KeyCode.Escape);
+        Tap(KeyCode.D);
+        Tap(KeyCode.Space);
+        Host.Run(4);
+        Tap(KeyCode.Space);
+        Assert.False(Host.engine.wantsToQuit);
+        Tap(KeyCode.Return);
+        Assert.True(Host.engine.wantsToQuit);
+
+        void Tap(KeyCode key)
+        {
+            Host.input.Press(key);
+            Host.Run(0.1f);
+            Host.input.Release(key);
+            Host.Run(0.1f);
+        }
+    }
+
     /// <summary>Five lines of this length fill the list just so far that its bar comes.</summary>
     [Fact]
     public void TheLastLineOfAChatIsSeen()

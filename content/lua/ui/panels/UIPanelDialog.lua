@@ -1,6 +1,8 @@
 -- A question with one or two answers, or a cross to leave it open. See ui/dialogs.lua.
 local Dialog = Panel "UIPanelDialog"
 
+local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
+
 -- What the text can do without, of its width, and in which steps.
 local MOST_SPARE, STEP = 0.4, 8
 local LONG_WORD = ("[^%s\128-\255]"):rep(18)
@@ -9,7 +11,11 @@ local LONG_WORD = ("[^%s\128-\255]"):rep(18)
 local LOSING = EngineApi.Color.New(1, 0.36, 0.45, 1)
 
 function Dialog:Awake()
-  self:OnClick("Sheet/Buttons/Yes", function() self:Answer(self.choices.on_yes) end)
+  self:OnClick("Sheet/Buttons/Yes", function()
+    if not (self.is_stray and Input.GetKeyDown(KeyCode.Space)) then
+      self:Answer(self.choices.on_yes)
+    end
+  end)
   self:OnClick("Sheet/Buttons/No", function() self:Answer(self.choices.on_no) end)
   self:OnClick("Sheet/Cross", self.Back)
 end
@@ -24,6 +30,8 @@ function Dialog:Open(choices)
   self:Get("Sheet/Buttons/No"):SetActive(choices.no ~= nil)
   self:Get("Sheet/Cross"):SetActive(choices.has_cross == true)
   if choices.is_final then
+    -- One Escape too many has brought it up, and whoever walks and hops on with Space shall lose nothing.
+    self.is_stray = Input.GetKeyDown(KeyCode.Escape) or Input.GetKeyUp(KeyCode.Escape)
     self:Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = LOSING
     -- It stands before the other answer, whose turn would be first otherwise.
     self:Get("Sheet/Buttons/No"):AddComponent(EngineApi.UI.FirstChoice)
