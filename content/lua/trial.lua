@@ -77,6 +77,7 @@ end)
 
 on("ParkourGameMgr", "StoryModeUnfinished", function()
   local function leave() Events.fire("Game", "LEAVE_MATCH") end
+  Panels.Surprise()
   Events.fire("UI", "ShowDialogYesNoDefaultSort", "Time's up!", "The flag waits for your next try.", "▶ Again", "Leave",
     function() Events.fire("Game", "AGAIN") end, leave, leave)
 end)

@@ -137,6 +137,9 @@ Panels = {}
 -- The newest panel of each name.
 local open = setmetatable({}, { __mode = "v" })
 
+-- The next one opens by itself.
+local is_surprise = false
+
 -- Makes a new panel and gives its table; what follows the layer goes to its function Open. Nil when it is missing or broken.
 -- A panel that has a layer of its own stands there.
 function Panels.Open(name, layer, ...)
@@ -144,6 +147,10 @@ function Panels.Open(name, layer, ...)
   layer = known and known.layer or layer
   local panel = CS.UIMgr.ins:CreatePanelManual(name, layer)
   open[name] = panel
+  if panel then
+    panel.is_surprise = is_surprise
+  end
+  is_surprise = false
   if panel and not panel.goes_along then
     panel:Listen("UI", layer <= Layer.Screen and "SceneLeft" or "PlaceLeft", panel.End)
   end
@@ -153,9 +160,10 @@ function Panels.Open(name, layer, ...)
   return panel
 end
 
--- What opens now has nothing to do with what the player has chosen last: keys that come at once aren't meant for it.
+-- The next panel has nothing to do with what the player has chosen last: keys that come at once aren't meant for it. It can see that by its is_surprise.
 function Panels.Surprise()
   EngineApi.EventSystems.EventSystem.current:ExpectPanel(false)
+  is_surprise = true
 end
 
 function Panels.IsOpen(name)

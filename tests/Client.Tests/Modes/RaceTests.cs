@@ -161,6 +161,7 @@ public sealed class RaceTests : GameTest
         ParkourGameMgr.OfflineModeEndTime = 5;
         Until(HasAnswer, 8);
         Assert.True(Self.info.isNotAlive);
+        Host.Run(1);
         UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/No")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         Until(static () => SceneGameLogin.isInGameLogin);
         Assert.False(ParkourGameMgr.IsStoryMode);

@@ -40,6 +40,20 @@ public sealed class DialogTests : ScreenTest
         Assert.Empty(Screens.activePanelLst);
     }
 
+    /// <summary>Whoever fights with the mouse, or leaves a menu just then, would answer a friend's call unread.</summary>
+    [Fact]
+    public void WhatComesByItselfIsAnsweredOnceOneCanHaveReadIt()
+    {
+        Run("Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
+        Host.Run(0.4f);
+        Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+        Tap(KeyCode.Escape);
+        Assert.Equal("nil", Value("answer"));
+        Host.Run(0.5f);
+        Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+        Assert.Equal("yes", Value("answer"));
+    }
+
     [Theory]
     [InlineData("Everybody will find it in the gallery. You can go on building and update it later.", 3)]
     [InlineData("All that you have built since you saved is gone then.", 2)]

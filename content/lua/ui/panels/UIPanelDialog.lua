@@ -7,6 +7,9 @@ local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
 local MOST_SPARE, STEP = 0.4, 8
 local LONG_WORD = ("[^%s\128-\255]"):rep(18)
 
+-- Seconds in which nobody has read a question that comes by itself: a click or an Escape was meant for something else.
+local GLANCE = 0.8
+
 -- Keys that lose something have this colour everywhere.
 local LOSING = EngineApi.Color.New(1, 0.36, 0.45, 1)
 
@@ -22,6 +25,9 @@ end
 
 function Dialog:Open(choices)
   self.choices = choices
+  if self.is_surprise then
+    self:After(GLANCE, function() self.is_surprise = false end)
+  end
   self:Say("Sheet/Title", choices.title or "")
   self:Say("Sheet/Detail", choices.detail or "")
   self:EvenLines()
@@ -65,7 +71,7 @@ function Dialog:Back()
 end
 
 function Dialog:Answer(callback)
-  if not self.is_closing then
+  if not self.is_surprise and not self.is_closing then
     self.choices.is_answered = true
     self:Close()
     if callback then
