@@ -121,6 +121,20 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
+    public void OnlyTheHostKnocksWeaponsOutOfOthersHands()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 3));
+        players[1].Say(new PickUpRequest(2, 7));
+        players[1].Hear<WeaponPickedUp>();
+        foreach (var (from, isHeard) in new[] { (players[2], false), (players[0], true) })
+        {
+            from.Say(new DropRequest(DropWeaponType.SpawnNew, 2, default));
+            from.Sync();
+            Assert.Equal(isHeard, players[1].HasHeard<WeaponDropped>());
+        }
+    }
+
+    [Fact]
     public void ALeaverBecomesABotOfTheNextHostAndMayComeBack()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);

@@ -46,7 +46,9 @@ internal static class BattleProtocol
         OnHost<SpawnWeaponRequest>(static (from, request) => Tell(from, from.Match.IsRunning ? from.Match.Weapons.Spawn(request) : null));
         OnMember<PickUpRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.PickUp(request) : null));
         OnMember<ThrowRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.Throw(request) : null));
-        OnMember<DropRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
+        // The host sees who is hit, and knocks weapons out of hands.
+        OnMember<DropRequest>(static (from, request) => Tell(from,
+            IsArming(from, request.Id) || from.Link.IsHost && from.Match.IsRunning ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
 
         // Between levels somebody may still fight in the last one, whose weapons had the same numbers.
         static bool IsArming(in Incoming from, int id) => from.Steers(id) && from.Match.IsRunning;
