@@ -1,4 +1,5 @@
 using Client.Presentation;
+using Client.Weapons;
 
 namespace Client.Tests.Weapons;
 
@@ -37,6 +38,17 @@ public sealed class HoldingTests : WeaponTest
         Assert.False(IsHumming());
 
         bool IsHumming() => fighter.GetComponentsInChildren<AudioSource>().Any(static source => source is { loop: true, isPlaying: true });
+    }
+
+    /// <summary>It was on its way when the weapon came.</summary>
+    [Fact]
+    public void APunchOfAnotherMachineIsNoShot()
+    {
+        Connect(isHost: true);
+        var other = Player(Vector3.zero, 1, 1);
+        Seconds(1);
+        other.syncPlayer.SyncPlayerAttack();
+        Assert.Empty(Object.FindObjectsOfType<Shot>());
     }
 
     [Theory]

@@ -22,7 +22,14 @@ public sealed partial class SyncablePlayer
 
     public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _shot = (position, direction);
 
-    public void SyncPlayerAttack() => _aggress.Attack();
+    /// <summary>A punch or a swing. If the fighter has got a gun since then, it is no shot.</summary>
+    public void SyncPlayerAttack()
+    {
+        if (_aggress.attachedArmed is not { isGun: true })
+        {
+            _aggress.Attack();
+        }
+    }
 
     public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => _aggress.SyncAttackShoot(position, direction);
 
