@@ -18,6 +18,18 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.Equal(1, fighter.aggress.WeaponId);
     }
 
+    [Fact]
+    public void AWeaponThatComesTooLateForItsFighterLiesBesideThem()
+    {
+        var fighter = Player(new Vector3(0, 0, 8));
+        Seconds(1);
+        fighter.health.TakeDamage(null, 2000);
+        fighter.syncPlayer.SyncPlayerWeaponPickUp(1, Spawn(1, Vector3.zero).SpawnId);
+        Steps(1);
+        Assert.Null(fighter.aggress.attachedArmed);
+        Assert.Equal(8, Assert.Single(MultiPlayerMgr.ins!.LooseWeapons).transform.position.z, 1f);
+    }
+
     [Theory]
     [InlineData(true, 30, 45)]
     [InlineData(true, 19, 100)]

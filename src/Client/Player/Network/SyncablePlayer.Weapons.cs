@@ -48,9 +48,15 @@ public sealed partial class SyncablePlayer
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {
         // Weapons still fall on those who rest behind the results.
-        if (index > 0 && !IMatch.IsOver)
+        if (index <= 0 || IMatch.IsOver)
         {
-            _aggress.SyncWeaponPickUp(index, weaponPickupId);
+            return;
+        }
+        _aggress.SyncWeaponPickUp(index, weaponPickupId);
+        if (_fighter.info.isNotAlive)
+        {
+            // They have fallen since they asked for it. Others may take it.
+            SendDropWeapon(DropWeaponType.SpawnNew, _fighter.hipRig.position);
         }
     }
 
