@@ -97,6 +97,19 @@ public sealed class StandingTests : FighterTest
         Assert.True(HeadHeight(fighter) > 1.7f);
     }
 
+    [Fact]
+    public void ABotStandsUpWhereSomebodyCrouchedWhoHasLeft()
+    {
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        fighter.info.luuid = -1;
+        fighter.physics.stand.JoyStickY = -1;
+        Seconds(1);
+        Assert.True(HeadHeight(fighter) < 1.5f);
+        fighter.IsAI = true;
+        Seconds(1);
+        Assert.True(HeadHeight(fighter) > 1.7f);
+    }
+
     [Theory]
     [InlineData(30)]
     [InlineData(-30)]

@@ -27,5 +27,6 @@ public sealed class Standup : PhysicsBase
     /// <summary>How far the stick asks to crouch: 0 to -1, and nothing above half way down.</summary>
     public float crouch => Math.Clamp(stickY + 0.5f, -1, 0);
 
-    public float stickY => controller.IsLocal ? controller.playerOpt.StickY : JoyStickY;
+    /// <summary>Bots don't crouch, whatever those did who have left their fighters to them.</summary>
+    public float stickY => controller.IsLocal ? controller.playerOpt.StickY : controller.IsAI ? 0 : JoyStickY;
 }
