@@ -1,3 +1,4 @@
+using Client.Match;
 using Wire.Battle;
 
 namespace Client.Tests.Player;
@@ -73,6 +74,32 @@ public sealed class HealthTests : FightTest
         Other.health.timeFromAwake = 0.4f;
         Other.syncPlayer.SyncPlayerTakeDamage(0, 0, 2000);
         Assert.True(Other.info.isNotAlive);
+    }
+
+    /// <summary>Their own machine hears of it a moment later.</summary>
+    [Fact]
+    public void WhoeverComesBackElsewhereStaysThere()
+    {
+        Connect(isHost: true);
+        var match = new GameObject("Match").AddComponent<GameMgr>();
+        Tell(-1);
+        Other.health.TakeDamage(null, 2000);
+        Seconds(1);
+        Revival.Bring(match, Other, new Vector3(0, 2, -20));
+        Steps(8, () =>
+        {
+            Tell(-1);
+            Assert.Equal(-20, Other.hipRig.position.z, 1f);
+        });
+        for (var z = -20f; z < -16; z += 0.2f)
+        {
+            Tell(z);
+            Steps(1);
+        }
+        Assert.Equal(-16, Other.hipRig.position.z, 1f);
+
+        void Tell(float z) => Other.syncPlayer.SyncNewPlayerStstus(
+            new PlayerStatus(new(new Vector3(0, 1.2f, z)), 0, 0, new(Vector3.forward), FightCode.None, default, default));
     }
 
     [Fact]

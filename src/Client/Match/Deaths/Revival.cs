@@ -33,6 +33,7 @@ internal static class Revival
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrParkour);
             return false;
         }
+        fighter.syncPlayer.ResetPosition();
         fighter.health.Revive();
         if (!match.characterWhoIsNotDeath.Contains(fighter))
         {

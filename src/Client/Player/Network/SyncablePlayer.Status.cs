@@ -16,6 +16,10 @@ public sealed partial class SyncablePlayer
     /// <summary>Nobody punches again so soon, in seconds.</summary>
     private const float RepeatTime = 0.25f;
 
+    /// <summary>Seconds for which a machine may still tell where its fighter was before.</summary>
+    private const float LongestEcho = 0.5f;
+    private const float FarAway = 3;
+
     private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];
     private int _heardShot;
     private (FightCode Code, Vector3 Position, Vector3 Direction) _attack = (FightCode.None, default, default);
@@ -25,6 +29,8 @@ public sealed partial class SyncablePlayer
     private bool _hasSync;
     private bool _isFatalError;
     private Vector3 _told;
+    private Vector3 _left;
+    private double _echoEnds;
 
     private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleLink.Live.IsHost;
 
@@ -41,8 +47,12 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    /// <summary>The fighter was put somewhere else: the last place from the network draws them no more.</summary>
-    public void ResetPosition() => _told = Mean;
+    /// <summary>The fighter was put somewhere else: where they were before draws them no more, also if their machine puts them there a moment later.</summary>
+    public void ResetPosition()
+    {
+        (_left, _told) = (_told, Mean);
+        _echoEnds = Time.time + LongestEcho;
+    }
 
     /// <summary>Lets go of the last movements from the network.</summary>
     public void SetActive(bool act)
@@ -72,7 +82,10 @@ public sealed partial class SyncablePlayer
         {
             SyncPlayerAttackShoot(status.ShotPosition.Value, status.ShotDirection.Value);
         }
-        _told = status.Position.Value;
+        if (!IsEcho(status.Position.Value))
+        {
+            _told = status.Position.Value;
+        }
     }
 
     protected override void Update()
@@ -156,6 +169,9 @@ public sealed partial class SyncablePlayer
         }
         return hasBegun ? _attack.Code - 1 : _attack.Code;
     }
+
+    /// <summary>Nobody gets back there so fast.</summary>
+    private bool IsEcho(Vector3 place) => Time.time < _echoEnds && Vector3.Distance(place, _left) + FarAway < Vector3.Distance(place, _told);
 
     /// <summary>No two shots begin at the same place to the last digit.</summary>
     private bool IsNew((Vector3, Vector3) shot)
