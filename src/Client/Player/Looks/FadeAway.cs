@@ -34,6 +34,11 @@ public sealed class FadeAway : ScriptBehaviour
             part.outlineWidth = 0;
             part.castShadows = false;
             part.color = part.color with { a = StartAlpha * (1 - _age / seconds) };
+            if (part is HoseRenderer limb)
+            {
+                // Gloves and shoes have a colour of their own.
+                limb.tipColor = limb.tipColor with { a = limb.color.a };
+            }
         }
     }
 }
