@@ -31,7 +31,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         }
     }
 
-    /// <summary>A picture of the character that owns the object, as it stands now.</summary>
+    /// <summary>A picture of the character that owns the object, as it stands now, with the head and all limbs that it has below its clothes.</summary>
     public void LeaveRenderer(GameObject obj)
     {
         var root = obj.transform.root;
@@ -46,9 +46,9 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         {
             Freeze(Instantiate(limb, picture));
         }
-        if (head.Ball.Alive() is { activeInHierarchy: true } ball)
+        if (head.Ball.Alive() is { } ball)
         {
-            Instantiate(ball, ball.transform.position, ball.transform.rotation, picture);
+            Instantiate(ball, ball.transform.position, ball.transform.rotation, picture).SetActive(true);
         }
         picture.gameObject.AddComponent<FadeAway>().seconds = PictureSeconds;
         picture.gameObject.AddComponent<DestroyWhenSceneChanged>();
@@ -65,6 +65,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
     // The copy still hangs on the living body.
     private static void Freeze(HoseRenderer limb)
     {
+        limb.enabled = true;
         foreach (var joint in limb.joints)
         {
             if (joint.at.Alive() is { } living)
