@@ -40,6 +40,20 @@ public sealed class HoldingTests : WeaponTest
         bool IsHumming() => fighter.GetComponentsInChildren<AudioSource>().Any(static source => source is { loop: true, isPlaying: true });
     }
 
+    [Fact]
+    public void WhoeverLosesAWeaponAfterABurstDoesNotPunchUnasked()
+    {
+        var fighter = Player(Vector3.zero, 0, 2);
+        fighter.playerOpt.fire.Press(1);
+        Seconds(0.6f);
+        fighter.playerOpt.fire.Release();
+        Seconds(1);
+        fighter.aggress.GetAggressStatus();
+        fighter.aggress.GiveupArm();
+        Seconds(0.5f);
+        Assert.False(fighter.aggress.GetAggressStatus());
+    }
+
     /// <summary>It was on its way when the weapon came.</summary>
     [Fact]
     public void APunchOfAnotherMachineIsNoShot()

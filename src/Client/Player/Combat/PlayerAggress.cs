@@ -177,7 +177,12 @@ public sealed partial class PlayerAggress : ScriptBehaviour
                 fire.ResetDragTime();
             }
         }
-        else if (fire.IsDown && held > 0.5f)
+        else if (!fire.IsDown)
+        {
+            // Once the weapon is gone, what is left of a burst would count as a punch.
+            fire.ResetDragTime();
+        }
+        else if (held > 0.5f)
         {
             if (bulletNumLeft > 0)
             {
