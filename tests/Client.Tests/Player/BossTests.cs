@@ -36,6 +36,15 @@ public sealed class BossTests : WeaponTest
     }
 
     [Fact]
+    public void ABossKeepsTheirWeaponWhenOneComesThatTheyAskedForBefore()
+    {
+        var boss = Player(Vector3.zero);
+        boss.ChangeToBoss();
+        boss.syncPlayer.SyncPlayerWeaponPickUp(3, 5);
+        Assert.Equal(ArmedForcesGun.Boss3v1WeaponId, boss.aggress.WeaponId);
+    }
+
+    [Fact]
     public void TheHostTellsWhatTheBossCanTake()
     {
         var link = new FakeLink { IsHost = true };

@@ -133,7 +133,11 @@ public sealed partial class PlayerAggress
         {
             Destroy(loose.gameObject);
         }
-        AssignArmer(index);
+        // They may have become the boss since they asked for it.
+        if (!_fighter.flyAble)
+        {
+            AssignArmer(index);
+        }
         BattleSound.PlayDeed(_fighter, takeClips);
     }
 
