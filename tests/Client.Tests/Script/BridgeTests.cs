@@ -1,5 +1,6 @@
 using Client.Bridge;
 using Client.Data;
+using Client.Net;
 using EngineApi.UI;
 
 namespace Client.Tests.Script;
@@ -60,6 +61,16 @@ public sealed class BridgeTests : GameTest
         LuaCodeBridge.UIPanelSpringFestival2018ListXXXSplit(text, (id, name, rank, self) => rows.Add($"{id} {name} {rank} {self}"));
         StaticData.uuid = "";
         Assert.Equal(expected, string.Join(',', rows));
+    }
+
+    [Fact]
+    public void AMessageThatAScriptSendsAgainIsNobodyElses()
+    {
+        new GameObject("link").AddComponent<BattleServer>();
+        var message = LuaCodeBridge.CreateMsgLuaMsg();
+        LuaCodeBridge.BattleServerSend(message);
+        LuaCodeBridge.BattleServerSend(message);
+        Assert.NotSame(LuaCodeBridge.CreateMsgLuaMsg(), LuaCodeBridge.CreateMsgLuaMsg());
     }
 
     [Fact]

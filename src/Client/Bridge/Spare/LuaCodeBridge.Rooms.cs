@@ -31,12 +31,13 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static MsgStream CreateMsgLuaMsgCustom() => MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.lua_msg);
 
+    /// <summary>Sends a copy: what is sent is soon another message, and scripts may send theirs again or answer with the one that has come.</summary>
     [Spare]
     public static void BattleServerSend(MsgStream? msg)
     {
         if (msg is not null)
         {
-            BattleServer.ins?.Broadcast(msg);
+            BattleServer.ins?.Broadcast(MsgStream.Create(msg.Bytes.ToArray(), msg.Bytes.Length));
         }
     }
 
