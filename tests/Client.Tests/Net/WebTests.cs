@@ -5,6 +5,7 @@ using Client.Script;
 using Client.Sdk;
 using Client.Ui;
 using EngineApi.UI;
+using Wire.Battle;
 
 namespace Client.Tests.Net;
 
@@ -71,6 +72,16 @@ public sealed class WebTests : OnlineTest
         }
         Assert.Equal([known, "", ""], _heard);
         Assert.Single(Errors, static line => line.Contains("HasNot exist"));
+    }
+
+    [Fact]
+    public void AMapThatCouldNotBeHadEndsNoMatchThatHasBegunMeanwhile()
+    {
+        var link = new GameObject("link").AddComponent<BattleServer>();
+        HttpTaskMgr.ins!.DownLoadMap("7", _heard.Add);
+        link.Connect("127.0.0.1", Server.Options.BattlePort, new JoinRequest("", 0, 0, 0, 0, 0, 0, 0, 0, 0));
+        Wait(() => _heard.Count == 1);
+        Assert.True(link.IsNetwork);
     }
 
     [Fact]

@@ -30,7 +30,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             ok?.Invoke(map);
             yield break;
         }
-        Guard.CallAll(Failed, name, ignore_error);
+        fetch.TellFailure(ignore_error);
         error?.Invoke();
     }
 
@@ -41,7 +41,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         yield return fetch.Run();
         if (fetch.Map is null)
         {
-            Guard.CallAll(Failed, uuid, false);
+            fetch.TellFailure(false);
         }
     }
 
@@ -64,16 +64,27 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             cb_ok?.Invoke();
             yield break;
         }
-        Guard.CallAll(Failed, uuid, true);
+        fetch.TellFailure(true);
         cb_error?.Invoke();
     }
 
     private sealed class Fetch(string id)
     {
+        private readonly SocketClient? _room = BattleServer.ins?.Line;
+
         private string FileName => id + ".json";
 
         /// <summary>The document, once it is in the store.</summary>
         public string? Map { get; private set; }
+
+        /// <summary>A match that has begun since then needs other maps, and isn't lost without this one.</summary>
+        public void TellFailure(bool isQuiet)
+        {
+            if (ReferenceEquals(_room, BattleServer.ins?.Line))
+            {
+                Guard.CallAll(Failed, id, isQuiet);
+            }
+        }
 
         public IEnumerator Run()
         {
