@@ -9,6 +9,9 @@ public sealed class UIHeadIcon : ScriptBehaviour
 {
     private LuaFunction? _click;
 
+    /// <summary>Rows of lists show one player after another: what was fetched for an earlier one comes too late.</summary>
+    private string? _awaited;
+
     public CircleImage? m_ImgHead;
     public Button? m_BtnBg;
 
@@ -16,6 +19,7 @@ public sealed class UIHeadIcon : ScriptBehaviour
 
     public void SetImage(string? path, string? name)
     {
+        _awaited = null;
         if (!string.IsNullOrEmpty(path) && !string.IsNullOrEmpty(name) && UIResourcesLoader.ins?.LoadSprite(path, name, ".png") is { } picture)
         {
             Show(picture);
@@ -27,7 +31,14 @@ public sealed class UIHeadIcon : ScriptBehaviour
     {
         if (!string.IsNullOrEmpty(url))
         {
-            HttpTaskMgr.ins?.AddTaskMultiSprite(url, file_name, Show);
+            _awaited = file_name;
+            HttpTaskMgr.ins?.AddTaskMultiSprite(url, file_name, picture =>
+            {
+                if (_awaited == file_name)
+                {
+                    Show(picture);
+                }
+            });
         }
     }
 
