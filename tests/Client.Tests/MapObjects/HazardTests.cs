@@ -30,6 +30,26 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
+    public void ATimeBombWaitsForItsLevel()
+    {
+        var link = Connect(true);
+        var bomb = Template.Load("Map/Templates/MapObject/common/timebomb.template").Instantiate().GetComponent<BombTicker>()!;
+        Host.Run(10);
+        Assert.Empty(link.Sent);
+
+        bomb.SetLevelRunning(true);
+        Host.Run(1);
+        // Behind the results.
+        bomb.SetLevelRunning(false);
+        Host.Run(10);
+        Assert.True(bomb != null);
+
+        bomb.SetLevelRunning(true);
+        Host.Run(2.5f);
+        Assert.True(bomb == null);
+    }
+
+    [Fact]
     public void ABlinkingBeamKillsWhileItShines()
     {
         var floor = Make<BoxCollider>(new Vector3(0, -5, 0), static box => box.gameObject.layer = 14);

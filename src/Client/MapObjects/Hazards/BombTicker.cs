@@ -51,7 +51,8 @@ public class BombTicker : HittableMapObject
 
     protected override void FixedUpdate()
     {
-        if (!_canStart || _hasSend || !IsLit)
+        // Other machines hear nothing of a level before it runs there, and would keep the bomb for ever.
+        if (!IsActive || !_canStart || _hasSend || !IsLit)
         {
             return;
         }
