@@ -109,6 +109,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
         Drop();
         Player?.playerOpt.fire.Cancel();
         SetBulletVisible(false);
+        _shown = (-1, -1);
     }
 
     protected override void Start()
