@@ -31,4 +31,21 @@ public sealed class MapPictureTests : GameTest
         Assert.InRange(hills.Min(static part => part.bounds.min.y), -200, seenY - 9.99f);
         Assert.InRange(hills.Max(static part => part.bounds.max.z), seenZ + 17.7f, 1000);
     }
+
+    /// <summary>The menu of a map that is tried out shows one.</summary>
+    [Fact]
+    public void APictureLeavesTheRaceAloneThatIsRunMeanwhile()
+    {
+        ResourcesMgr.Ensure();
+        SceneManager.LoadScene("MeadowRun", LoadSceneMode.Additive);
+        Host.Step();
+        SceneLevelInfo.GetLatestMapInfo()!.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
+        var finish = SyncMapObjectParkourFinalPoint.ins;
+        Assert.NotNull(finish);
+
+        var photographer = new MapPhotographer(64, 36, false, true);
+        new GameObject("album").AddComponent<MiscStuff>().StartCoroutine(photographer.Take(ContentFiles.ReadText("levels/candyrun.json")!));
+        Host.Step(3);
+        Assert.Same(finish, SyncMapObjectParkourFinalPoint.ins);
+    }
 }

@@ -56,9 +56,15 @@ public sealed class ChangeToBossTicker : SyncableMapObject
         static PlayerRootScript? Find(MultiPlayerMgr room, int id) => room.GetSyncPlayer(id)?.GetComponent<PlayerRootScript>();
     }
 
+    /// <summary>Only then it belongs to a level, and not to a picture of one.</summary>
+    public override void SetLevelNumber(int number)
+    {
+        base.SetLevelNumber(number);
+        ins = this;
+    }
+
     protected override void OnAwake()
     {
-        ins = this;
         (mSyncMapObjectType, method) = (SyncMapObjectType.Lerp_Linear, RotationMethod.Lerping);
         _rig = GetComponent<Rigidbody>()!;
         _collider = GetComponent<Collider>()!;

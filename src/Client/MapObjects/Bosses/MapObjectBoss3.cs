@@ -100,10 +100,16 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         }
     }
 
+    /// <summary>Only then it belongs to a level, and not to a picture of one.</summary>
+    public override void SetLevelNumber(int number)
+    {
+        base.SetLevelNumber(number);
+        ins = this;
+    }
+
     protected override void OnAwake()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd;
-        ins = this;
         _lastAttack = (Status)Random.Range(1, 4);
         lines.Reset();
         Enter(Status.Idle);

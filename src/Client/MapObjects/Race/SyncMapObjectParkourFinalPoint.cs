@@ -16,11 +16,20 @@ public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
     /// <summary>Where the first stands to be cheered.</summary>
     public Transform? podium;
 
+    /// <summary>Only then it belongs to a level. Pictures of maps have a finish too, and are taken while one runs.</summary>
+    public override void SetLevelNumber(int number)
+    {
+        base.SetLevelNumber(number);
+        if (ins != this)
+        {
+            Destroy(ins);
+            s_ins = this;
+        }
+    }
+
     protected override void OnAwake()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd;
-        Destroy(ins);
-        s_ins = this;
         rigs = GetComponentsInChildren<Rigidbody>();
     }
 
