@@ -168,7 +168,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>A level has come, whoever asked for it, or none will.</summary>
+    /// <summary>No level will come any more.</summary>
     public void StopWaiting()
     {
         IsStarting = false;
@@ -267,14 +267,11 @@ public sealed class CreatedRoom(GameMgr match)
             Tell("JoinOrCreateCountDown", left);
             yield return new WaitForSecondsRealtime(1);
         }
+        IsStarting = false;
         AskForLevel();
     }
 
-    private void AskForLevel()
-    {
-        StopWaiting();
-        match.Room?.RequestLevel(LoadMapInfo.NextAfter(0));
-    }
+    private void AskForLevel() => match.Room?.RequestLevel(LoadMapInfo.NextAfter(0));
 
     private void ChangeHost(HostChanged host)
     {
