@@ -121,6 +121,8 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     {
         transform.isSmoothed = true;
         PlayerRootScript.SelfChanged += GoOver;
+        // Whoever has watched others may have got their character meanwhile.
+        GoOver(PlayerRootScript.self);
     }
 
     protected override void OnDisable()

@@ -31,6 +31,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     /// <summary>A level with walls and bombs.</summary>
     private const int Walls = 3;
     private const int Wide = 25;
+    private const int AlsoWide = 9;
 
     /// <summary>A level where they fall from above.</summary>
     private const int Boulders = 2;
@@ -42,7 +43,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public RoomOverTheNetworkTests() => _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0,
-        Levels = [new(1), new(2), new(Walls), new(Wide), new(Race, LevelKind.Race)], Clock = _clock,
+        Levels = [new(1), new(2), new(Walls), new(Wide), new(AlsoWide), new(Race, LevelKind.Race)], Clock = _clock,
     });
 
     public override void Dispose()
@@ -588,7 +589,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoComesLateToFriendsInAWideLevelWatchesThem()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, AlsoWide] })!;
         using var other = _other = BeginAlone(room);
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
@@ -600,6 +601,18 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: false });
         other.SayLoaded();
         WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap);
+
+        // Now the view goes along with the player, wherever the others are.
+        GameMgr.ins!.edgebox_gaming.SetLeft(90);
+        BattleCameras.ins!.ResetCameraEdge();
+        foreach (var fighter in GameMgr.ins.characterAllList)
+        {
+            fighter.Hold(true);
+            fighter.PutHipAt(new Vector3(0, 3, fighter.IsLocal ? -30 : 70));
+        }
+        PassFirstMoment();
+        PassFirstMoment();
+        Assert.InRange(Camera.main!.WorldToViewportPoint(PlayerRootScript.self!.hipRig.position).x, 0, 1);
         Assert.Empty(Errors);
     }
 
