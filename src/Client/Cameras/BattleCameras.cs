@@ -6,6 +6,7 @@ using Client.Maps;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
+using EngineApi.EventSystems;
 
 namespace Client.Cameras;
 
@@ -133,7 +134,8 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Once for each level, as soon as it is known and there is somebody to follow.</summary>
     protected override void Update()
     {
-        if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0)
+        if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0
+            && EventSystem.current?.IsPointerOverGameObject(Input.GetTouch(0).fingerId) != true)
         {
             EnableParkourCameraSlider();
         }

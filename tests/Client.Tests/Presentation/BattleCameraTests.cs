@@ -11,6 +11,7 @@ public sealed class BattleCameraTests : GameTest
 {
     private const int Ordinary = 1;
     private const int Wide = 9;
+    private const int Race = 20;
 
     private static GameMgr Match => GameMgr.ins!;
 
@@ -157,6 +158,18 @@ public sealed class BattleCameraTests : GameTest
             }
             Assert.Same(runner, view.Who);
         }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoOnlyWatchesARaceTakesTheViewByAClickIntoIt(bool isOnButton)
+    {
+        Begin(Race);
+        BattleCameras.ins!.WatchRace();
+        Host.input.Click(isOnButton ? GameObject.Find("Key")!.transform.position : new Vector2(400, 300));
+        Host.Step(3);
+        Assert.Equal(isOnButton, BattleCameras.ins.Followers.Count > 0);
     }
 
     [Fact]
