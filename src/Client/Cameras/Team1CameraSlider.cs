@@ -11,6 +11,9 @@ public sealed class Team1CameraSlider : SliderCamera
 
     public void SetEnable(bool isEnable) => enabled = isEnable;
 
+    /// <summary>It stays on its camera when another level comes.</summary>
+    protected override void OnEnable() => CheckEdge();
+
     protected override void Update()
     {
         // There one looks after one's team-mate.

@@ -224,6 +224,31 @@ public sealed class BattleCameraTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void WhoHasDiedDragsTheViewToTheEndsOfEachLevel()
+    {
+        Begin(Wide);
+        Host.Run(1);
+        Watch();
+        PlayerRootScript.self!.health.Revive();
+        // Another level is wider.
+        Match.topSceneLevelInfo!.CurrentSerializeMap!.map_expansion!.SetEdgeBox(200, -200, 60, -60);
+        Host.Run(1);
+        Watch();
+        for (var i = 0; i < 20; i++)
+        {
+            Drag(new Vector2(150, 0));
+        }
+        Assert.InRange(View.transform.position.z, 40, 80);
+
+        void Watch()
+        {
+            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+            Until(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
+            Host.Step();
+        }
+    }
+
     private void Drag(Vector2 way)
     {
         Host.input.PutFinger(1, new Vector2(400, 300));
