@@ -1,6 +1,5 @@
 using Client.Data;
 using Client.Match;
-using Client.Player;
 using EngineApi.UI;
 
 namespace Client.Hud;
@@ -21,7 +20,7 @@ public sealed class UITeam2V2Mode : ScriptBehaviour
         {
             return;
         }
-        var scores = PlayerRootScript.self?.GetTeamId() == 2 ? (match.team2Score, match.team1Score) : (match.team1Score, match.team2Score);
+        var scores = match.Players.Own?.GetTeamId() == 2 ? (match.team2Score, match.team1Score) : (match.team1Score, match.team2Score);
         if (scores != _shown)
         {
             _shown = scores;

@@ -1,5 +1,6 @@
 using Client.Ai;
 using Client.Data;
+using Client.Hud;
 using Client.Links;
 using Client.Match;
 using Client.Modes;
@@ -59,13 +60,22 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void WhoHasComeBackKnowsFriendsAlsoWhileTheHostStillPlaysForThem()
     {
-        var own = InSeat(1);
-        var account = own.info.luuid;
-        own.SetHasControl(false);
-        own.info.luuid = account;
+        // In the second team.
+        var account = InSeat(1).info.luuid;
+        InSeat(1).SetHasControl(false);
+        InSeat(3).info.luuid = account;
         Assert.Null(PlayerRootScript.self);
-        Assert.Equal([NameColors.Worn(InSeat(1)), NameColors.Team, NameColors.Enemy],
-            Enumerable.Range(1, 3).Select(static seat => NameColors.Of(InSeat(seat))));
+        Assert.Equal([NameColors.Enemy, NameColors.Worn(InSeat(3)), NameColors.Team],
+            Enumerable.Range(2, 3).Select(static seat => NameColors.Of(InSeat(seat))));
+
+        InSeat(3).PutHipAt(new Vector3(0, 15, 0));
+        Kill(InSeat(4), null);
+        Host.Run(4.5f);
+        Assert.True(Match.Rules.Souls!.SoulOf(InSeat(4))!.GetComponent<EvilSphere>()!.m_EffectEvilBlue.activeSelf);
+        (Match.team1Score, Match.team2Score) = (1, 2);
+        Host.Step();
+        var scores = Object.FindObjectOfType<UITeam2V2Mode>()!;
+        Assert.Equal(("2", "1"), (scores.txt_team1.text, scores.txt_team2.text));
     }
 
     [Fact]

@@ -91,7 +91,8 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     {
         (_team, id, uuid, TeamId) = (team, born.Id, born.Uuid, born.Team);
         Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
-        _isFriend = PlayerRootScript.self?.GetTeamId() == TeamId;
+        // Whoever only watches is for the first team.
+        _isFriend = (GameMgr.ins?.Players.Own?.GetTeamId() ?? 1) == TeamId;
         transform.position = born.Born.Value;
         Goal = born.Target.Value;
         m_EffectEvilMove.transform.localRotation = Quaternion.Euler(born.Angle, 0, 0);
