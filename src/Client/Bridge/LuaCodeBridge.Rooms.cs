@@ -15,7 +15,7 @@ namespace Client.Bridge;
 // Into battle rooms and what scripts do there.
 public sealed partial class LuaCodeBridge
 {
-    private static PlayerInfo? OwnInfo => PlayerRootScript.self == null ? null : PlayerRootScript.self.info;
+    private static PlayerInfo? OwnInfo => GameMgr.ins?.Players.Own?.info;
 
     public static void GameSelectorCreateRoom(string ip, int port, string rid, string vid, int token) =>
         Enter(GameModes.Created, ip, port, rid, vid, token);

@@ -76,6 +76,8 @@ public sealed class TeamMatchTests : GameTest
         Host.Step();
         var scores = Object.FindObjectOfType<UITeam2V2Mode>()!;
         Assert.Equal(("2", "1"), (scores.txt_team1.text, scores.txt_team2.text));
+        Client.Bridge.LuaCodeBridge.SetLocalPlayerSyncReward(16, 10, 1, 0);
+        Assert.Contains(Match.Standings, static line => line is { isSelf: true, coins: 16 });
     }
 
     [Fact]
