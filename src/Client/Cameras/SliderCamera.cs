@@ -25,6 +25,7 @@ public abstract class SliderCamera : ScriptBehaviour
     private const float Farthest = 15;
 
     private LevelEdges? _edges;
+    private AutoFixedCameraSize? _size;
 
     public Camera camera { get; private set; } = null!;
 
@@ -51,7 +52,8 @@ public abstract class SliderCamera : ScriptBehaviour
         {
             return;
         }
-        var view = View;
+        // One that has stepped back from a fight shows up to twice as much, and may go as far as before.
+        var view = View / Math.Max(1, _size.Alive()?.Share ?? 1);
         var place = transform.position;
         place.z = Move(place.z, dx, edges.Right + view.x, edges.Left - view.x);
         place.y = Move(place.y, -dy, edges.Down + view.y, edges.Up - view.y);
@@ -98,7 +100,7 @@ public abstract class SliderCamera : ScriptBehaviour
 
     protected abstract LevelEdges? EdgesOf(Serializable.Map map);
 
-    protected override void Awake() => camera = GetComponent<Camera>()!;
+    protected override void Awake() => (camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
 
     protected override void Update()
     {

@@ -205,10 +205,15 @@ public sealed class BattleCameraTests : GameTest
     {
         Begin(Wide);
         Host.Run(1);
+        // So far away that the view steps back.
+        Seat(4).Hold(true);
+        Seat(4).PutHipAt(new Vector3(0, 3, -30));
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
         Host.Run(4);
         AssertWatched(Seat(2));
+        var before = View.transform.position.z;
         Drag(new Vector2(50, 0));
+        Assert.InRange(View.transform.position.z - before, 0.9f, 1.1f);
         Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         GameObject.Find("UIPanelWatch")!.GetComponentInChildren<EngineApi.UI.Button>()!.onClick!.Invoke();
         Host.Run(3);
