@@ -688,6 +688,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             PassFirstMoment();
             var start = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Sheet/Start")!.GetComponent<Button>()!;
             Assert.False(start.interactable, "Alone there is nothing to win.");
+            Assert.True(UIRecordScreen.ins!.m_RecordBtn!.gameObject.activeSelf);
             var match = GameMgr.ins!;
             if (kill == Run)
             {

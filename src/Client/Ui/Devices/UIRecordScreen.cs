@@ -52,7 +52,8 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
     protected override void Start()
     {
         m_RecordState.Alive()?.SetActive(false);
-        var isShown = DevConfig.IsEnableRecordShare && MatchTicket.Played is { IsRace: false, IsLesson: false };
+        // What a created room plays is only known later.
+        var isShown = DevConfig.IsEnableRecordShare && MatchTicket.Played is { IsCreated: true } or { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
         {
             m_RecordBtn.Alive()?.gameObject.SetActive(false);
