@@ -258,6 +258,20 @@ public sealed class GatewayTests : OnlineTest
     }
 
     [Fact]
+    public void ABadEntryInTheListOfGatewaysKeepsNobodyFromTheNext()
+    {
+        using var next = Listen();
+        var all = ServerList.Parse($$"""{"status":1,"list":[null,"127.0.0.1:65536","127.0.0.1:{{PortOf(next)}}"]}""")!.Addresses();
+        Assert.Equal(2, all.Count);
+        foreach (var (ip, port) in all)
+        {
+            RpcClient.ins.Connect(ip, port);
+            Wait(() => !RpcClient.ins.IsConnecting);
+        }
+        Wait(next.Pending);
+    }
+
+    [Fact]
     public void AGatewayThatDoesNotAnswerTheLoginIsLeft()
     {
         using var silent = Listen();

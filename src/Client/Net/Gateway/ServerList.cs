@@ -4,7 +4,7 @@ using System.Text.Json;
 namespace Client.Net;
 
 /// <summary>What the web server says of the gateways.</summary>
-internal sealed record ServerList(int status, string? msg, List<string>? list, string? url)
+internal sealed record ServerList(int status, string? msg, List<string?>? list, string? url)
 {
     public const int Ok = 1;
     public const int Unable = 2;
@@ -28,7 +28,7 @@ internal sealed record ServerList(int status, string? msg, List<string>? list, s
     {
         try
         {
-            return [.. (list ?? []).Select(static entry => entry.Split(':'))
+            return [.. (list ?? []).Select(static entry => entry?.Split(':') ?? [])
                 .Where(static parts => parts.Length == 2 && parts[0].Split('.').Length == 4)
                 .Select(static parts => (string.Join('.', parts[0].Split('.').Select(Number)), Number(parts[1])))];
         }

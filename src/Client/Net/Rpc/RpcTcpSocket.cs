@@ -50,8 +50,9 @@ public sealed class RpcTcpSocket(RpcClient client)
             {
                 socket = await FramedSocket.Connect(new IPEndPoint(address, port), TimeToConnect).ConfigureAwait(false);
             }
-            catch (Exception e) when (e is System.Net.Sockets.SocketException or OperationCanceledException)
+            catch (Exception e)
             {
+                // A port that there isn't doesn't answer either.
                 Debug.Log($"gateway: {e.Message}");
             }
             MainThread.ins?.Post(() => Begin(attempt, socket));
