@@ -29,7 +29,7 @@ public sealed class TcpSocket : SocketClient
             return;
         }
         Debug.Log($"connect battle server {ip}:{port}");
-        _ = Task.Run(() => Connect(new IPEndPoint(address, port)));
+        _ = Task.Run(() => Connect(address, port));
     }
 
     public override void AddSendMsg(MsgStream msg)
@@ -52,11 +52,12 @@ public sealed class TcpSocket : SocketClient
         _socket?.Close("closed here");
     }
 
-    private async Task Connect(IPEndPoint server)
+    private async Task Connect(IPAddress address, int port)
     {
         try
         {
-            var socket = new FramedSocket(await FramedSocket.Connect(server, Patience).ConfigureAwait(false), BattleFrames.OfPlayer, MostWaiting, Conditions);
+            var link = await FramedSocket.Connect(new IPEndPoint(address, port), Patience).ConfigureAwait(false);
+            var socket = new FramedSocket(link, BattleFrames.OfPlayer, MostWaiting, Conditions);
             socket.Received += (_, payload) => Receive(payload);
             socket.Closed += (_, why) =>
             {
@@ -79,8 +80,9 @@ public sealed class TcpSocket : SocketClient
                 socket.Close("closed here");
             }
         }
-        catch (Exception e) when (e is System.Net.Sockets.SocketException or OperationCanceledException)
+        catch (Exception e)
         {
+            // A port that there isn't doesn't answer either.
             _isOver = true;
             Debug.Log("no battle server: " + e.Message);
         }

@@ -42,8 +42,9 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
             {
                 socket = await FramedSocket.Connect(new IPEndPoint(address, port), TimeToConnect).ConfigureAwait(false);
             }
-            catch (Exception e) when (e is SocketException or OperationCanceledException)
+            catch (Exception e)
             {
+                // A port that there isn't doesn't answer either.
                 Debug.Log($"chat: {e.Message}");
             }
             MainThread.ins?.Post(() => Begin(attempt, socket));
