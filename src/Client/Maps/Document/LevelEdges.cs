@@ -18,6 +18,9 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
         }
     }
 
+    /// <summary>The usual text of a record would tell of <see cref="Visible"/>, too, and of what is visible of that, without an end.</summary>
+    public override string ToString() => $"{Right} to {Left}, {Down} to {Up}";
+
     /// <summary>Keeps a view within the level; a level that is smaller than the view stays in its middle.</summary>
     public Vector3 Clamp(Vector3 place, Camera view)
     {
