@@ -52,7 +52,11 @@ public static class Assets
     }
 
     /// <summary>Forgets all assets, so that changed files are read again.</summary>
-    public static void ClearCache() => s_loaded.Clear();
+    public static void ClearCache()
+    {
+        s_loaded.Clear();
+        Font.ClearCache();
+    }
 
     // A method of its own, so that nothing on the stack holds an asset.
     [MethodImpl(MethodImplOptions.NoInlining)]

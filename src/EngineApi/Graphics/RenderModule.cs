@@ -122,6 +122,5 @@ public sealed class RenderModule : EngineModule
     {
         _painter?.Dispose();
         Assets.ClearCache();
-        Font.ClearCache();
     }
 }

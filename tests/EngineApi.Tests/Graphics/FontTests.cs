@@ -37,6 +37,16 @@ public sealed class FontTests : IDisposable
         Assert.Null(_font.GetGlyph(' ', 20).texture);
     }
 
+    /// <summary>An update may have brought a new file of signs.</summary>
+    [Fact]
+    public void WhenFilesAreReadAnewSoAreThoseThatHelpOut()
+    {
+        const int Cog = '⚙';
+        Assert.NotEqual(0, Font.standard.Advance(Cog, 20));
+        Assets.ClearCache();
+        Assert.Same(Assets.Load<Font>("fonts/Icons.ttf")!.SignOf(Cog).face, Font.standard.SignOf(Cog).face);
+    }
+
     [Fact]
     public void EveryNameCanBeRead()
     {
