@@ -87,10 +87,10 @@ public static class EditorDoor
         SceneMgr.LoadLevel(Home);
     }
 
-    /// <summary>Stays in the editor when the map can't be saved. An empty new map isn't kept.</summary>
+    /// <summary>Stays in the editor when the map can't be saved. An empty new map isn't kept. Without a map it does nothing.</summary>
     public static void SettingQuitAndSave()
     {
-        if (!HasChanged || Save())
+        if (EditedMap.Current is not null && (!HasChanged || Save()))
         {
             SettingQuit();
         }

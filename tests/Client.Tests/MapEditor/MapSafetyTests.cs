@@ -46,6 +46,11 @@ public sealed class MapSafetyTests : GameTest
         EditorDoor.SettingQuitAndSave();
         Host.Step(3);
         Assert.Empty(LocalMaps.All());
+        // Now no map is open.
+        var place = SceneManager.activeScene;
+        EditorDoor.SettingQuitAndSave();
+        Host.Step(3);
+        Assert.Same(place, SceneManager.activeScene);
         Begin();
         Place(0);
         Assert.True(EditorDoor.HasChanged);
