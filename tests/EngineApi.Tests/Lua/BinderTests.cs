@@ -69,6 +69,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("s:Nothing(1)", "invalid arguments to method: Subject.Nothing", null)]
     [InlineData("s:Sum()", "invalid arguments to method: Subject.Sum", null)]
     [InlineData("s.Say()", "invalid arguments to method: Subject.Say", "expect self, but get null")]
+    [InlineData("s.Double(4)", "invalid arguments to method: Subject.Double", "expect self, but get null")]
     [InlineData("Subject.Twice()", "invalid arguments to method: Subject.Twice", "arg 1 expect number, got no value")]
     [InlineData("Subject.Twice('3')", "arg 1 expect number, got string", "arg 1 expect number, got string")]
     [InlineData("s:Take({ 1, 'a' })", "invalid arguments to method: Subject.Take", "No matched override function Take to call")]

@@ -140,6 +140,8 @@ internal sealed class LuaForm
         {
             code.CheckCount(Least, misfit);
         }
+        // Whoever writes a dot for the colon hears of the object that is missing, and not of the arguments, which have all moved up.
+        var self = _method is MethodInfo && HasEffect && _first == 2 ? code.Self(_owner, mayBeGone: _method.IsDefined(typeof(LuaAfterEndAttribute))) : null;
         var arguments = new List<Expression>();
         var returned = new List<ParameterExpression>();
         for (var i = 0; i < _parameters.Length; i++)
@@ -171,7 +173,6 @@ internal sealed class LuaForm
                 code.Push(Expression.New(constructor, arguments));
                 break;
             case MethodInfo method:
-                var self = _first == 1 ? null : code.Self(_owner, mayBeGone: method.IsDefined(typeof(LuaAfterEndAttribute)));
                 var call = Expression.Call(method.IsStatic ? null : self, method, arguments);
                 if (method.ReturnType == typeof(void))
                 {
