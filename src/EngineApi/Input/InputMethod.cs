@@ -92,9 +92,17 @@ internal abstract class InputMethod
         {
             return Owner.Nobody;
         }
-        if (!isNew && !IsLater(change.Time, story.Taken) && story.TakenFrom == text)
+        if (!isNew && !IsLater(change.Time, story.Taken))
         {
-            Press(story.Key, change.Modifiers);
+            if (story.TakenFrom == text)
+            {
+                Press(story.Key, change.Modifiers);
+            }
+            else if (text == 0 && change.Time == story.Pressed && IsDown(story.Key))
+            {
+                // Whoever leaves a text and walks on at once holds it for the fight.
+                Tell(story.Key, true);
+            }
         }
         return Owner.Game;
     }

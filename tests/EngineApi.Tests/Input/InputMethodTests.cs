@@ -62,6 +62,19 @@ public sealed class InputMethodTests
         Assert.Equal("", _method.Heard);
     }
 
+    /// <summary>The method still had the key when its text closed.</summary>
+    [Theory]
+    [InlineData(0, Left, "Left down")]
+    [InlineData(0, 0, "")]
+    [InlineData(2, Left, "")]
+    public void AKeyThatIsHeldWhenNobodyTypesAnyMoreIsTheGames(int nextText, int held, string heard)
+    {
+        Press(Left, 100);
+        (_method.writtenText, _method.isHeld) = (nextText, held == Left);
+        ComeBack(Left, 100);
+        Assert.Equal(heard, _method.Heard);
+    }
+
     /// <summary>Ctrl+V would come before the arrow, and Shift would belong to it.</summary>
     [Fact]
     public void KeysThatChangeATextKeepTheirOrder()
@@ -118,6 +131,8 @@ public sealed class InputMethodTests
 
         public bool takes { get; set; } = true;
 
+        public bool isHeld { get; set; }
+
         public string Heard => string.Join(", ", _heard);
 
         protected override int text => writtenText;
@@ -132,6 +147,6 @@ public sealed class InputMethodTests
 
         protected override void Tell(KeyboardKey key, bool isDown) => _heard.Add($"{key} {(isDown ? "down" : "up")}");
 
-        protected override bool IsDown(KeyboardKey key) => false;
+        protected override bool IsDown(KeyboardKey key) => isHeld;
     }
 }
