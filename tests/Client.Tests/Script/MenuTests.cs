@@ -329,7 +329,7 @@ public sealed class MenuTests : GameTest
             Host.Step(3);
             Assert.Equal(left, Open("UIPanelDialog").Count());
             Host.Run(1);
-            Object.FindObjectsOfType<EngineApi.UI.Button>().FirstOrDefault(static button => button.name == "Yes")?.onClick!.Invoke();
+            Object.FindObjectsOfType<EngineApi.UI.Button>().LastOrDefault(static button => button.name == "Yes")?.onClick!.Invoke();
             Host.Run(0.5f);
             Client.Data.SceneMgr.LoadLevel("MapEditorSelectTheme");
             Host.Step(3);

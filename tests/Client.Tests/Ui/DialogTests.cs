@@ -44,10 +44,33 @@ public sealed class DialogTests : ScreenTest
     [Fact]
     public void WhatComesByItselfIsAnsweredOnceOneCanHaveReadIt()
     {
-        Run("Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
+        // Whoever has answered one hasn't read the next.
+        for (var i = 0; i < 2; i++)
+        {
+            Run("answer = nil Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
+            Host.Run(0.4f);
+            Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+            Tap(KeyCode.Escape);
+            Assert.Equal("nil", Value("answer"));
+            Host.Run(0.5f);
+            Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
+            Assert.Equal("yes", Value("answer"));
+        }
+    }
+
+    [Fact]
+    public void WhatWasCoveredIsReadLater()
+    {
+        Run("""
+            Panels.Surprise()
+            Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end })
+            is_loading = true
+            Loading.Step('', function() return is_loading end, true)
+            """);
+        Host.Run(2);
+        Run("is_loading = false");
         Host.Run(0.4f);
         Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));
-        Tap(KeyCode.Escape);
         Assert.Equal("nil", Value("answer"));
         Host.Run(0.5f);
         Click(Find<Button>(Dialog, "Sheet/Buttons/Yes"));

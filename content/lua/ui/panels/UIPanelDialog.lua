@@ -7,8 +7,11 @@ local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
 local MOST_SPARE, STEP = 0.4, 8
 local LONG_WORD = ("[^%s\128-\255]"):rep(18)
 
--- Seconds in which nobody has read a question that comes by itself: a click or an Escape was meant for something else.
-local GLANCE = 0.8
+-- Nobody has read a question that comes by itself before so many looks have found it uncovered: a click or an Escape was meant for something else.
+local GLANCE = 7
+
+-- Seconds between two looks.
+local LOOK = 0.1
 
 -- Keys that lose something have this colour everywhere.
 local LOSING = EngineApi.Color.New(1, 0.36, 0.45, 1)
@@ -26,7 +29,7 @@ end
 function Dialog:Open(choices)
   self.choices = choices
   if self.is_surprise then
-    self:After(GLANCE, function() self.is_surprise = false end)
+    self:Wait(GLANCE)
   end
   self:Say("Sheet/Title", choices.title or "")
   self:Say("Sheet/Detail", choices.detail or "")
@@ -41,6 +44,22 @@ function Dialog:Open(choices)
     self:Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = LOSING
     -- It stands before the other answer, whose turn would be first otherwise.
     self:Get("Sheet/Buttons/No"):AddComponent(EngineApi.UI.FirstChoice)
+  end
+end
+
+-- By the loading curtain or another panel.
+function Dialog:IsCovered()
+  local middle = EngineApi.Vector2.New(EngineApi.Screen.width / 2, EngineApi.Screen.height / 2)
+  local top = EngineApi.EventSystems.EventSystem.current:FindAt(middle)
+  local panel = top and top:GetComponentInParent(UILuaPanel)
+  return panel and panel ~= self.cs
+end
+
+-- Takes no answer before so many more looks.
+function Dialog:Wait(looks)
+  self.is_surprise = looks > 0
+  if self.is_surprise then
+    self:After(LOOK, function() self:Wait(self:IsCovered() and GLANCE or looks - 1) end)
   end
 end
 
