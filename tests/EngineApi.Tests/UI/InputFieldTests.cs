@@ -369,6 +369,10 @@ public sealed class InputFieldTests : IDisposable
         _screen.Step(2);
         Type(" two");
         Assert.Equal("one two", field.text);
+        // Nobody has finished it, and Escape leads back to where it began.
+        Assert.Empty(_ended);
+        _screen.Tap(KeyCode.Escape);
+        Assert.Equal([""], _ended);
     }
 
     [Fact]

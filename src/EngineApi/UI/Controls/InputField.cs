@@ -29,6 +29,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     private Color _selectionColor = new(0.66f, 0.81f, 1, 0.75f);
     private string _textBefore = "";
     private bool _pressed;
+    private bool _isInterrupted;
 
     /// <summary>The field that is being typed into, so that others leave the keyboard alone.</summary>
     public static InputField? focused
@@ -100,7 +101,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     /// <summary>The button that Return presses: what one types is for it.</summary>
     public Button? enterButton { get; set; }
 
-    /// <summary>When the editing ends, however that comes.</summary>
+    /// <summary>When the editing ends, however that comes. A pop-up over its own only interrupts it.</summary>
     public SubmitEvent? onEndEdit { get; set; } = new();
 
     public OnChangeEvent? onValueChanged { get; set; } = new();
@@ -336,7 +337,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
         focused?.DeactivateInputField();
         focused = this;
-        (_textBefore, wasCanceled) = (text, false);
+        (_textBefore, wasCanceled, _isInterrupted) = (_isInterrupted ? _textBefore : text, false, false);
         _edited.SelectAll();
         ForceLabelUpdate();
     }
@@ -360,7 +361,17 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         focused = null;
         _edited.MoveTo(0, false);
         ForceLabelUpdate();
-        onEndEdit?.Invoke(text);
+        if (!_isInterrupted)
+        {
+            onEndEdit?.Invoke(text);
+        }
+    }
+
+    /// <summary>Nobody has finished the text: the player goes on with it later.</summary>
+    internal void Interrupt()
+    {
+        _isInterrupted = true;
+        DeactivateInputField();
     }
 
     public override void OnDeselect(BaseEventData? eventData)

@@ -39,6 +39,10 @@ internal sealed class KeyboardScope(EventSystem events)
         // Whoever closes may have said already where the keyboard goes on.
         if (selected == null || (next is null ? wasInside : !selected.transform.IsChildOf(next.transform)))
         {
+            if (wasInside)
+            {
+                InputField.focused?.Interrupt();
+            }
             var opener = isUsingKeys && _outside is { activeInHierarchy: true } ? _outside : null;
             events.SetSelectedGameObject(next is null ? opener : next.FirstOrLastChoice());
             // Whoever was interrupted while they typed goes on behind their words.
