@@ -238,6 +238,33 @@ public sealed class MenuTests : GameTest
         Assert.Equal("UIPanelDialog", Client.Ui.UIMgr.ins!.activePanelLst[0].name);
     }
 
+    /// <summary>Nor do Return and the arrows belong to what waits for a key below it.</summary>
+    [Fact]
+    public void TheAnswerToACallIsNoNewKeyForWalking()
+    {
+        Client.Data.SceneMgr.LoadLevel("GameLogin");
+        Host.Run(1);
+        LuaMgr.ins!.Eval("""
+            function Rooms.accept() heard = 'yes' end
+            Panels.Open('UIPanelKey', Layer.Top, 'Walk left', 0, 0)
+            Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
+            """);
+        Host.Run(2);
+        Tap(KeyCode.Return);
+        Assert.Equal(("yes", KeyCode.A), (Heard, KeyMap.All[0].Keys[0]));
+        Host.Run(1);
+        Tap(KeyCode.Z);
+        Assert.Equal(KeyCode.Z, KeyMap.All[0].Keys[0]);
+        KeyMap.Reset();
+
+        void Tap(KeyCode key)
+        {
+            Host.input.Press(key);
+            Host.input.Release(key);
+            Host.Step(3);
+        }
+    }
+
     [Fact]
     public void JumpingAnswersNoCall()
     {

@@ -14,8 +14,11 @@ public sealed class KeyCatcher : ScriptBehaviour
 
     protected override void Update()
     {
+        // What lies over it, like a friend's call, has the keys.
+        var isCovered = EventSystem.current?.navigationRoot.Alive()?.GetComponent<Canvas>()?.sortingOrder > GetComponent<Canvas>()?.sortingOrder;
+        SetNavigation(isCovered);
         // The press that has opened it is no answer.
-        if (Time.frameCount == _openedAt)
+        if (isCovered || Time.frameCount == _openedAt)
         {
             return;
         }
