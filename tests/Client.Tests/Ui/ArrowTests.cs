@@ -28,6 +28,16 @@ public sealed class ArrowTests : ScreenTest
         Assert.InRange(screens, 10, 100);
     }
 
+    /// <summary>Whoever has chosen a map at the left would come to "Back".</summary>
+    [Fact]
+    public void BelowTheMapsIsTheWayToThem()
+    {
+        Run("Panels.Open('UIPanelModes', Layer.Menu)");
+        Host.Run(1);
+        var maps = Screens.activePanelLst[0].transform.Find("Levels")!.GetComponentsInChildren<Toggle>();
+        Assert.All(maps, static map => Assert.Equal("Go", map.FindSelectableOnDown()?.name));
+    }
+
     [Fact]
     public void TabGoesThroughOneListAfterTheOther()
     {

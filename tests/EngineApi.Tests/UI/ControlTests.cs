@@ -351,6 +351,9 @@ public class ControlTests
                   mode: explicit
                   selectOnUp: @/
             """.Replace("@/", "@"));
+        // Named ones only count where that is asked for.
+        var left = screen.Rect("Left").GetComponent<Button>()!;
+        left.navigation = left.navigation with { selectOnRight = screen.Rect("Low").GetComponent<Button>() };
         string? Selected() => EventSystem.current!.currentSelectedGameObject?.name;
 
         screen.Tap(KeyCode.DownArrow);

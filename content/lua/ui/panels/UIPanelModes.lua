@@ -6,7 +6,7 @@ local Menu = Panel "UIPanelModes"
 
 local STAGGER = 0.05
 
-local Preferences = EngineApi.Preferences
+local Preferences, Ways = EngineApi.Preferences, EngineApi.UI.Navigation.Mode
 
 function Menu:Awake()
   self:OnClick("Left/Back", self.Back)
@@ -69,9 +69,15 @@ function Menu:Choose(mode)
   -- Of a single level there is nothing to choose, and others may play it too.
   local is_single = #mode.levels == 1
   for i = is_single and 1 or 0, #mode.levels do
-    self:AddCard("UILevelCard", "Levels/Row"):Show(mode.levels[i] or 0, group, is_single or i == 0, function(number)
+    local card = self:AddCard("UILevelCard", "Levels/Row")
+    card:Show(mode.levels[i] or 0, group, is_single or i == 0, function(number)
       self.level = is_single and 0 or number
     end)
+    -- Whoever has chosen a map at the side would come to other keys first.
+    local toggle = card:Get("", EngineApi.UI.Toggle)
+    local ways = toggle.navigation
+    ways.mode, ways.selectOnDown = Ways.Automatic + Ways.Explicit, self:Get("Middle/Go", EngineApi.UI.Button)
+    toggle.navigation = ways
   end
   -- More than fit begin with the first.
   EngineApi.UI.LayoutRebuilder.ForceRebuildLayoutImmediate(row.transform)

@@ -14,7 +14,7 @@ public struct Navigation
         /// <summary>To the nearest control in that direction.</summary>
         Automatic = 3,
 
-        /// <summary>Only to the four that are named here.</summary>
+        /// <summary>To the four that are named here. Beside another mode: where none is named, that one counts.</summary>
         Explicit = 4,
     }
 

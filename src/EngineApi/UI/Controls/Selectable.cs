@@ -378,9 +378,9 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     private Selectable? Find(Navigation.Mode axis, Selectable? chosen, Vector3 direction)
     {
-        if (_navigation.mode == Navigation.Mode.Explicit)
+        if ((_navigation.mode & Navigation.Mode.Explicit) != 0 && chosen != null)
         {
-            return chosen == null ? null : chosen;
+            return chosen;
         }
         return (_navigation.mode & axis) != 0 ? FindSelectable(transform.rotation * direction) : null;
     }
