@@ -189,6 +189,9 @@ public sealed class MenuTests : GameTest
         Host.input.Press(KeyCode.A);
         Host.Step(2);
         Assert.Null(EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject);
+        Host.input.Press(KeyCode.Return);
+        Host.Step(2);
+        Assert.Equal("Say", EngineApi.UI.InputField.focused?.name);
     }
 
     [Fact]

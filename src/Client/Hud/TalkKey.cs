@@ -1,0 +1,20 @@
+using Client.Player;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Hud;
+
+/// <summary>On a text field over a fight: Return leads there, whatever the player has done since the last line. Some fight with that key, though.</summary>
+public sealed class TalkKey : ScriptBehaviour
+{
+    protected override void Update()
+    {
+        if ((Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter))
+            && !EventSystem.hasKeyboard && EventSystem.current?.currentSelectedGameObject is null
+            && !KeyMap.All.Any(static binding => binding.Keys.Any(Input.GetKeyDown))
+            && GetComponentInParent<CanvasGroup>() is not { alpha: 0 })
+        {
+            GetComponent<InputField>()?.ActivateInputField();
+        }
+    }
+}
