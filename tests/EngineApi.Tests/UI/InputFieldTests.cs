@@ -354,6 +354,19 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal(goal, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
     }
 
+    /// <summary>A slow picture has both. The key that ends a text does nothing else.</summary>
+    [Fact]
+    public void AnArrowBesideEscapeLeavesOnlyTheText()
+    {
+        var left = 0;
+        _screen.root.AddComponent<PopUp>().leave = () => ++left > 0;
+        _screen.Step(60);
+        _screen.Click("Field");
+        _screen.input.Press(KeyCode.DownArrow);
+        _screen.Tap(KeyCode.Escape);
+        Assert.Equal((1, 0), (_ended.Count, left));
+    }
+
     [Fact]
     public void WhoeverIsInterruptedGoesOnTyping()
     {

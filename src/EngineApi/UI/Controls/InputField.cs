@@ -267,7 +267,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
         Event.current = null;
         // Arrows, Space and Return belong to the text, not to the way between controls. Those that a single line has no use for lead out, though.
-        if (multiLine || !Input.GetKey(KeyCode.UpArrow) && !Input.GetKey(KeyCode.DownArrow)
+        if (!isFocused || multiLine || !Input.GetKey(KeyCode.UpArrow) && !Input.GetKey(KeyCode.DownArrow)
             && (text.Length > 0 || !Input.GetKey(KeyCode.LeftArrow) && !Input.GetKey(KeyCode.RightArrow)))
         {
             eventData?.Use();
