@@ -66,7 +66,8 @@ internal static class BattleProtocol
     {
         Router.OnRaw(new MessageAttribute(CustomMsgType.player_status), static (from, message) =>
         {
-            if (!from.IsMember || !from.Steers(from.Seat.Id))
+            // A machine that still builds the level tells of the place where the last one was.
+            if (!from.IsMember || !from.Steers(from.Seat.Id) || from.Match.Phase >= MatchPhase.CountDown && !from.Seat.HasLoaded)
             {
                 return;
             }

@@ -217,6 +217,24 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.True(Fighter(2).hipRig.position.IsVaild());
     }
 
+    /// <summary>Their machine goes on telling where they were in the last one.</summary>
+    [Fact]
+    public void WhoeverStillBuildsTheLevelStandsAtTheirPlaceInIt()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [1, 2] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        Enter(room);
+        other.Enter(room);
+        var abyss = new OwnStatus(new PlayerStatus(new(new Vector3(0, -15, 20)), 0, (byte)MotivationStatus.GoLSide, new(Vector3.forward), FightCode.None, default, default));
+        WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
+        other.Say(abyss);
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        other.Say(abyss);
+        var place = Fighter(2).hipRig.position;
+        PassFirstMoment();
+        Assert.InRange(Vector3.Distance(place, Fighter(2).hipRig.position), 0, 1);
+    }
+
     [Fact]
     public void WhoComesBackSeesHisFighterPlayedByTheHostUntilTheNextLevel()
     {

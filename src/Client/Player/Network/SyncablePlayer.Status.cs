@@ -50,7 +50,7 @@ public sealed partial class SyncablePlayer
     /// <summary>The fighter was put somewhere else: where they were before draws them no more, also if their machine puts them there a moment later.</summary>
     public void ResetPosition()
     {
-        (_left, _told) = (_told, Mean);
+        (_left, _hasSync) = (_told, false);
         _echoEnds = Time.time + LongestEcho;
     }
 
@@ -70,7 +70,6 @@ public sealed partial class SyncablePlayer
         {
             return;
         }
-        _hasSync = true;
         _fighter.physics.stand.JoyStickY = status.StickY;
         _fighter.AssignMotivationStatus(status.Move);
         _fighter.AssignReFreshRot(status.Aim.Value);
@@ -84,7 +83,7 @@ public sealed partial class SyncablePlayer
         }
         if (!IsEcho(status.Position.Value))
         {
-            _told = status.Position.Value;
+            (_told, _hasSync) = (status.Position.Value, true);
         }
     }
 
@@ -171,7 +170,7 @@ public sealed partial class SyncablePlayer
     }
 
     /// <summary>Nobody gets back there so fast.</summary>
-    private bool IsEcho(Vector3 place) => Time.time < _echoEnds && Vector3.Distance(place, _left) + FarAway < Vector3.Distance(place, _told);
+    private bool IsEcho(Vector3 place) => Time.time < _echoEnds && Vector3.Distance(place, _left) + FarAway < Vector3.Distance(place, Mean);
 
     /// <summary>No two shots begin at the same place to the last digit.</summary>
     private bool IsNew((Vector3, Vector3) shot)
