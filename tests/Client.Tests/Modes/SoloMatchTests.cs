@@ -144,6 +144,9 @@ public sealed class SoloMatchTests : GameTest
         IBattleLink.Live = new OfflineLink();
         Host.Run(1);
         Assert.Equal(0, Time.timeScale);
+        Match.ParkourCanDamageFalse(Match.characterAllList[0]);
+        Host.Run(6);
+        Assert.False(Match.characterAllList[0].info.CanTakeDamage);
     }
 
     /// <summary>But as long as the player fights, nobody hits harder.</summary>

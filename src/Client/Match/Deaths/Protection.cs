@@ -37,7 +37,8 @@ internal sealed class Protection : ScriptBehaviour
 
     protected override void Update()
     {
-        _age += Time.unscaledDeltaTime;
+        // Slow motion makes it no longer, but it waits while the game stands still.
+        _age += Time.timeScale > 0 ? Time.unscaledDeltaTime : 0;
         if (_age >= Duration)
         {
             Destroy(gameObject);
