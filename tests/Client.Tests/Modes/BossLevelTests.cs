@@ -1,7 +1,9 @@
 using Client.Ai;
 using Client.Data;
 using Client.MapObjects;
+using Client.Maps;
 using Client.Match;
+using Client.Modes;
 using Client.Player;
 using Client.Weapons;
 
@@ -144,6 +146,20 @@ public sealed class BossLevelTests : GameTest
         Until(() => Match.has_run_game_round_over);
         Assert.All(Match.characterAllList, static fighter => Assert.Equal(0, fighter.info.king_ids_num_total));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Somebody may have copied the machine into it.</summary>
+    [Fact]
+    public void ABossInAPlayersMapEndsNoMatch()
+    {
+        const int SceneForUserMaps = 14;
+        Begin(2);
+        var map = ContentFiles.ReadText("levels/foundry.json")!;
+        var state = MapState.Of(7, map);
+        Serializable.SaveToFile($"{state}.json", map);
+        Match.Levels.Load(new LoadMapInfo(SceneForUserMaps, customsId: state));
+        Until(static () => MapObjectBoss3.ins is not null && Match.Levels.Stage == LevelStage.Ready);
+        Assert.IsNotAssignableFrom<BossRules>(Match.Rules);
     }
 
     private void Begin(int level)

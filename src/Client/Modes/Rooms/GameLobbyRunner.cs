@@ -73,15 +73,17 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     public override void OnLevelArrived(SceneLevelInfo level)
     {
+        // Whatever somebody has put into their own map, the match goes on after it.
+        var mayBeLast = _match.Levels.Current.customsId == 0;
         if (level.mode == MapGameMode.Parkour)
         {
             this.FetchComponent<ParkourGameMgr>().LevelArrives();
         }
-        else if (level.GetComponentInChildren<ChangeToBossTicker>(true) is not null)
+        else if (mayBeLast && level.GetComponentInChildren<ChangeToBossTicker>(true) is not null)
         {
             this.FetchComponent<PlayerBossRules>();
         }
-        else if (level.GetComponentInChildren<MapObjectBoss3>(true) is not null)
+        else if (mayBeLast && level.GetComponentInChildren<MapObjectBoss3>(true) is not null)
         {
             this.FetchComponent<MachineBossRules>();
         }
