@@ -527,6 +527,23 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void WhoeverComesWithTheFirstLevelHangsStillUntilItBegins()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        other.Say(new StartLoading());
+        other.Sync();
+        _clock.Advance(8);
+        Enter(room);
+        WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
+        Assert.True(PlayerRootScript.self!.hipRig.isKinematic);
+    }
+
+    [Fact]
     public void WhoComesLateIntoARaceWatchesItAndRunsTheNext()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]))!;

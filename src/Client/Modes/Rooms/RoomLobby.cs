@@ -56,9 +56,14 @@ internal static class RoomLobby
     {
         // The town's walls stand where levels end, and that kills.
         match.edgebox_gaming.SetActive(false);
+        yield return SceneMgr.LoadLevelAdditiveAsync(Town);
+        if (!match.IsInLobby)
+        {
+            // The first level has come meanwhile, and everybody is on the way there.
+            yield break;
+        }
         match.edgebox_gaming.SetLeft(End);
         match.edgebox_gaming.SetRight(-EndBehindRules);
-        yield return SceneMgr.LoadLevelAdditiveAsync(Town);
         var number = 0;
         foreach (var thing in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
         {
@@ -69,11 +74,8 @@ internal static class RoomLobby
         HashSet<PlayerRootScript> here = [];
         Welcome(match, here);
         BattleCameras.ins?.StayWithPlayer(View, BehindRules);
-        if (match.IsInLobby)
-        {
-            Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
-            Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
-        }
+        Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
+        Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         // All this happened before anybody could see it.
         match.CreatedRoom.MembersChanged(false);
         if (IBattleLink.Live.IsHost)
