@@ -527,6 +527,20 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void WhoeverComesWithTheEndSeesTheWinnersAllTheSame()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1], MatchTime = TimeSpan.FromSeconds(4) })!;
+        using var other = _other = BeginAlone(room);
+        ComeLate(room);
+        LuaMgr.ins!.Eval("Events.add('Battle', 'LEVEL_ARRIVED', function() is_curtain_up = true end)");
+        _clock.Advance(4);
+        WaitFor(() => GameMgr.ins!.has_run_game_round_over);
+        WaitFor(static () => LuaMgr.ins!.luaState!.Get<bool?>("is_curtain_up") == true);
+        PassFirstMoment();
+        Assert.NotNull(Triumph.ins);
+    }
+
+    [Fact]
     public void WhoeverComesWithTheFirstLevelHangsStillUntilItBegins()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;

@@ -268,6 +268,11 @@ internal sealed class LevelSequence(GameMgr match)
         {
             Welcome(level);
         }
+        if (match.has_run_game_round_over)
+        {
+            // Behind the results nothing begins any more.
+            yield break;
+        }
         if (level.mode == MapGameMode.Parkour)
         {
             // Whoever fell meanwhile is back by now.
