@@ -1,0 +1,23 @@
+namespace Client.MapObjects;
+
+/// <summary>Paces to and fro between whatever is in its way; each machine moves its own.</summary>
+public sealed class TangYuanMoveRandom : ScriptBehaviour
+{
+    /// <summary>A shorter step than this means that something was in its way.</summary>
+    private const float LeastStep = 0.1f;
+
+    /// <summary>Units in a physics step; only its side changes.</summary>
+    public Vector3 Dir;
+
+    private Vector3 _lastPos;
+
+    protected override void FixedUpdate()
+    {
+        if ((transform.position - _lastPos).magnitude < LeastStep)
+        {
+            Dir.z = -Dir.z;
+        }
+        _lastPos = transform.position;
+        transform.position += Dir;
+    }
+}
