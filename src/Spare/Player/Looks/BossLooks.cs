@@ -1,0 +1,29 @@
+namespace Client.Player;
+
+/// <summary>Shows where a boss aims.</summary>
+[RequireComponent(typeof(BossParticle))]
+public sealed class BossAim : ScriptBehaviour
+{
+    /// <summary>How much of the way it turns in a second.</summary>
+    private const float Haste = 4;
+
+    private PlayerRootScript? _fighter;
+
+    protected override void Start() => _fighter = transform.root.GetComponent<PlayerRootScript>();
+
+    protected override void Update()
+    {
+        if (_fighter != null && _fighter.flyAble && _fighter.aimTargetTransform != null)
+        {
+            transform.rotation = Quaternion.Lerp(transform.rotation, _fighter.aimTargetTransform.rotation, Time.deltaTime * Haste);
+        }
+    }
+}
+
+/// <summary>Hides what it is on.</summary>
+public sealed class BossNormal : ScriptBehaviour
+{
+    protected override void Start() => gameObject.SetActive(false);
+}
+
+public sealed class BossNormalHat : ScriptBehaviour;

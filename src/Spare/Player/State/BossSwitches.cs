@@ -1,0 +1,48 @@
+using System.Collections;
+
+namespace Client.Player;
+
+/// <summary>Changes the character that it is put on, and goes.</summary>
+public abstract class BossSwitch(bool isLate) : ScriptBehaviour
+{
+    protected abstract void Switch(PlayerRootScript fighter);
+
+    protected override void Start() => StartCoroutine(Run());
+
+    private IEnumerator Run()
+    {
+        if (isLate)
+        {
+            yield return new WaitForEndOfFrame();
+        }
+        if (GetComponent<PlayerRootScript>() is { } fighter)
+        {
+            Switch(fighter);
+        }
+        Destroy(this);
+    }
+}
+
+/// <summary>Makes it the boss.</summary>
+public sealed class ChangeToBoss() : BossSwitch(false)
+{
+    protected override void Switch(PlayerRootScript fighter) => fighter.ChangeToBoss();
+}
+
+/// <summary>Makes it one of those who fight a boss.</summary>
+public sealed class ChangeToBossNormal() : BossSwitch(false)
+{
+    protected override void Switch(PlayerRootScript fighter) => fighter.ChangeToBossNormal();
+}
+
+/// <summary>Makes the boss an ordinary fighter again.</summary>
+public sealed class DeChangeToBoss() : BossSwitch(true)
+{
+    protected override void Switch(PlayerRootScript fighter) => fighter.CancleBoss();
+}
+
+/// <summary>Makes one of those who fight a boss an ordinary fighter again.</summary>
+public sealed class DeChangeToBossNormal() : BossSwitch(true)
+{
+    protected override void Switch(PlayerRootScript fighter) => fighter.CancleBossNormal();
+}
