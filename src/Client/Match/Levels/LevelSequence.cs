@@ -195,7 +195,6 @@ internal sealed class LevelSequence(GameMgr match)
         match.edgebox_gaming.SetActive(false);
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return Build(info, entrance);
-        Guard.CallAll(MapComes, info.customsId);
         if (entrance.Level.Alive() is not { } level)
         {
             Skip(info);
@@ -309,6 +308,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         yield return entrance.Open(match.edgebox_gaming);
         Current = info;
+        Guard.CallAll(MapComes, info.customsId);
     }
 
     private void Welcome(SceneLevelInfo level)
