@@ -34,7 +34,8 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
         }
         else if (_autoDestroy && (_timeSinceIdle += Time.deltaTime) > _limit)
         {
-            Destroy(this);
+            // At once: what is added until the end of the frame needs a new one.
+            DestroyImmediate(this);
         }
     }
 
