@@ -72,7 +72,19 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
         {
             (canvas.overrideSorting, canvas.sortingOrder) = (true, Topmost);
         }
-        yield return new WaitForEndOfFrame();
+        try
+        {
+            yield return new WaitForEndOfFrame();
+        }
+        finally
+        {
+            // Also when the panel closes meanwhile.
+            if (canvas != null)
+            {
+                canvas.overrideSorting = false;
+            }
+            _hasStartCapture = false;
+        }
         // A unit of the screens' world is a pixel.
         var (low, high) = (leftDownPoint!.position, RightUpPoint!.position);
         var (x, y) = (Math.Max(0, (int)low.x), Math.Max(0, (int)low.y));
@@ -85,11 +97,6 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
             isSaved = Save(picture);
             Destroy(picture);
         }
-        if (canvas != null)
-        {
-            canvas.overrideSorting = false;
-        }
-        _hasStartCapture = false;
         Base.Events.ins.FireLua("ui", isSaved ? "ScreenCapture_Success" : "ScreenCapture_Fail");
     }
 }
