@@ -122,10 +122,12 @@ public sealed class ListTests : GameTest
         }
         Assert.Equal([5], asked);
 
-        var place = Seen(list)[count - 1];
+        var (place, cell) = (Seen(list)[count - 1], list.content!.Find($"{count - 1}"));
         grid.ReFillData(count + 5);
         Host.Step();
         Assert.Equal(place.yMin, Seen(list)[count - 1].yMin, 0.1f);
+        // In another cell its picture would have to come anew.
+        Assert.Same(cell, list.content.Find($"{count - 1}"));
         list.verticalScrollbar.value = 0;
         Host.Step(60);
         Pull(byDragging);

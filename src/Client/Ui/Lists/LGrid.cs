@@ -152,7 +152,8 @@ public class LGrid : ScriptBehaviour
     /// <summary>Begins anew with the line of this entry, at the content's beginning.</summary>
     private void Fill(int index)
     {
-        for (var i = _first; i <= _last; i++)
+        // The first one last: it is taken first, so that each entry that stays keeps its cell.
+        for (var i = _last; i >= _first; i--)
         {
             Release(i);
         }
