@@ -59,6 +59,19 @@ public sealed class PointerTests : ScreenTest
     }
 
     [Fact]
+    public void WhatDisappearsUnderAFingerIsNotHeldWhenItComesBack()
+    {
+        var key = Make<LongPressEvent>();
+        key.onLongPress += go => go.SetActive(false);
+        key.onLongPressContinue += _ => _heard.Add("on");
+        Host.Step();
+        Hold(key, 0.7f);
+        key.gameObject.SetActive(true);
+        Host.Run(1);
+        Assert.Empty(_heard);
+    }
+
+    [Fact]
     public void AButtonComesUpAgainWhileTheMatchStandsStill()
     {
         var button = Make<Button>();

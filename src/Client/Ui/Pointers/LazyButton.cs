@@ -83,6 +83,13 @@ public sealed class LazyButton : Button
         }
     }
 
+    /// <summary>What disappears under a finger never hears of its release.</summary>
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Release();
+    }
+
     protected override void OnDestroy()
     {
         _longPressDelegate?.Dispose();

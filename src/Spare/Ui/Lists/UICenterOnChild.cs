@@ -96,6 +96,9 @@ public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         _previous = position.x;
     }
 
+    /// <summary>A drag ends with its view, and nobody tells.</summary>
+    protected override void OnDisable() => _dragging = false;
+
     private void Choose(int index)
     {
         _target = _places![index];

@@ -139,6 +139,9 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
         }
     }
 
+    /// <summary>What disappears under a finger never hears of its release.</summary>
+    protected override void OnDisable() => _press.Release();
+
     protected override void OnDestroy() => clear();
 
     private ScrollRect? List => scrollRect.Alive();

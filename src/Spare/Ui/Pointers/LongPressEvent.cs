@@ -66,5 +66,8 @@ public sealed class LongPressEvent : EventTrigger
         }
     }
 
+    /// <summary>What disappears under a finger never hears of its release.</summary>
+    protected override void OnDisable() => _press.Release();
+
     protected override void OnDestroy() => clear();
 }
