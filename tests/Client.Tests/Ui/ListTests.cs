@@ -136,6 +136,22 @@ public sealed class ListTests : GameTest
     }
 
     [Fact]
+    public void ArrowKeysWalkOnThroughWhatComesMeanwhile()
+    {
+        var (list, _) = Make("grid", 10);
+        var (grid, count) = (list.GetComponent<LGrid>()!, 10);
+        grid.m_PullAndLoadMore = true;
+        grid.AddListenerPullLoadMore(more => grid.ReFillData(count += more));
+        for (var i = 0; i < 30; i++)
+        {
+            Host.input.Press(KeyCode.DownArrow);
+            Host.input.Release(KeyCode.DownArrow);
+            Host.Step(2);
+        }
+        Assert.Equal("29", EventSystem.current!.currentSelectedGameObject!.name);
+    }
+
+    [Fact]
     public void AGridBeginsWithTheLineOfAnEntryAndEndsWithItsPadding()
     {
         var (list, _) = Make("grid", 0);

@@ -1,3 +1,4 @@
+using EngineApi.EventSystems;
 
 namespace Client.Ui;
 
@@ -86,8 +87,15 @@ public class LGrid : ScriptBehaviour
     /// <summary>What was asked for has come.</summary>
     public void ReFillData(int length)
     {
+        var (chosen, index) = (EventSystem.current?.currentSelectedGameObject, ChosenEntry());
+        var item = _live.GetValueOrDefault(index);
         SetData(length, false);
         _hasRequest = false;
+        if (item is not null && _live.GetValueOrDefault(index) == item)
+        {
+            // It was gone for a moment. The keys go on from there.
+            EventSystem.current!.SetSelectedGameObject(chosen);
+        }
     }
 
     /// <summary>Shows the line of this entry at the window's beginning.</summary>
@@ -127,7 +135,7 @@ public class LGrid : ScriptBehaviour
         var pulled = Math.Min(_scroll.ViewEnd - ContentLength, _scroll.ViewStart);
         var hidden = ContentLength - _scroll.ViewLength;
         var wasBeyondEnd = _isBeyondEnd;
-        _isBeyondEnd = _last == _count - 1 && pulled > PullToLoad * (hidden > 0 ? hidden : _scroll.ViewLength);
+        _isBeyondEnd = _last == _count - 1 && (pulled > PullToLoad * (hidden > 0 ? hidden : _scroll.ViewLength) || HasKeysAtEnd());
         if (!_isBeyondEnd || wasBeyondEnd)
         {
             return;
@@ -139,6 +147,26 @@ public class LGrid : ScriptBehaviour
             _hasRequest = true;
             _loadMore(m_OnceLoadMoreCount);
         }
+    }
+
+    /// <summary>Keys can't pull: whoever has come to the last line with them wants more.</summary>
+    private bool HasKeysAtEnd() =>
+        _last >= 0 && EventSystem.current?.currentInputModule is DesktopInputModule { isUsingKeys: true } && ChosenEntry() >= _last - _last % PerLine;
+
+    /// <summary>What the keyboard has reached in here; -1 for nothing.</summary>
+    private int ChosenEntry()
+    {
+        if (EventSystem.current?.currentSelectedGameObject is { } chosen)
+        {
+            foreach (var (index, item) in _live)
+            {
+                if (item is Component cell && chosen.transform.IsChildOf(cell.transform))
+                {
+                    return index;
+                }
+            }
+        }
+        return -1;
     }
 
     private void GoTo(int index)
