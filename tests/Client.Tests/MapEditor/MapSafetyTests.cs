@@ -157,6 +157,11 @@ public sealed class MapSafetyTests : GameTest
         Assert.True(EditorDoor.Save());
         File.WriteAllText(path, "");
         Assert.Equal(1, CountOf(Id));
+
+        // With nothing left to read, it doesn't stand in the list for ever.
+        File.WriteAllText(path + ".earlier", "");
+        Assert.True(LocalMaps.Delete(Id));
+        Assert.Empty(LocalMaps.All());
     }
 
     [Fact]

@@ -79,7 +79,8 @@ public static class LocalMaps
     public static bool Delete(string? id)
     {
         ForgetPictures(id);
-        return Find(id, out _)?.Delete() == true;
+        // A damaged one stands in the list like all others.
+        return (Find(id, out _) ?? (IsId(id) ? FileOf(id) : null)) is { Exists: true } file && file.Delete();
     }
 
     /// <summary>The map has changed now, and is taken anew when it is shown.</summary>
