@@ -87,6 +87,26 @@ public sealed class MapListTests : OnlineTest
     }
 
     [Fact]
+    public void APageThatGotLostIsAskedForAgain()
+    {
+        LuaMgr.ins!.Eval("""
+            MapPicture.Show = function() end
+            local tries = 0
+            Rpc.ask = function(method, body, done)
+              if method == 'map.list' then
+                tries = tries + 1
+                done(tries ~= 2 and { rows = { { id = tostring(body.page), name = 'Map', creator = 1, like = 0 } }, more = true } or nil)
+              end
+            end
+            Panels.Open('UIPanelMaps', Layer.Dialog)
+            MapShelf.panel:Load()
+            MapShelf.panel:Load()
+            """);
+        Host.Step(2);
+        Assert.Equal(["# 0", "# 1"], Numbers());
+    }
+
+    [Fact]
     public void ACopyOnTheServerBringsAMapBack()
     {
         // The player was on another server first.

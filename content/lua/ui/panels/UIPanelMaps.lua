@@ -83,8 +83,10 @@ function Maps:Load()
     for _, row in ipairs(answer and answer.rows or {}) do
       table.insert(shelf.rows, row)
     end
-    shelf.page = shelf.page + 1
-    shelf.more = answer ~= nil and answer.more
+    -- A page that got lost on the way is asked for again, as soon as somebody pulls.
+    if answer then
+      shelf.page, shelf.more = shelf.page + 1, answer.more
+    end
     self.list:ReFillData(#shelf.rows)
     self:Get("Sheet/None"):SetActive(#shelf.rows == 0)
     self:Say("Sheet/None", answer and (NOTHING[shelf.kind] or "There are no maps yet!") or Online.trouble())
