@@ -219,7 +219,7 @@ public sealed class MapSafetyTests : GameTest
     public void MapsUnderTheIdsOfSeveralServersAreAllThePlayers()
     {
         Preferences.SetString("map_owner", "88");
-        foreach (var name in new[] { "88_1", "3_2", "41_4_1" })
+        foreach (var name in new[] { "88_1", "88_1 copy", "3_2", "41_4_1" })
         {
             File.WriteAllText(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name + ".json"), """{"TAG_FOR_MAP_JSON":true,"version":"a.b","objects":[{}]}""");
         }

@@ -45,9 +45,11 @@ public static class LocalMaps
         return file;
     }
 
-    /// <summary>The ids of the player's ordinary maps, the one that has changed last first.</summary>
+    /// <summary>
+    /// The ids of the player's ordinary maps, the one that has changed last first. Copies made by hand have names that nobody could open.
+    /// </summary>
     public static List<string> All() =>
-        [.. LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().OrderByDescending(static id => File.GetLastWriteTimeUtc(FileOf(id).Path))];
+        [.. LocalStorageMapTmp.ins.GetExistAllFileWithoutExt().Where(IsId).OrderByDescending(static id => File.GetLastWriteTimeUtc(FileOf(id).Path))];
 
     public static bool IsLocalMapExist(string? id) => Find(id, out _) is not null;
 
