@@ -179,6 +179,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         {
             Template.ClearCache();
             Assets.ClearCache();
+            Maps.GameConfig.ClearCache();
         }
     }
 

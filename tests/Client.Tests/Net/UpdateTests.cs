@@ -46,16 +46,20 @@ public sealed class UpdateTests : OnlineTest
         // By the road that players take, whose curtain stays behind.
         LuaMgr.ins!.Eval("Loading.Scene('GameLogin')");
         Wait(() => SceneManager.activeScene.name == "GameLogin" && IsLoggedIn(), 1 / 60f);
+        // The tables of pieces have been read by now.
+        Assert.Null(GameConfig.instance.GetComponentConfig(99));
         var table = ContentFiles.ReadText("Config/ConfigScene.asset")!;
         Offer("Content/Config/ConfigScene.asset", table.TrimEnd() + "\n  -\n    index: 77\n    name: Novelty\n    map: levels/novelty.json\n");
         Offer("Content/levels/novelty.json", ContentFiles.ReadText("levels/islands.json")!);
         Offer("Content/lua/tables/head_words.lua", ContentFiles.ReadText("lua/tables/head_words.lua") + "\nnovelty = 'here'\n");
+        Offer("Content/lua/tables/component_config.lua", ContentFiles.ReadText("lua/tables/component_config.lua") + "\nTBX.component_config[99] = {}\n");
         // File managers and editors leave such things behind.
         Offer("Content/lua/.DS_Store", "x");
         Offer("Content/lua/empty.lua", "");
         Wait(() => SceneManager.activeScene.name == "HotUpdate" && LuaMgr.ins?.luaState is not null, 1 / 60f);
         Wait(() => LuaMgr.ins!.luaState!.Get<string>("novelty") == "here");
         Assert.Equal(NewVersion, Patcher.GetVersion());
+        Assert.NotNull(GameConfig.instance.GetComponentConfig(99));
 
         // Without a file the whole update stays away, until that file has come again.
         ComeHome();

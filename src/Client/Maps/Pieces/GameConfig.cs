@@ -36,6 +36,13 @@ public sealed class GameConfig
         }
     }
 
+    /// <summary>Forgets all tables, so that changed ones are read again.</summary>
+    public static void ClearCache()
+    {
+        s_instance = null;
+        PieceForm.ClearCache();
+    }
+
     /// <summary>Reads all tables; each kind only the first time. Null stands for a table that the scripts don't have.</summary>
     public void InitAllConfig(Func<string, IEnumerable<(string Key, ConfigCells? Row)>?> getTable)
     {

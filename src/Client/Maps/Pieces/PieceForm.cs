@@ -16,6 +16,8 @@ internal sealed record PieceForm(bool IsSolid, Bounds Box, IReadOnlyList<Bounds>
         return Template.Exists(path) ? Measure(Template.Load(path).prototype) : new PieceForm(false, default, []);
     });
 
+    public static void ClearCache() => s_known.Clear();
+
     private static PieceForm Measure(GameObject model)
     {
         var shapes = model.GetComponentsInChildren<Collider>(true);
