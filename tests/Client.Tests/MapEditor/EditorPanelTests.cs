@@ -98,6 +98,37 @@ public sealed class EditorPanelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void AKeyInTheMiddleOfAMoveEndsItAsAStep()
+    {
+        Open(MapGameMode.Normal);
+        var (root, tools) = (MapObjectRoot.ins!, MapEditorInputMgr.ins);
+        tools.currentSelectId = Crate;
+        tools.Press(new Vector3(0, 2, 2));
+        tools.Release();
+        var crate = root.Pieces.Single().transform;
+        var (place, rotation) = (crate.position, crate.rotation);
+        tools.Take(TouchBehaviour.Select);
+        tools.SelectObject(crate.gameObject);
+        var handles = MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()!;
+        handles.OnBeginChildDrag(1);
+        handles.OnChildDrag(new Vector2(600, 500));
+        Assert.NotEqual(rotation, crate.rotation);
+        // Escape: the handle that is being dragged hears of nothing after that.
+        tools.ClearSelectObject();
+        EditorUndo.Undo();
+        Assert.Equal((place, rotation), (crate.position, crate.rotation));
+
+        tools.Press(place);
+        tools.Drag(place + Vector3.up);
+        EditorUndo.Undo();
+        tools.Release();
+        Assert.Equal(place, Assert.Single(root.Pieces).transform.position);
+        EditorUndo.Undo();
+        EditorUndo.Redo();
+        Assert.Single(root.Pieces);
+    }
+
     [Theory]
     [InlineData("2", 48.87f)]
     [InlineData("-11", 44.87f)]

@@ -54,8 +54,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
 
     public void OnEndChildDrag()
     {
-        _drag = null;
-        _endMove?.Invoke();
+        EndDrag();
         if (_piece != null)
         {
             InitData(_piece);
@@ -66,9 +65,28 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     {
         OnClick("btn_up", () => With(Tools.Delete));
         OnClick("btn_down", () => With(Tools.Copy));
+        // A step back in the middle of a drag takes the drag back.
+        EditorUndo.BeforeUndo += EndDrag;
+        EditorUndo.BeforeRedo += EndDrag;
+    }
+
+    /// <summary>Escape, for one, takes the handles away while one of them is being dragged.</summary>
+    protected override void OnDisable() => EndDrag();
+
+    protected override void OnDestroy()
+    {
+        EditorUndo.BeforeUndo -= EndDrag;
+        EditorUndo.BeforeRedo -= EndDrag;
     }
 
     protected override void LateUpdate() => Place();
+
+    private void EndDrag()
+    {
+        _drag = null;
+        _endMove?.Invoke();
+        _endMove = null;
+    }
 
     private void With(Action<GameObject> action)
     {

@@ -72,7 +72,6 @@ public sealed class MapEditorInputMgr
     {
         EndStrokes();
         EndMapObjectPressed();
-        _grip.End(_selected);
     }
 
     /// <summary>The pen touches the map.</summary>
@@ -170,11 +169,12 @@ public sealed class MapEditorInputMgr
 
     internal void Touch(GameObject thing) => _selected = thing;
 
-    /// <summary>What is drawn or wiped from now on is another step.</summary>
+    /// <summary>What is drawn, wiped or moved from now on is another step.</summary>
     internal void EndStrokes()
     {
         _pen.Release();
         _eraser.Release();
+        _grip.End(_selected);
     }
 
     internal void ChooseWeaponPoint(MapObjectRoot root, MapObjectWeaponSpawnPoint? chosen)
