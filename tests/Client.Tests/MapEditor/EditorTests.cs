@@ -252,6 +252,17 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
+    public void NobodyWorksOnWhatIsHidden()
+    {
+        Draw(Crate, (0, 0));
+        Tools.SelectObject(Root.Pieces.Single().gameObject);
+        EditorLayerMgr.ins.HideLayer(21);
+        Assert.Null(EditorSelection.activeGameObject);
+        Draw(Crate, (0, 0));
+        Assert.True(Assert.Single(Root.Pieces).gameObject.activeInHierarchy);
+    }
+
+    [Fact]
     public void AMovedLayerGoesBackWithAllThatIsOnIt()
     {
         Draw(Crate, (0, 0));

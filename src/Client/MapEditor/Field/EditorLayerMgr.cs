@@ -111,6 +111,16 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>A hidden layer is still part of the map.</summary>
     public void HideLayer(int layerIndex) => SetVisible(layerIndex, false);
 
+    /// <summary>Nobody builds where they can't see it.</summary>
+    internal void ShowEdited()
+    {
+        if (GetLayerDataByIndex(curEditLayer) is { visible: false })
+        {
+            ShowLayer(curEditLayer);
+            RefreshData();
+        }
+    }
+
     /// <summary>How much the layer that is edited moves with the camera.</summary>
     public void SetMoveFactor(float x, float y)
     {
@@ -150,11 +160,7 @@ public sealed class EditorLayerMgr : LayerMgr
     internal void PutAway(int layerIndex)
     {
         var layer = Take(layerIndex).Layer!;
-        if (MapEditorInputMgr.ins.CurrentSelectObject is { } piece && piece.transform.parent == layer)
-        {
-            MapEditorInputMgr.ins.ClearSelectObject();
-        }
-        layer.gameObject.SetActive(false);
+        SetVisible(layer, false);
         if (curEditLayer == layerIndex)
         {
             curEditLayer = NextUsed(FirstGround - 1, 1, IsTerrainLayer);
@@ -201,8 +207,18 @@ public sealed class EditorLayerMgr : LayerMgr
     {
         if (IsUsed(layerIndex))
         {
-            layers[layerIndex - 1]!.gameObject.SetActive(visible);
+            SetVisible(layers[layerIndex - 1]!, visible);
             layerdatas[layerIndex - 1]!.visible = visible;
         }
+    }
+
+    /// <summary>The hand lets go of what can't be seen any more.</summary>
+    private static void SetVisible(Transform layer, bool visible)
+    {
+        if (!visible && MapEditorInputMgr.ins.CurrentSelectObject is { } piece && piece.transform.parent == layer)
+        {
+            MapEditorInputMgr.ins.ClearSelectObject();
+        }
+        layer.gameObject.SetActive(visible);
     }
 }

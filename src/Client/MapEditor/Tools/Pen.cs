@@ -28,6 +28,10 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         {
             return;
         }
+        if (tools.currentSelectId > 0)
+        {
+            EditorLayerMgr.ins.ShowEdited();
+        }
         if (TouchedByPen(root, place) is { } touched)
         {
             tools.Touch(touched.gameObject);
