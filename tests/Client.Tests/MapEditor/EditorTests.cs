@@ -92,6 +92,11 @@ public sealed class EditorTests : GameTest
         Assert.False(EditorUndo.CanUndo);
         EditorUndo.Redo();
         Assert.Equal([14, 16, 8], Cells());
+        EditorLayerMgr.ins.HideLayer(21);
+        EditorUndo.Undo();
+        EditorUndo.Redo();
+        EditorLayerMgr.ins.ShowLayer(21);
+        Assert.Equal([14, 16, 8], Cells());
 
         // The eraser wipes in one stroke, too.
         Tools.Take(TouchBehaviour.Deleted);

@@ -84,7 +84,8 @@ public sealed class EdgeTiles(MapObjectRoot root)
     private IEnumerable<MapObjectBase> Beside(MapObjectBase piece, int side)
     {
         var place = piece.transform.position + s_beside[side];
-        return root.PiecesAt(place).Where(other => other != piece && other.transform.parent == piece.transform.parent
-            && MapObjectRoot.IsGridObject(other.gameObject));
+        // Hidden ground joins too: a step back may change it.
+        return root.Things.Where(other => other != piece && other.gameObject.activeSelf && other.transform.parent == piece.transform.parent
+            && other.Covers(place) && MapObjectRoot.IsGridObject(other.gameObject));
     }
 }
