@@ -75,6 +75,16 @@ public sealed class StickTests : WeaponTest
         Assert.Equal(45, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
 
+    /// <summary>Both vanish under the finger, and come back when the boss is none any more.</summary>
+    [Fact]
+    public void WhoeverBecomesABossLetsGoOfTheThrowAndOfTheJump()
+    {
+        MobileInput.ins!.OnJumpPressed();
+        ThrowJoyStick.ins!.OnPointerDown(new PointerEventData(null) { position = At(ThrowJoyStick.ins, 60, 0) });
+        _fighter.ChangeToBoss();
+        Assert.False(MobileInput.ins.JumpPressed || ThrowJoyStick.ins.IsDown);
+    }
+
     private static float AngleOf(Vector3 aim) => MathF.Atan2(aim.y, -aim.z) * Mathf.Rad2Deg;
 
     private void Pull<T>(T stick, Cancel mode, params int[] way) where T : AimStick<T>

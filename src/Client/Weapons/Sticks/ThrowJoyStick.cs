@@ -33,7 +33,12 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     protected override bool CanTakeBack => Player?.aggress.attachedArmed is not null;
 
-    public static void HideJoyStick() => ins?.gameObject.SetActive(false);
+    /// <summary>Once it is hidden, nobody hears that it is let go.</summary>
+    public static void HideJoyStick()
+    {
+        ins?.ResetJoyStick();
+        ins?.gameObject.SetActive(false);
+    }
 
     public static void ResumeJoyStick()
     {

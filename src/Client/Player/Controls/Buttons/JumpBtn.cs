@@ -11,7 +11,12 @@ public sealed class JumpBtn : SceneSingleton<JumpBtn>
     /// <summary>Plays when it is pressed.</summary>
     public Animator? uiAni;
 
-    public static void HideJoyStick() => ins?.gameObject.SetActive(false);
+    /// <summary>Once it is hidden, nobody hears that it is let go.</summary>
+    public static void HideJoyStick()
+    {
+        MobileInput.ins?.JumpPressed = false;
+        ins?.gameObject.SetActive(false);
+    }
 
     public static void ResumeJoyStick() => ins?.gameObject.SetActive(true);
 
