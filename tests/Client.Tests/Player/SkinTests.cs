@@ -79,6 +79,7 @@ public sealed class SkinTests : FighterTest
         Assert.False(head.Ball!.activeSelf || head.Features!.activeSelf);
         Base.Events.ins.Fire("cskin", "unload_skin_parts", true);
         Assert.True(head.Ball.activeSelf && head.Features!.activeSelf);
+        Assert.Equal(0, _wearer.MiscSet!.HeadKing!.GetComponent<FollowHead>()!.offsetY);
 
         // Others' looks may change twice in a frame.
         _wearer.Skin!.LoadSkinPart((int)SkinPartType.Head, "pumpkin");

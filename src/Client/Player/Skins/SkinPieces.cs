@@ -11,10 +11,19 @@ public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
     /// <summary>How far it reaches above the middle of the head; crown and name keep clear of it.</summary>
     public float offset = UsualOffset;
 
+    /// <summary>What it has lifted. Figures in menus have nothing above their heads.</summary>
+    private CharacterMiscSet? _above;
+
+    public override void ResumeOriginBody()
+    {
+        base.ResumeOriginBody();
+        _above.Alive()?.SetOffset(UsualOffset);
+    }
+
     protected override void Start()
     {
-        // Figures in menus have nothing above their heads.
-        Wearer?.GetComponentInChildren<CharacterMiscSet>(true)?.SetOffset(offset);
+        _above = Wearer?.GetComponentInChildren<CharacterMiscSet>(true);
+        _above.Alive()?.SetOffset(offset);
         CheckOverride();
     }
 }
