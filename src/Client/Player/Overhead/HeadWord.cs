@@ -54,7 +54,8 @@ public sealed class HeadWord : HeadText
     protected override void Update()
     {
         _left -= Time.deltaTime;
-        if (_left < 0)
+        // A soul is gone as soon as its fighter is back.
+        if (_left < 0 || Head == null)
         {
             HideWords();
         }
