@@ -34,7 +34,8 @@ public sealed class D3Player : PlayerBase
     {
         get
         {
-            var name = Skeleton.Length > 0 ? Skeleton : UsualSkeleton;
+            // Scripts may also name none at all.
+            var name = string.IsNullOrEmpty(Skeleton) ? UsualSkeleton : Skeleton;
             return Skin3dLoader.ins?.Load<GameObject>("Skeleton/" + name, $"Skeleton/{name}/{name}.template");
         }
     }
