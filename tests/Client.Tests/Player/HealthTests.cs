@@ -118,4 +118,19 @@ public sealed class HealthTests : FightTest
         Assert.Equal(100, Other.health.hp);
         Assert.True(HeadHeight(Other) > 1.6f);
     }
+
+    [Fact]
+    public void WhoeverComesBackDoesNothingThatTheyPressedWhileTheyLay()
+    {
+        Me.SetHasControl();
+        Me.health.TakeDamage(null, 100);
+        Array.ForEach([KeyCode.J, KeyCode.Space], Host.input.Press);
+        Seconds(0.1f);
+        Array.ForEach([KeyCode.J, KeyCode.Space], Host.input.Release);
+        Seconds(1);
+        Me.health.Revive();
+        Me.Jumped += static () => Assert.Fail("It jumps.");
+        Seconds(0.5f);
+        Assert.False(Me.aggress.GetAggressStatus());
+    }
 }

@@ -78,6 +78,13 @@ public sealed class PlayerOpt : ScriptBehaviour
         return wanted;
     }
 
+    /// <summary>Taps that have had no effect yet have none any more.</summary>
+    internal void ForgetTaps()
+    {
+        _jumpWaits = false;
+        fire.ResetDragTime();
+    }
+
     internal void WantJump() => _jumpEnds = Time.time + Memory;
 
     protected override void Awake()

@@ -131,6 +131,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         _fighter.MiscSet.Alive()?.SetTriangle();
         _fighter.info.timeForPlayerDropFromSky = 2;
         _fighter.lastTakeDamager = null;
+        _fighter.playerOpt.ForgetTaps();
         _fighter.mSkatingWidget.Reset();
         _fighter.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
         timeFromAwake = 0;
