@@ -26,11 +26,17 @@ public sealed class HoldingTests : WeaponTest
     [Theory]
     [InlineData(2)]
     [InlineData(10)]
-    public void AWeaponThatLeavesTheHandWhileItFiresFallsSilent(int weaponId)
+    public void AFiringWeaponFallsSilentInAPauseAndWhenItLeavesTheHand(int weaponId)
     {
         new GameObject("Settings").AddComponent<Settings>();
         var fighter = Player(Vector3.zero, 0, weaponId);
         fighter.playerOpt.fire.Press(1);
+        Seconds(0.6f);
+        Assert.True(IsHumming());
+        Time.timeScale = 0;
+        Host.Run(0.5f);
+        Assert.False(IsHumming());
+        Time.timeScale = 1;
         Seconds(0.6f);
         Assert.True(IsHumming());
         fighter.aggress.ThrowWeapon();

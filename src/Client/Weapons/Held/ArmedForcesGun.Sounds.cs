@@ -66,7 +66,8 @@ public partial class ArmedForcesGun
         {
             return;
         }
-        if (canUseable || timeForAttack < timeForCountDown * BurstPauses)
+        // While the game stands still, no shot follows.
+        if (Time.timeScale > 0 && (canUseable || timeForAttack < timeForCountDown * BurstPauses))
         {
             if (_gunMultiShootTimes >= 2)
             {
