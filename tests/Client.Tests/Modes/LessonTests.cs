@@ -57,6 +57,9 @@ public sealed class LessonTests : GameTest
         Until(() => GameMgr.ins is { GameHasStartForMap: true } match && match != before);
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = weapon, ai = ai });
         Until(() => Self.health.hp < 100, 20);
+        // They give a beginner time.
+        Host.Run(1);
+        Assert.True(Self.health.hp > 50);
         Self.health.TakeDamage(null, PlayerHealth.Deadly);
         Assert.True(Self.info.isNotAlive);
         Until(() => !Self.info.isNotAlive, 3);
