@@ -10,6 +10,7 @@ public sealed class AISystem
     private readonly Dictionary<EBehavior, AAIBehavior> _behaviors = [];
     private EBehavior _currentStateID;
     private double _hesitatesUntil;
+    private double _rested;
 
     private AISystem(PlayerRootScript self, ConfigAI.ConfigAIMainfest config)
     {
@@ -22,7 +23,10 @@ public sealed class AISystem
     public AAIBehavior? CurrentBehavior { get; private set; }
 
     /// <summary>Has thought long enough to go after somebody.</summary>
-    internal bool IsEager => Time.realtimeSinceStartup >= _hesitatesUntil;
+    internal bool IsEager => Now >= _hesitatesUntil;
+
+    /// <summary>Real time without pauses: slow motion doesn't make bots patient.</summary>
+    internal double Now => Time.realtimeSinceStartup - _rested;
 
     internal ConfigAI.ConfigAIMainfest Config { get; }
 
@@ -74,10 +78,13 @@ public sealed class AISystem
         }
     }
 
-    internal void Hesitate() => _hesitatesUntil = Time.realtimeSinceStartup + Config.skill.hesitation.Draw();
+    internal void Hesitate() => _hesitatesUntil = Now + Config.skill.hesitation.Draw();
 
     /// <summary>The bot wakes up in a level and gets its bearings.</summary>
     public void Restart() => Enter(_behaviors[GameMgr.ins is { Rules.Race: not null } ? EBehavior.Race : EBehavior.Idle]);
+
+    /// <summary>A frame in which the game stands still. Afterwards it is as if there had been none, or all would think that they are stuck.</summary>
+    public void Rest() => _rested += Time.unscaledDeltaTime;
 
     /// <summary>One frame.</summary>
     public void Run()

@@ -43,7 +43,11 @@ public sealed class SimpleAI2 : ScriptBehaviour
 
     protected override void Update()
     {
-        if (RunAI)
+        if (Time.timeScale == 0)
+        {
+            _aISystem?.Rest();
+        }
+        else if (RunAI)
         {
             _aISystem?.Run();
         }

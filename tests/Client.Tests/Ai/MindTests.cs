@@ -47,6 +47,15 @@ public sealed class MindTests : FighterTest
         Assert.Equal((1, 2), (chase.Entries, idle.Entries));
     }
 
+    [Fact]
+    public void APauseIsNoTimeForBots()
+    {
+        Seconds(5, _mind.Rest);
+        Assert.False(_mind.CurrentBehavior!.IsStatifySwitch);
+        Seconds(5);
+        Assert.True(_mind.CurrentBehavior.IsStatifySwitch);
+    }
+
     [Theory]
     [InlineData(5, EBehavior.Flee)]
     [InlineData(8, null)]

@@ -8,7 +8,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 {
     private const float ArmLength = 1.3f;
 
-    /// <summary>Real time of the last entry.</summary>
+    /// <summary>When it was entered last.</summary>
     private double _enterTime;
 
     public abstract EBehavior ID { get; }
@@ -37,8 +37,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 
     protected Vector3 Hip => self.hipRig.position;
 
-    /// <summary>Real time: slow motion doesn't make bots patient.</summary>
-    protected static double Now => Time.realtimeSinceStartup;
+    protected double Now => system.Now;
 
     public virtual void OnEnter() => _enterTime = Now;
 
