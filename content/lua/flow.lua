@@ -40,11 +40,6 @@ function places.SkinGallery()
   Panels.Open("UIPanelGallery", Layer.Display)
 end
 
-function places.GameLobby()
-  Panels.Open("UIPanelBattle", Layer.Display)
-  CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
-end
-
 function places.MapPreview()
   if Lesson.IsHere() then
     Panels.Open("UIPanelLesson", Layer.Display)
@@ -61,7 +56,7 @@ end
 for place, panel in pairs {
   MapEditorPreview = "UIPanelPreviewMenu", MapEditorEntry = "UIPanelWorkshop", MapEditorSelectTheme = "UIPanelSelectTheme",
   MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
-  GameOfflineMode = "UIPanelRun",
+  GameOfflineMode = "UIPanelRun", GameLobby = "UIPanelBattle",
 } do
   places[place] = function() Panels.Open(panel, Layer.Display) end
 end
@@ -103,6 +98,8 @@ local function enter()
   if is_other_place then
     leave_place()
   end
+  -- Whatever was wrong with a fighter has gone with them.
+  CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
   if arrive then
     arrive()
   end

@@ -46,6 +46,11 @@ public sealed class FlowTests : GameTest
         Host.Run(1);
         Press(KeyCode.Return);
         Until(() => SceneGameLogin.isInGameLogin);
+        // And the next one that is played, in a room or not.
+        LuaMgr.ins.Eval("Lesson.Begin()");
+        Until(() => SceneManager.activeScene.name == "MapPreview");
+        GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
+        Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
         Assert.Empty(Errors);
     }
 
