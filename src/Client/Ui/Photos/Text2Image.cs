@@ -10,6 +10,7 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
 {
     private const string Stage = "UI/text2image.template";
     private const int LargestSide = 4096;
+    private const float Margin = 1.1f;
 
     private static readonly Queue<(string Text, Action<Texture2D?>? Reply, int Width, int Height)> s_tasks = new();
 
@@ -42,9 +43,13 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
     private IEnumerator Render(string text, Action<Texture2D?>? reply, int width, int height)
     {
         var stage = Template.Load(Stage).Instantiate();
-        stage.GetComponentInChildren<TextMesh>()!.text = text;
+        var (words, camera) = (stage.GetComponentInChildren<TextMesh>()!, stage.GetComponentInChildren<Camera>(true)!);
+        words.text = text;
+        // Long texts are smaller, with a little room around them.
+        var size = words.Measure().size * (Margin / 2);
+        camera.orthographicSize = Math.Max(camera.orthographicSize, Math.Max(size.y, size.x * height / width));
         yield return new WaitForEndOfFrame();
-        var picture = stage.GetComponentInChildren<Camera>(true)!.TakePicture(width, height);
+        var picture = camera.TakePicture(width, height);
         DestroyImmediate(stage);
         _isBusy = false;
         LocalStorageBase.Try(() => WholeFile.Write(
