@@ -25,7 +25,10 @@ function MyMaps:MakePoster()
   local pictures, wanted = {}, math.min(#ids, MOST_ON_POSTER)
   local function finish(title)
     self.is_busy = false
-    Events.fire("ui", Bridge.MapCaptureAllUgcMap(title, unpack(pictures, 1, MOST_ON_POSTER)) and "ScreenCapture_Success" or "ScreenCapture_Fail")
+    -- It answers true also when the disk is full.
+    local before = ComponentScreenCapture.LastPicture
+    Bridge.MapCaptureAllUgcMap(title, unpack(pictures, 1, MOST_ON_POSTER))
+    Events.fire("ui", ComponentScreenCapture.LastPicture ~= before and "ScreenCapture_Success" or "ScreenCapture_Fail")
     EngineApi.Object.Destroy(title)
     for _, picture in ipairs(pictures) do
       EngineApi.Object.Destroy(picture.texture)
