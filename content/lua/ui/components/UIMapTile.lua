@@ -57,6 +57,9 @@ function Tile:Remove()
     Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer, failure)
       -- It may have been taken out a moment ago, and the answer been lost.
       local is_gone = answer or failure == "gone"
+      if not is_gone then
+        Events.fire("ui", "pop_msg", Online.trouble())
+      end
       if is_gone and shelf.kind == "mine" then
         Published.Forget(row.id)
       end
