@@ -25,6 +25,10 @@ end
 
 Events.add("Host", "ON_RPC_RESPONSE_JSON_JSON", function(id, text)
   local done = waiting[id]
+  if not done then
+    -- Other scripts ask in their own way, and hear this too.
+    return
+  end
   waiting[id] = nil
   local answer = text and cjson.decode(text)
   if type(answer) ~= "table" then
