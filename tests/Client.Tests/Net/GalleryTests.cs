@@ -48,6 +48,20 @@ public sealed class GalleryTests : OnlineTest
     }
 
     [Fact]
+    public void WhoeverEntersThePublicGalleryAgainIsSurprisedAgain()
+    {
+        GoOnline();
+        _ = (Publish(Islands), Publish(Islands));
+        Host.Load("MapGallery");
+        WaitForMap(null);
+        var first = Shown();
+        Host.Load("MapEditorEntry");
+        Host.Load("MapGallery");
+        WaitForMap(null);
+        Assert.NotEqual(first, Shown());
+    }
+
+    [Fact]
     public void TheGamesOwnMapsAreThereFromTheStartAndKeepTheirVotesWhenTheyChange()
     {
         Server.Dispose();

@@ -23,6 +23,12 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
         }
     }
 
+    protected override void Awake()
+    {
+        base.Awake();
+        MapGalleryRunner.Forget();
+    }
+
     private static IEnumerator Leave(GameMapEditorEntryTicker plate)
     {
         plate.Circle.Alive()?.SetActive(true);
