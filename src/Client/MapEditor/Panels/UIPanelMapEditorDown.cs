@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.MapObjects;
 using Client.Maps;
+using EngineApi.UI;
 
 namespace Client.MapEditor;
 
@@ -9,6 +10,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
 {
     private readonly List<OneMapObjectBase> _cells = [];
     private MapObjectWeaponSpawnPoint? _point;
+    private (int Group, bool IsWeapons) _listed;
 
     private Transform Content => transform.Find("ListUp/Viewport/ListContent")!;
 
@@ -17,6 +19,12 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     public void LoadListView(int group_id, LoadType type)
     {
         State.Group = group_id;
+        if (_listed != (group_id, type == LoadType.Weapon))
+        {
+            _listed = (group_id, type == LoadType.Weapon);
+            // Another list begins with its first.
+            Get<ScrollRect>("ListUp")?.horizontalNormalizedPosition = 0;
+        }
         foreach (var cell in _cells)
         {
             DestroyImmediate(cell.gameObject);
