@@ -126,8 +126,8 @@ internal sealed class Deaths(GameMgr match)
     private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
     {
         var (info, isOurs) = (victim.info, GameMgr.ins?.Players.Own?.IsSameTeam(victim) == true);
-        // Races have points of their own.
-        gain = MatchTicket.Played.IsRace ? 0 : gain;
+        // Races have points of their own, and hearts decide where there are any.
+        gain = MatchTicket.Played.IsRace || MatchTicket.Played.Hearts > 0 ? 0 : gain;
         if (killer == null && MatchTicket.Played.HasTeams)
         {
             Base.Events.ins.FireLua("uib", "PlayeDie2V2", info.uuid, info.base_info_name, isOurs, gain);
