@@ -208,6 +208,8 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     public override void Destroy()
     {
+        // Scripts that say goodbye still need all this.
+        base.Destroy();
         if (ReferenceEquals(s_ins, this))
         {
             s_ins = null;
@@ -218,7 +220,6 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
             kept.Dispose();
         }
         _kept.Clear();
-        base.Destroy();
     }
 
     protected override void Awake()

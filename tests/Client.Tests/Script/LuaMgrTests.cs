@@ -99,7 +99,7 @@ public sealed class LuaMgrTests : GameTest
     public void ScriptsHearOfScenesAndOfTheEnd()
     {
         SceneManager.Register("somewhere", static () => { });
-        _scripts.Eval("Events.add('Scene', 'LOADED', function(index) last = index end) Events.add('Game', 'QUIT', function() CS.Utils.ServerTime = 77 end)");
+        _scripts.Eval("Events.add('Scene', 'LOADED', function(index) last = index end) Events.add('Game', 'QUIT', function() CS.LuaMgr.ins:Eval('CS.Utils.ServerTime = 77') end)");
         Host.Load("somewhere");
         Assert.Equal("-1", Eval("last"));
         Object.DestroyImmediate(_scripts.gameObject);
