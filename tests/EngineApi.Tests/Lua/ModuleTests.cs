@@ -123,6 +123,10 @@ public sealed class ModuleTests : IDisposable
         _host.Run(0.2f);
         Assert.Equal((4, errors + 1), (_lua.Get<int>("steps"), Debug.errorCount));
         Assert.Throws<LuaException>(() => _lua.Run("WaitForSeconds(1)"));
+        _lua.SetGlobal("over_at_once", Array.Empty<int>().GetEnumerator());
+        _lua.Run("StartCoroutine(function() Yield(over_at_once) steps = 5 end)");
+        _host.Step();
+        Assert.Equal(5, _lua.Get<int>("steps"));
     }
 
     [Fact]

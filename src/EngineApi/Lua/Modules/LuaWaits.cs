@@ -13,6 +13,11 @@ public static class LuaWaits
             ["wait"] = (state, _) =>
             {
                 var instruction = Instruction(state);
+                if (instruction is IEnumerator task)
+                {
+                    // By itself: it may be over before the script stands still, or fail, and the script has to go on all the same.
+                    instruction = runner.StartCoroutine(task);
+                }
                 var goOn = LuaValue<LuaFunction>.Instance.Read(state, 3)!;
                 state.Objects.Push(runner.StartCoroutine(Wait(instruction, goOn)));
                 return 1;
