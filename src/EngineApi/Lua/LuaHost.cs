@@ -103,9 +103,11 @@ internal static unsafe class LuaHost
     private static IList ListAt1(LuaState lua, string complaint) =>
         lua.Dialect.IndexesByNumber && lua.Objects.Get(1) is IList list ? list : throw new LuaArgumentException($"{complaint} {LuaString.Read(lua, 2)}");
 
+    /// <summary>(anything, format) gives it as a text; the format may be missing.</summary>
     private static int Text(LuaState lua, int count)
     {
-        LuaString.Push(lua, LuaValue<object>.Instance.Read(lua, 1)?.ToString());
+        var value = LuaValue<object>.Instance.Read(lua, 1);
+        LuaString.Push(lua, count > 1 && value is IFormattable formattable ? formattable.ToString(LuaString.Read(lua, 2), null) : value?.ToString());
         return 1;
     }
 

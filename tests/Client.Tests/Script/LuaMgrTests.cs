@@ -152,6 +152,7 @@ public sealed class LuaMgrTests : GameTest
     [InlineData("Singleton_Timers.GetInstance() == CS.Timers.ins", "true")]
     [InlineData("EngineApi.KeyCode.Space > 0 and EngineApi.UI.Text ~= nil and require('EngineApi.Rigidbody') == EngineApi.Rigidbody", "true")]
     [InlineData("CS.Utils.Create('Timers').Name ~= nil", "true")]
+    [InlineData("System.DateTime.New(2020, 1, 2):ToString('yyyy-MM') .. EngineApi.Vector2.New(1, 2):ToString()", "2020-01(1, 2)")]
     [InlineData("select(2, pcall(function() EngineApi.GameObject.New('x'):AddComponent('Nope') end)):match('Nope')", "Nope")]
     public void TheBoundSurfaceIsWhereScriptsLookForIt(string expression, string expected) => Assert.Equal(expected, Eval(expression));
 

@@ -25,7 +25,8 @@ end
 
 -- Members are looked up in the host at their first use and kept. `on_type`: of the type's own table, not of its objects.
 local function accessors(id, on_type)
-  local functions, getters, setters = {}, {}, {}
+  -- All objects have a text, dates in any form that a script likes: now:ToString("HH:mm").
+  local functions, getters, setters = { ToString = has_new and host.text or nil }, {}, {}
 
   local function learn(key)
     local call, get, set, results = member(id, key, on_type)
