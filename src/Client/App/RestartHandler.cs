@@ -80,9 +80,8 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         yield return new WaitForEndOfFrame();
         _hasFailed = false;
         Try(TearDown);
-        yield return null;
+        // At once: a scene that is on its way comes at the end of this frame, and would make anew what is missing.
         Try(Rebuild);
-        yield return new WaitForEndOfFrame();
         restarting = false;
         if (_hasFailed)
         {
@@ -153,11 +152,11 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
             _screens = screens.gameObject;
             DestroyImmediate(screens);
         }
-        Destroy(LuaMgr.ins == null ? null : LuaMgr.ins.gameObject);
         RpcClient.ins.Disconnect(false);
         MainThread.ins?.Clear();
         RpcClient.ins.ResetForHotUpdate();
         Timers.ins.Destroy();
+        DestroyImmediate(LuaMgr.ins == null ? null : LuaMgr.ins.gameObject);
         GC.Collect();
     }
 

@@ -42,6 +42,20 @@ public sealed class RestartTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void ASceneOnItsWayLeavesTheStartScreenWhole()
+    {
+        StaticData.splash_has_play = true;
+        Host.Load("FirstScene");
+        Host.Run(1);
+        SceneManager.LoadScene("GameLobby");
+        RestartHandler.RestartForHotUpdate();
+        Host.Run(1);
+        Assert.Equal("HotUpdate", SceneManager.activeScene.name);
+        Assert.NotEmpty(UIMgr.ins!.activePanelLst);
+        Assert.Empty(Errors);
+    }
+
     private static int Objects => Object.FindObjectsOfType<GameObject>(true).Length;
 
     private void Restart(int times)
