@@ -127,6 +127,19 @@ public sealed class ModuleTests : IDisposable
         _lua.Run("StartCoroutine(function() Yield(over_at_once) steps = 5 end)");
         _host.Step();
         Assert.Equal(5, _lua.Get<int>("steps"));
+        // A callback can't wait, and the function around it isn't woken for that.
+        _lua.Run("""
+            StartCoroutine(function()
+              local some = Subject.New()
+              assert(not pcall(some.Call, some, function() WaitForSeconds(0.1) end, 1))
+              WaitForSeconds(0.5)
+              steps = 6
+            end)
+            """);
+        _host.Run(0.45f);
+        Assert.Equal(5, _lua.Get<int>("steps"));
+        _host.Run(0.1f);
+        Assert.Equal(6, _lua.Get<int>("steps"));
     }
 
     [Fact]

@@ -1,7 +1,7 @@
 -- Lets scripts wait in the middle of a function. The host runs each wait as a resumable task and calls back at its end.
 local host = ...
 
-local coroutine, error, setmetatable, type = coroutine, error, setmetatable, type
+local coroutine, error, pcall, setmetatable, type = coroutine, error, pcall, setmetatable, type
 local create, resume, running, yield, traceback = coroutine.create, coroutine.resume, coroutine.running, coroutine.yield, debug.traceback
 
 -- What a thread waits for, so that the wait can be ended.
@@ -16,14 +16,19 @@ end
 
 local function wait(kind, value)
   local thread = running()
-  if not thread then
-    error("only a function started with StartCoroutine can wait", 3)
-  end
-  waits[thread] = host.wait(kind, value, function()
+  if thread then
+    waits[thread] = host.wait(kind, value, function()
+      waits[thread] = nil
+      go_on(thread)
+    end)
+    if pcall(yield) then
+      return
+    end
+    -- Called back by the host in the middle of such a function. What that waits for next is something else.
+    host.stop(waits[thread])
     waits[thread] = nil
-    go_on(thread)
-  end)
-  return yield()
+  end
+  error("only a function started with StartCoroutine can wait", 3)
 end
 
 function WaitForSeconds(seconds)
