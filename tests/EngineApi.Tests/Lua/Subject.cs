@@ -99,6 +99,10 @@ public class Subject
     public void Fail() => throw new InvalidOperationException("broken");
 
     public static int Twice(int value) => value * 2;
+
+    public static string Asked(object? anything) => "type";
+
+    public string Asked() => "object";
 }
 
 public sealed class Derived : Subject

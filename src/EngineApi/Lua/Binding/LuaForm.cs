@@ -49,9 +49,10 @@ internal sealed class LuaForm
     public int Results => _parameters.Count(IsReturned) + (_method is MethodInfo { ReturnType: var result } && result == typeof(void) ? 0 : 1);
 
     /// <summary>All forms of some methods of one name, in the order in which they are tried: those that leave nothing out first.</summary>
-    public static LuaForm[] Of(IEnumerable<MethodBase> methods) =>
-        [.. methods.SelectMany(Of).OrderBy(static form => form.Order).ThenBy(static form => !form.IsWhole).ThenBy(static form => !form.TakesCallback)
-            .ThenBy(static form => form._method!.MetadataToken)];
+    /// <param name="onType">Whoever asks the type's own table means its static methods, whoever asks an object the others.</param>
+    public static LuaForm[] Of(IEnumerable<MethodBase> methods, bool onType = false) =>
+        [.. methods.SelectMany(Of).OrderBy(form => form._method!.IsStatic != onType).ThenBy(static form => form.Order).ThenBy(static form => !form.IsWhole)
+            .ThenBy(static form => !form.TakesCallback).ThenBy(static form => form._method!.MetadataToken)];
 
     /// <summary>Takes the same values and does nothing with them. For methods without a result.</summary>
     public LuaForm WithoutEffect() => new(_method!, _parameters, _given.Length, _rest) { HasEffect = false };

@@ -21,7 +21,7 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
                 return new([], null, reads ? LuaAccess.Getter(property) : null,
                     property.SetMethod is { IsPublic: true } && !IsInit(property) ? LuaAccess.Setter(property) : null);
         }
-        var forms = LuaForm.Of(members.OfType<MethodInfo>());
+        var forms = LuaForm.Of(members.OfType<MethodInfo>(), onType);
         if (dialect.JoinsStaticAndInstance && inherited is not null)
         {
             // A derived type that adds a form to a name doesn't take the others away.
