@@ -107,7 +107,8 @@ public static class NimbraTween
         void Show(float part)
         {
             shown = part;
-            target.text = Math.Round(start + ((double)end - start) * part).ToString(separator ? "N0" : "F0",
+            // Whole numbers have no -0.
+            target.text = ((long)Math.Round(start + ((double)end - start) * part)).ToString(separator ? "N0" : "F0",
                 separator ? culture ?? CultureInfo.InvariantCulture : CultureInfo.InvariantCulture);
         }
         Show(0);
