@@ -157,10 +157,12 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
         }
         if (!_hasPool)
         {
-            _hasPool = true;
             resourceManager.InitPool(prefabName, poolSize, PoolInflationType.DOUBLE);
         }
-        return resourceManager.GetObjectFromPool(prefabName, true, 0);
+        var taken = resourceManager.GetObjectFromPool(prefabName, true, 0);
+        // Its template may still be on its way.
+        _hasPool |= taken != null;
+        return taken;
     }
 
     public override void ReturnObject(Transform cell)
