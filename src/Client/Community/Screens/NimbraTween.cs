@@ -19,7 +19,7 @@ public static class NimbraTween
     private static readonly List<Tween> s_own = [];
 
     public static void NimbraDOTo(GameObject target, string? end, float duration, string? id) =>
-        Typing(target.GetComponent<Text>()!, end, duration, true, 0, null, id, false);
+        Typing(target.Alive()?.GetComponent<Text>()!, end, duration, true, 0, null, id, false);
 
     public static void DoTextAlpha(Text target, float end, float duration, string? id) => Alpha(target, end, duration, id);
 
@@ -111,7 +111,10 @@ public static class NimbraTween
             target.text = ((long)Math.Round(start + ((double)end - start) * part)).ToString(separator ? "N0" : "F0",
                 separator ? culture ?? CultureInfo.InvariantCulture : CultureInfo.InvariantCulture);
         }
-        Show(0);
+        if (target.Alive() is not null)
+        {
+            Show(0);
+        }
         return Add(Tween.To(() => shown, Show, 1, duration), id, target);
     }
 
@@ -168,7 +171,7 @@ public static class NimbraTween
 
     private static Tween Typing(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id, bool hasTarget)
     {
-        var (before, after, shown) = (target.text, end ?? "", 0f);
+        var (before, after, shown) = (target.Alive()?.text ?? "", end ?? "", 0f);
         if (after.Length > LongestTyped)
         {
             throw new ArgumentException("too long a text to type", nameof(end));
