@@ -64,6 +64,14 @@ public class Subject
         return a / b;
     }
 
+    public bool Reach(float distance = 9) => true;
+
+    public bool Reach(out string what, float distance = 9)
+    {
+        what = "wall";
+        return true;
+    }
+
     public void Double(ref float value) => value *= 2;
 
     public string Join(string between, params string[] parts) => string.Join(between, parts);

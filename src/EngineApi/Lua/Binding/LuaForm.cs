@@ -113,7 +113,8 @@ internal sealed class LuaForm
         for (var slot = _first; slot <= count; slot++)
         {
             var parameter = slot <= Least ? _given[slot - _first] : null;
-            if (parameter is { IsOut: true } || parameter is { IsOptional: true } && lua.KindAt(slot) == LuaKind.Nil)
+            // Where nil may also hold the place of a value that comes back, it rather means that than a default.
+            if (parameter is { IsOut: true } || parameter is { IsOptional: true } && !whole && lua.KindAt(slot) == LuaKind.Nil)
             {
                 continue;
             }
