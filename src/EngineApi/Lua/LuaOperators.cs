@@ -17,6 +17,11 @@ internal static class LuaOperators
         if (name == "op_Equality")
         {
             var right = LuaValue<object>.Instance.Read(lua, 2);
+            // Vectors have their own, which forgives rounding.
+            if (left is ValueType && left.GetType() == right?.GetType() && Find(lua, left, name) is { } own)
+            {
+                return own.Run(lua, 2);
+            }
             LuaJit.lua_pushboolean(lua.L, (left is Object a ? a == right as Object : Equals(left, right)) ? 1 : 0);
             return 1;
         }
