@@ -257,6 +257,15 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
+    public void WhatOthersMarkAsNoPartOfAMapStaysOutOfIt()
+    {
+        Draw(Crate, (0, 0));
+        Draw(Crate, (4, 0));
+        Root.Pieces.First().gameObject.AddComponent<DontSerializeThisToJson>();
+        Assert.Single(Serializable.Map.FromJson(Root.SerializeToJson())!.objects);
+    }
+
+    [Fact]
     public void NobodyWorksOnWhatIsHidden()
     {
         Draw(Crate, (0, 0));

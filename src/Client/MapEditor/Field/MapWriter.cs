@@ -19,9 +19,9 @@ public static class MapWriter
             name = MapEditorStroageData.current_map_name,
             brief = MapEditorStroageData.current_map_brief,
             MapInfoMode = (int)MapEditorConfig.CurrentMapGameMode,
-            layers = [.. layers.layers.Where(static layer => layer != null).OrderBy(static layer => layer!.GetSiblingIndex())
+            layers = [.. layers.layers.Where(static layer => layer != null && IsPart(layer)).OrderBy(static layer => layer!.GetSiblingIndex())
                 .Select(layer => LayerOf(layers.layerdatas[layers.IndexOf(layer) - 1]!))],
-            objects = [.. root.Pieces.Select(piece => RecordOf(piece, layers.IndexOf(piece.transform.parent)))],
+            objects = [.. root.Pieces.Where(IsPart).Select(piece => RecordOf(piece, layers.IndexOf(piece.transform.parent)))],
             spawn = new Serializable.SpawnPoints { points = [.. root.SpawnPoints.Select(static point => (Serializable.Vector3)point.transform.position)] },
         };
         foreach (var point in root.WeaponPoints.Where(static point => !point.IsSpare || point.HasAnyWeapon))
@@ -32,6 +32,8 @@ public static class MapWriter
         AddEdges(map, root.Source);
         return map;
     }
+
+    private static bool IsPart(Component thing) => thing.GetComponentInParent<DontSerializeThisToJson>(true) == null;
 
     private static Serializable.MapLayer LayerOf(MapEditorStroageData.MapLayerData data) =>
         new() { layerIndex = data.layerIndex, moveFactorX = data.moveFactorX, moveFactorY = data.moveFactorY };

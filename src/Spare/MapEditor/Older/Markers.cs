@@ -2,8 +2,6 @@ namespace Client.MapEditor;
 
 // Templates of the editor carry them; they do nothing.
 
-public sealed class DontSerializeThisToJson : ScriptBehaviour;
-
 public sealed class SerializeRoot : ScriptBehaviour;
 
 public sealed class UIMapEditorSeceltTheme : ScriptBehaviour;
