@@ -33,7 +33,6 @@ internal static class Revival
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_GameMgrParkour);
             return false;
         }
-        fighter.syncPlayer.ResetPosition();
         fighter.health.Revive();
         if (!match.characterWhoIsNotDeath.Contains(fighter))
         {
