@@ -97,9 +97,21 @@ public sealed class HealthTests : FightTest
             Steps(1);
         }
         Assert.Equal(-16, Other.hipRig.position.z, 1f);
+    }
 
-        void Tell(float z) => Other.syncPlayer.SyncNewPlayerStstus(
-            new PlayerStatus(new(new Vector3(0, 1.2f, z)), 0, 0, new(Vector3.forward), FightCode.None, default, default));
+    /// <summary>In races their own machine brings them back by itself, and others may hear late that they had fallen.</summary>
+    [Fact]
+    public void WhoeverIsBackAndAwayBeforeOthersKnowIsNotHeldUp()
+    {
+        Connect(isHost: true);
+        var match = new GameObject("Match").AddComponent<GameMgr>();
+        Tell(-1);
+        Other.health.TakeDamage(null, 2000);
+        Seconds(1);
+        Tell(-25);
+        Revival.Bring(match, Other, new Vector3(0, 2, -20));
+        Steps(15, () => Tell(-25));
+        Assert.Equal(-25, Other.hipRig.position.z, 1f);
     }
 
     [Fact]
@@ -133,4 +145,7 @@ public sealed class HealthTests : FightTest
         Seconds(0.5f);
         Assert.False(Me.aggress.GetAggressStatus());
     }
+
+    private void Tell(float z) => Other.syncPlayer.SyncNewPlayerStstus(
+        new PlayerStatus(new(new Vector3(0, 1.2f, z)), 0, 0, new(Vector3.forward), FightCode.None, default, default));
 }

@@ -18,7 +18,9 @@ public sealed partial class SyncablePlayer
 
     /// <summary>Seconds for which a machine may still tell where its fighter was before.</summary>
     private const float LongestEcho = 0.5f;
-    private const float FarAway = 3;
+
+    /// <summary>Further than anybody runs before others hear that they are back.</summary>
+    private const float FarAway = 6;
 
     private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];
     private int _heardShot;
