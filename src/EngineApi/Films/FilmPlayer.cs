@@ -14,15 +14,15 @@ public sealed class FilmPlayer : ScriptBehaviour
     private const int MostWaiting = 8;
 
     private readonly ConcurrentBag<byte[]> _used = [];
-    private readonly CancellationTokenSource _end = new();
-    private readonly BlockingCollection<byte[]> _pictures = new(MostWaiting);
     private readonly Texture2D _picture = new(Width, Height);
-    private string _path = "";
+    private CancellationTokenSource _end = new();
+    private BlockingCollection<byte[]> _pictures = new(MostWaiting);
     private Task<float[]>? _sound;
     private AudioSource? _speaker;
     private Process? _film;
     private float _time;
     private int _shown;
+    private bool _hasStarted;
 
     /// <summary>The size of its picture.</summary>
     public static Vector2 Shape => new(Width, Height);
@@ -35,16 +35,20 @@ public sealed class FilmPlayer : ScriptBehaviour
     /// <summary>It is over; false when there was nothing to see.</summary>
     public event Action<bool>? Ended;
 
-    /// <summary>Once for each player.</summary>
+    /// <summary>In place of the film before.</summary>
     public void Play(string path)
     {
-        _path = Path.GetFullPath(path);
-        _sound = Task.Run(ReadSound);
-        _film = FilmTool.TryStart("-i", _path, "-vf", $"scale={Width}:{Height}:force_original_aspect_ratio=decrease,pad={Width}:{Height}:-1:-1,vflip",
+        Leave();
+        Destroy(_speaker);
+        (_end, _pictures, _speaker, _time, _shown, _hasStarted) = (new(), new(MostWaiting), null, 0, 0, false);
+        path = Path.GetFullPath(path);
+        _sound = Task.Run(() => ReadSound(path));
+        _film = FilmTool.TryStart("-i", path, "-vf", $"scale={Width}:{Height}:force_original_aspect_ratio=decrease,pad={Width}:{Height}:-1:-1,vflip",
             "-r", $"{Rate}", "-f", "rawvideo", "-pix_fmt", "rgba", "-");
         if (_film is { } film)
         {
-            Task.Run(() => ReadPictures(film.StandardOutput.BaseStream));
+            var (source, pictures, end) = (film.StandardOutput.BaseStream, _pictures, _end.Token);
+            Task.Run(() => ReadPictures(source, pictures, end));
         }
         else
         {
@@ -95,10 +99,10 @@ public sealed class FilmPlayer : ScriptBehaviour
         _picture.SetPixels32(MemoryMarshal.Cast<byte, Color32>(next.AsSpan()));
         _picture.Apply();
         GiveBack(next);
-        var image = GetComponent<RawImage>()!;
-        if (image.texture != _picture)
+        if (!_hasStarted)
         {
-            (image.texture, image.enabled) = (_picture, true);
+            var image = GetComponent<RawImage>()!;
+            (_hasStarted, image.texture, image.enabled) = (true, _picture, true);
             Guard.CallAll(Started);
         }
     }
@@ -118,15 +122,15 @@ public sealed class FilmPlayer : ScriptBehaviour
         _film = null;
     }
 
-    private float[] ReadSound()
+    private static float[] ReadSound(string path)
     {
-        using var film = FilmTool.TryStart("-i", _path, "-vn", "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "2", "-");
+        using var film = FilmTool.TryStart("-i", path, "-vn", "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "2", "-");
         using var sound = new MemoryStream();
         film?.StandardOutput.BaseStream.CopyTo(sound);
         return MemoryMarshal.Cast<byte, float>(sound.GetBuffer().AsSpan(0, (int)sound.Length)).ToArray();
     }
 
-    private void ReadPictures(Stream film)
+    private void ReadPictures(Stream film, BlockingCollection<byte[]> pictures, CancellationToken end)
     {
         try
         {
@@ -134,12 +138,12 @@ public sealed class FilmPlayer : ScriptBehaviour
             {
                 var next = _used.TryTake(out var old) ? old : new byte[Width * Height * 4];
                 film.ReadExactly(next);
-                _pictures.Add(next, _end.Token);
+                pictures.Add(next, end);
             }
         }
         catch (Exception e) when (e is IOException or ObjectDisposedException or OperationCanceledException)
         {
-            _pictures.CompleteAdding();
+            pictures.CompleteAdding();
         }
     }
 }

@@ -1,0 +1,43 @@
+using EngineApi.UI;
+
+namespace EngineApi.Tests.Films;
+
+public sealed class FilmPlayerTests : IDisposable
+{
+    private readonly HeadlessHost _host = new();
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        Directory.Delete(_folder, true);
+    }
+
+    [Fact]
+    public void APlayerShowsOneFilmAfterAnother()
+    {
+        var path = Path.Combine(_folder, "film.mp4");
+        using var tool = FilmTool.TryStart("-f", "lavfi", "-i", "color=red:s=64x32:d=0.2", path);
+        if (tool is null)
+        {
+            // A machine without the film program shows none.
+            return;
+        }
+        tool.WaitForExit();
+        var player = new GameObject("Film", typeof(RawImage), typeof(FilmPlayer)).GetComponent<FilmPlayer>()!;
+        List<string> heard = [];
+        player.Started += () => heard.Add("started");
+        player.Ended += wasSeen => heard.Add($"ended {wasSeen}");
+        for (var i = 0; i < 2; i++)
+        {
+            heard.Clear();
+            player.Play(path);
+            SpinWait.SpinUntil(() =>
+            {
+                _host.Step();
+                return heard.Contains("ended True");
+            }, TimeSpan.FromSeconds(20));
+            Assert.Equal(["started", "ended True"], heard);
+        }
+    }
+}
