@@ -23,7 +23,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
     public static void BeginWithNewest()
     {
         s_ids.Clear();
-        s_place = -1;
+        (s_owner, s_place) = (StaticData.uuid, -1);
     }
 
     /// <summary>What the server lists: each id with a comma behind it.</summary>
