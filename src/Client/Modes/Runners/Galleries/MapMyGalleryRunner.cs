@@ -17,13 +17,16 @@ public sealed class MapMyGalleryRunner : GalleryRunner
 
     protected override long Current => s_ids.Count == 0 ? 0 : s_ids[s_place % s_ids.Count];
 
+    /// <summary>Servers count their accounts alike.</summary>
+    private static string Owner => $"{StaticData.uuid} {ServerAddress.Reached}";
+
     public override void Next() => s_place++;
 
     /// <summary>There is a map more: the next visit begins with it.</summary>
     public static void BeginWithNewest()
     {
         s_ids.Clear();
-        (s_owner, s_place) = (StaticData.uuid, -1);
+        (s_owner, s_place) = (Owner, -1);
     }
 
     /// <summary>What the server lists: each id with a comma behind it.</summary>
@@ -33,12 +36,12 @@ public sealed class MapMyGalleryRunner : GalleryRunner
     protected override void Awake()
     {
         // Another account, or a map more: both are seen when one comes back.
-        if (s_owner != StaticData.uuid || s_place >= s_ids.Count)
+        if (s_owner != Owner || s_place >= s_ids.Count)
         {
-            s_place = s_owner == StaticData.uuid ? s_place : 0;
+            s_place = s_owner == Owner ? s_place : 0;
             s_ids.Clear();
         }
-        s_owner = StaticData.uuid;
+        s_owner = Owner;
     }
 
     protected override IEnumerator Choose()
@@ -52,7 +55,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
                 yield return null;
             }
             // The maps of nobody are those that the game brings along.
-            s_owner = StaticData.uuid;
+            s_owner = Owner;
             yield return StaticData.luuid <= 0 ? null : Ask("map_info_my_gallery_all", $"uuid:{StaticData.uuid},", answer =>
             {
                 isAnswered = answer.ok;
