@@ -69,6 +69,7 @@ function Published.Remove(id, done)
     end
     forget(id)
     Preferences.Save()
+    CS.MapMyGalleryRunner.BeginWithNewest()
     done()
   end)
 end

@@ -29,6 +29,7 @@ public sealed class GalleryTests : OnlineTest
     public void AGalleryGoesPastWhatCantBePlayedAndStaysWithAMapUntilThePlayerWantsAnother()
     {
         GoOnline();
+        SeeThatOnesGalleryIsEmpty();
         // A document that the server takes, but from which nothing can be built.
         Publish("""{"TAG_FOR_MAP_JSON":true,"version":"1.1","theme":4,"objects":[{"prefab":5}],"layers":7}""");
         var (first, second) = (Publish(Islands), Publish(Islands));
@@ -59,6 +60,18 @@ public sealed class GalleryTests : OnlineTest
         Host.Load("MapGallery");
         WaitForMap(null);
         Assert.NotEqual(first, Shown());
+    }
+
+    [Fact]
+    public void OnesGalleryLooksForNoMapThatOneHasDeleted()
+    {
+        GoOnline();
+        LuaMgr.ins!.Eval($"Published.Set('17', '{PublishMine(Islands)}') CS.MapMyGalleryRunner.BeginWithNewest()");
+        Host.Load("MapMyGallery");
+        WaitForMap(null);
+        LuaMgr.ins.Eval("Published.Remove('17', function() is_gone = true end)");
+        Wait(static () => LuaMgr.ins.luaState!.Get<bool>("is_gone"));
+        SeeThatOnesGalleryIsEmpty();
     }
 
     [Fact]
@@ -155,6 +168,13 @@ public sealed class GalleryTests : OnlineTest
         GoOnline();
         Ask("player", "ping", "{}");
         Assert.Equal(0, LuaMgr.ins.luaState!.Get<int>("claimed"));
+    }
+
+    private void SeeThatOnesGalleryIsEmpty()
+    {
+        Host.Load("MapMyGallery");
+        Wait(static () => GameObject.Find("UIPanelDialog") is not null, 1 / 60f);
+        Assert.Equal("0", Shown());
     }
 
     private void WaitForMap(GameMgr? before)

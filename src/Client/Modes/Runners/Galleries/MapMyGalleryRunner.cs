@@ -22,7 +22,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
 
     public override void Next() => s_place++;
 
-    /// <summary>There is a map more: the next visit begins with it.</summary>
+    /// <summary>There is a map more, or one less: the next visit begins with the newest.</summary>
     public static void BeginWithNewest()
     {
         s_ids.Clear();
