@@ -312,6 +312,25 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
+    public void WhoeverConnectsAgainAtOnceLeavesAnAbsentServerInPeace()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        Run("""
+            local server = com.kolvex.nimbra.Config.GateConfig:GetValue(0)
+            ip, port, tries = server:getItem "ip", server:getItem "port", 0
+            link = com.kolvex.nimbra.NimbraSocket.CreateSocket()
+            link.OnConnectFailedCallback = function() tries = tries + 1 link:Reconnect() end
+            """);
+        Server.Dispose();
+        Run("link:Connect(ip, port)");
+        var start = Time.unscaledTime;
+        Wait(() => LuaManager.scriptHost!.Get<int>("tries") == 2, 0.1f);
+        Assert.InRange(Time.unscaledTime - start, 6, 60);
+    }
+
+    [Fact]
     public void FilesForPluginsComeWholeOrNotAtAll()
     {
         Publish(Good);

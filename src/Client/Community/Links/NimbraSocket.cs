@@ -19,7 +19,8 @@ public sealed class NimbraSocket : ScriptBehaviour
     /// <summary>The rest comes in the next one.</summary>
     private const int MostInAFrame = 100;
 
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(3);
+    /// <summary>Seconds for an attempt. Nobody hears sooner that it has failed: many plug-ins try again at once.</summary>
+    private const float Patience = 3;
 
     public enum State
     {
@@ -34,6 +35,7 @@ public sealed class NimbraSocket : ScriptBehaviour
     private readonly Queue<string> _unsent = [];
     private FramedSocket? _link;
     private Task<Socket>? _attempt;
+    private double _attemptEnds;
     private State _state;
 
     private static PluginFrames Frames { get; } = new(PluginFrames.DefaultKey);
@@ -99,7 +101,8 @@ public sealed class NimbraSocket : ScriptBehaviour
             Fail("there are too many links");
             return;
         }
-        _attempt = Task.Run(() => FramedSocket.Connect(new IPEndPoint(address, port), s_patience));
+        _attemptEnds = Time.unscaledTime + Patience;
+        _attempt = Task.Run(() => FramedSocket.Connect(new IPEndPoint(address, port), TimeSpan.FromSeconds(Patience)));
     }
 
     public void Reconnect() => Connect(ConnectIp, ConnectPort);
@@ -131,7 +134,7 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_attempt is { IsCompleted: true } attempt)
+        if (_attempt is { IsCompleted: true } attempt && (attempt.IsCompletedSuccessfully || Time.unscaledTime >= _attemptEnds))
         {
             _attempt = null;
             if (attempt.IsCompletedSuccessfully)
