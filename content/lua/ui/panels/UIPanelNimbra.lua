@@ -19,13 +19,7 @@ function Door:Awake()
   self:Clear()
   self:Listen("ui", "UpdateNimbraIcon", self.Offer)
   self:Listen("ui", "NimbraHasEnded", self.Clear)
-  self:Listen("ui", "UpdateNimbraRedPoint", function(_, module, value)
-    local key = self.keys[module] or self.newest
-    if key then
-      self.marks[key] = value
-      key:Find("New").gameObject:SetActive(value ~= "" and value ~= "0" and value ~= Preferences.GetString(SEEN .. module, ""))
-    end
-  end)
+  self:Listen("ui", "UpdateNimbraRedPoint", self.Mark)
   self:Listen("Scene", "LOADED", self.Refresh)
   self:Listen("ui", "AdShow", self.ShowAdvert)
   self:Listen("SDK", "AD_SHOW_FINISH", function() self:EndAdvert(true) end)
@@ -40,7 +34,20 @@ end
 function Door:Offer(panel)
   if panel ~= "" and not self.keys[panel] then
     self:AddKey(panel)
+    if self.dots[panel] then
+      self:Mark(panel, self.dots[panel])
+    end
     self:Refresh()
+  end
+end
+
+-- A red dot may come before its panel.
+function Door:Mark(module, value)
+  self.dots[module] = value
+  local key = self.keys[module] or self.newest
+  if key then
+    self.marks[key] = value
+    key:Find("New").gameObject:SetActive(value ~= "" and value ~= "0" and value ~= Preferences.GetString(SEEN .. module, ""))
   end
 end
 
@@ -65,7 +72,7 @@ function Door:Clear()
   for _, key in pairs(self.keys or {}) do
     EngineApi.Object.Destroy(key.gameObject)
   end
-  self.keys, self.marks, self.newest, self.count = {}, {}, nil, 0
+  self.keys, self.marks, self.dots, self.newest, self.count = {}, {}, {}, nil, 0
 end
 
 -- Elsewhere there are better things to do than to read.
