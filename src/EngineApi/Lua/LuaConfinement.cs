@@ -17,6 +17,9 @@ public sealed record LuaConfinement(string Libraries, Func<GameObject, bool> See
     /// <summary>What they may keep outside of Lua's own memory: lists, texts, pictures.</summary>
     public required long MostHostBytes { get; init; }
 
+    /// <summary>Hears of errors in their callbacks, beside the log.</summary>
+    public Action<Exception>? Fails { get; init; }
+
     /// <summary>Says whether anything is being done for them.</summary>
     public WorkMark? Mark { get; init; }
 }

@@ -55,7 +55,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
         catch (Exception e)
         {
-            LuaState.Report(e);
+            State.Report(e);
             return false;
         }
     }
@@ -75,7 +75,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
         catch (Exception e)
         {
-            LuaState.Report(e);
+            State.Report(e);
             return false;
         }
     }

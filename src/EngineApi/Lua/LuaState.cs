@@ -2,6 +2,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
+using Faults;
 
 namespace EngineApi.Lua;
 
@@ -37,12 +38,14 @@ public sealed unsafe class LuaState : IDisposable
     private readonly ScriptsAtWork _atWork = Object.scriptsAtWork;
     private readonly LuaLimits _limits;
     private readonly LuaReferences _references;
+    private readonly FaultLog _faults = new();
     private LuaBound[] _operations = new LuaBound[256];
     private int _operationCount;
     private int _serial = Interlocked.Increment(ref s_lastSerial);
     private LuaBudget? _budget;
     private Stranger? _stranger;
     private WorkMark? _mark;
+    private Action<Exception>? _fails;
     private long _deadline = long.MaxValue;
     private int _turns;
     private int _hostDepth;
@@ -270,7 +273,7 @@ public sealed unsafe class LuaState : IDisposable
         Runtime.Confine(rules.Libraries);
         _limits.BeStrict();
         _budget = new LuaBudget(rules);
-        _mark = rules.Mark;
+        (_mark, _fails) = (rules.Mark, rules.Fails);
         _serial = -_serial;
         _references.Most = MostHeldOfStrangers;
         Customs = new LuaCustoms();
@@ -532,7 +535,15 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>Logs what a script did wrong where nobody else could hear of it.</summary>
-    internal static void Report(Exception error) => Debug.LogException(error);
+    internal void Report(Exception error)
+    {
+        Debug.LogException(error);
+        // As the log does: what fails in each frame is told once, and later now and then.
+        if (_fails is not null && _faults.Describe(error) is not null)
+        {
+            _fails(error);
+        }
+    }
 
     private bool TryPushPath(string path)
     {

@@ -99,7 +99,7 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
         }
         catch (Exception e)
         {
-            LuaState.Report(e);
+            State.Report(e);
             return false;
         }
     }

@@ -353,6 +353,7 @@ public sealed class PluginTests : OnlineTest
         Publish(Good);
         GoOnline();
         Wait(() => Nimbra.IsInited);
+        Run("local event = EngineApi.Events.EngineEvent() event:AddListener(function() error 'in a listener' end) event:Invoke()");
         Loger.LogError("a \"quoted\"\nfault");
         Loger.LogWarning("only here");
 
@@ -361,6 +362,7 @@ public sealed class PluginTests : OnlineTest
         var text = File.ReadAllText(log);
         Assert.Contains("GameLaunchFinish", text);
         Assert.Contains("\\\"quoted\\\"fault", text);
+        Assert.Contains("in a listener", text);
         Assert.DoesNotContain("only here", text);
 
         // What can't be sent is kept until something else gets through.

@@ -54,6 +54,7 @@ internal static class LuaManager
             Patience = Patience,
             Share = 0.2,
             MostHostBytes = MostHostBytes,
+            Fails = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),
             Mark = PluginConduct.Mark,
         });
         // With the canvas around its place, where it may have left something too.

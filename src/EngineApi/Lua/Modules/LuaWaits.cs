@@ -29,7 +29,7 @@ public static class LuaWaits
             },
             ["fail"] = static (state, _) =>
             {
-                LuaState.Report(state.ErrorFrom(LuaString.Read(state, 1)!));
+                state.Report(state.ErrorFrom(LuaString.Read(state, 1)!));
                 return 0;
             },
         });
