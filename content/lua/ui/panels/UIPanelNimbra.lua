@@ -15,6 +15,9 @@ local LONGEST_NAME = 60
 -- A red dot with this mark comes back at each start; with any other, until the player has opened what it marks.
 local ALWAYS, SEEN = "1", "seen_of_"
 
+-- What plug-ins say when there is nothing new.
+local NOTHING = { [""] = true, ["0"] = true, ["False"] = true }
+
 function Door:Awake()
   self:Clear()
   self:Listen("ui", "UpdateNimbraIcon", self.Offer)
@@ -47,7 +50,7 @@ function Door:Mark(module, value)
   local key = self.keys[module] or self.newest
   if key then
     self.marks[key] = value
-    key:Find("New").gameObject:SetActive(value ~= "" and value ~= "0" and value ~= Preferences.GetString(SEEN .. module, ""))
+    key:Find("New").gameObject:SetActive(not NOTHING[value] and value ~= Preferences.GetString(SEEN .. module, ""))
   end
 end
 
