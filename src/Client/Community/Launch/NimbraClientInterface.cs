@@ -131,6 +131,8 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     private static void Fire(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
 
+    private static string? TextOf(object? value) => value is Record or List<object?> ? PluginJson.Write(value) : value?.ToString();
+
     /// <summary>Panels belong to the place where they were opened.</summary>
     private void Leave(Scene scene, LoadSceneMode mode)
     {
@@ -242,7 +244,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             Listen(name);
         }
         Nimbra.SetCallback("game_isExistAd", static (string? _) => ADMgr.HasCached() ? """{"content":true}""" : """{"content":false}""");
-        Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", ((Record)PluginJson.Read(text)!)["content"]?.ToString()));
+        Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", TextOf(((Record)PluginJson.Read(text)!)["content"])));
         Nimbra.SetCallback("game_updatePackData", (string? text) => Fire("UpdatePackData", text));
         // First of all, since the plug-in may have something to say at once.
         Nimbra.SetEventCallback(OnPluginEvent);
