@@ -312,6 +312,23 @@ public sealed class PluginTests : OnlineTest
     }
 
     [Fact]
+    public void WhoeverAsksForTheNextAdvertAtOnceIsAnsweredToo()
+    {
+        Publish(Good);
+        GoOnline();
+        Wait(() => Nimbra.IsInited);
+        Run("""
+            function Ask(advert) com.kolvex.nimbra.LuaInterface.LuaCallCSharp("game_showPlayVideo", '{"content":"' .. advert .. '"}') end
+            function Hear(name, text)
+              said[name] = text
+              if text:find "first" then Ask "second" end
+            end
+            Ask "first"
+            """);
+        Wait(() => Said("command_playVideoFinish")?.Contains("second") == true, 0.1f);
+    }
+
+    [Fact]
     public void WhoeverConnectsAgainAtOnceLeavesAnAbsentServerInPeace()
     {
         Publish(Good);

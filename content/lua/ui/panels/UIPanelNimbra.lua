@@ -28,7 +28,14 @@ function Door:Awake()
   self:Listen("SDK", "AD_SHOW_FINISH", function() self:EndAdvert(true) end)
   self:Listen("SDK", "ADVIDEO_SHOW_FAIL", function() self:EndAdvert(false) end)
   -- What the player gets for it comes a moment later.
-  self:Listen("SDK", "ADVIDEO_CLOSE", function() self:After(1.5, function() self:EndAdvert(false) end) end)
+  self:Listen("SDK", "ADVIDEO_CLOSE", function()
+    local closed = self.advert
+    self:After(1.5, function()
+      if self.advert == closed then
+        self:EndAdvert(false)
+      end
+    end)
+  end)
   Bridge.CallNimbraShowIcon()
   Bridge.CallNimbraShowRedPoint()
 end
@@ -87,7 +94,7 @@ end
 
 -- The plug-in wants the player to watch an advert, and hears how that went. Mostly there is none.
 function Door:ShowAdvert(content)
-  self.advert = content or ""
+  self.advert = { content = content or "" }
   if Bridge.VideoADHasCached() then
     Bridge.ShowRewardAd()
   else
@@ -96,8 +103,10 @@ function Door:ShowAdvert(content)
 end
 
 function Door:EndAdvert(watched)
-  if self.advert then
-    Bridge.CallNimbraAdFinish(cjson.encode { content = self.advert, watched = watched })
+  local advert = self.advert
+  if advert then
+    -- The plug-in may ask for the next one at once.
     self.advert = nil
+    Bridge.CallNimbraAdFinish(cjson.encode { content = advert.content, watched = watched })
   end
 end
