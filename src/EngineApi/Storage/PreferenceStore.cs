@@ -21,7 +21,7 @@ internal sealed class PreferenceStore
         {
             Read();
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException || IsDamage(e))
         {
             Debug.LogError($"{file} can't be read, starting with empty preferences: {e.Message}{KeepBroken()}");
         }
@@ -77,7 +77,7 @@ internal sealed class PreferenceStore
         {
             Read();
         }
-        catch (JsonException)
+        catch (Exception e) when (IsDamage(e))
         {
             // Somebody has damaged it while the game ran: what is known here is better.
         }
@@ -94,6 +94,9 @@ internal sealed class PreferenceStore
         }
     }
 
+    /// <summary>The second comes of half a character.</summary>
+    private static bool IsDamage(Exception e) => e is JsonException or InvalidOperationException;
+
     /// <summary>All values anew, or none of them when the file is damaged.</summary>
     private void Read()
     {
@@ -101,7 +104,8 @@ internal sealed class PreferenceStore
         {
             return;
         }
-        using var document = JsonDocument.Parse(File.ReadAllBytes(_file), new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
+        // As text: editors write other bytes than ours, and of a damaged one only its letter is lost.
+        using var document = JsonDocument.Parse(File.ReadAllText(_file), new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
         if (document.RootElement.ValueKind != JsonValueKind.Object)
         {
             throw new JsonException("it is no list of names and values");

@@ -62,6 +62,7 @@ public sealed class StorageTests : IDisposable
     [InlineData("{\"volume\": 0.5, \"na")]
     [InlineData("[1, 2]")]
     [InlineData("{\"a\": 1e99}")]
+    [InlineData("{\"a\": \"\\ud83d\"}")]
     [InlineData("")]
     public void ABrokenPreferenceFileIsKeptBesideAndTheGameStartsWithoutIt(string text)
     {
@@ -77,6 +78,14 @@ public sealed class StorageTests : IDisposable
         Assert.Contains(file, Assert.Single(lines));
         Assert.Equal(text, File.ReadAllText(file + ".broken"));
         Assert.Contains("3", File.ReadAllText(file));
+    }
+
+    [Fact]
+    public void ADamagedLetterCostsNoOtherPreference()
+    {
+        File.WriteAllBytes(file, System.Text.Encoding.Latin1.GetBytes("{\"name\": \"Jörg\", \"volume\": 3}"));
+        using var host = new HeadlessHost(dataPath: _folder);
+        Assert.Equal(3, Preferences.GetInt("volume"));
     }
 
     [Theory]
