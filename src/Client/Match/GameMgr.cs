@@ -332,7 +332,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         base.Awake();
         ext = GetComponent<GameMgrExtensionBase>();
         Ticket = ext.Alive()?.TakeTicket() ?? MatchTicket.None;
-        StaticData.Deeds = new BattleDeeds();
+        (StaticData.Deeds, StaticData.myRank) = (new BattleDeeds(), 0);
         IMatch.Live = this;
         edgebox_gaming.Capture();
         edgebox_gaming.Fitted += static level => BattleCameras.ins?.Fit(level);
