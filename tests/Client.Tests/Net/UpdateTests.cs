@@ -456,10 +456,11 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void AnUpdateHasOnlyWhatItsListNamesAndNeverChangesUnderAWindow()
     {
-        Install(OldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"));
+        Install(OldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"), ("AssetBundles/videos/b.mp4", "b"));
         UpdateChoice.Make(isGame: true);
         Install(NewVersion, ("Content/a.txt", "a"));
         Assert.Equal("b", ContentFiles.ReadText("b.txt"));
+        Assert.NotNull(VideoController.Find("b.mp4"));
         ComeHome();
         UpdateChoice.Make(isGame: true);
         Assert.Equal("a", ContentFiles.ReadText("a.txt"));

@@ -1,3 +1,4 @@
+using Client.Net;
 using EngineApi.Lua;
 
 namespace Client.Sdk;
@@ -14,7 +15,7 @@ public sealed class VideoController : ScriptBehaviour
     /// <summary>A film that an update has brought stands for the one of the game. Null when there is neither.</summary>
     internal static string? Find(string videoName)
     {
-        var patched = DataFolder.player.Find("Patch3/" + Folder + videoName);
+        var patched = PatchFolder.FileOf(Folder + videoName);
         return File.Exists(patched) ? patched : ContentFiles.Find(Folder + videoName);
     }
 
