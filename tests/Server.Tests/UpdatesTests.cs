@@ -15,7 +15,7 @@ public sealed class UpdatesTests : IDisposable
     [InlineData("1.135.0", "file:///bin/sh", "1.135.2", "http://here/")]
     public void ANewProgramIsOfferedOnlyWithAPageThatHasIt(string own, string? page, string offered, string url)
     {
-        foreach (var version in new[] { "1.135.1", "1.135.2", "1.136.0" })
+        foreach (var version in new[] { "1.135.1", "1.135.2", "1.136" })
         {
             _folder.CreateSubdirectory("updates/" + version);
         }

@@ -43,7 +43,7 @@ internal sealed class Updates(string? folder)
         var page = FindPage();
         var newest = _folder is not null && Directory.Exists(_folder) && Version.TryParse(version, out var own)
             ? new DirectoryInfo(_folder).EnumerateDirectories()
-                .Select(static entry => Version.TryParse(entry.Name, out var known) ? known : null)
+                .Select(static entry => VersionOf(entry.Name))
                 .Where(known => known > own && (page is not null || (known.Major, known.Minor) == (own.Major, own.Minor)))
                 .Max()
             : null;
@@ -107,6 +107,10 @@ internal sealed class Updates(string? folder)
             yield return new(Path.GetRelativePath(root, file.FullName).Replace('\\', '/'), digest, file.Length);
         }
     }
+
+    /// <summary>Two numbers are enough to name a new program, but games don't understand them.</summary>
+    private static Version? VersionOf(string name) =>
+        !Version.TryParse(name, out var known) ? null : known.Build < 0 ? new Version(known.Major, known.Minor, 0) : known;
 
     private static string Write(IEnumerable<ListedFile> files) => JsonSerializer.Serialize(new { files });
 
