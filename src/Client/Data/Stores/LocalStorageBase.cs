@@ -47,8 +47,7 @@ public abstract class LocalStorageBase
         {
             return;
         }
-        var folder = new DirectoryInfo(GetRootDirectory());
-        var files = folder.Exists ? folder.GetFiles() : [];
+        var files = Files();
         var mostFiles = _maxFileCount != 0 ? _maxFileCount : GetMaxTotalFileCount();
         var mostBytes = (_maxFileSize != 0 ? _maxFileSize : GetMaxTotalFileSize()) * Megabyte;
         if ((mostFiles < 1 || files.Length <= mostFiles) && (mostBytes <= 0 || files.Sum(file => file.Length) <= mostBytes))
@@ -98,9 +97,12 @@ public abstract class LocalStorageBase
 
     /// <summary>The files directly in the folder, sorted by name.</summary>
     private protected IEnumerable<FileInfo> FilesLike(string pattern) =>
-        new DirectoryInfo(GetRootDirectory()).GetFiles()
+        Files()
             .Where(file => System.IO.Enumeration.FileSystemName.MatchesSimpleExpression(pattern, file.Name, false))
             .OrderBy(file => file.Name, StringComparer.Ordinal);
+
+    /// <summary>None where the disk has refused the folder.</summary>
+    private FileInfo[] Files() => new DirectoryInfo(GetRootDirectory()) is { Exists: true } folder ? folder.GetFiles() : [];
 
     internal static bool Try(Action use)
     {
