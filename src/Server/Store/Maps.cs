@@ -24,6 +24,9 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     private const int LongestDocument = 512_000;
     private const int MostRemoved = 500;
 
+    /// <summary>Letters of a document that tell which it is.</summary>
+    private const int Beginning = 100;
+
     /// <summary>Whose address has no more loses only what is old.</summary>
     private const int MostOfHousehold = 100;
     private const int MostListed = 500;
@@ -70,11 +73,23 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         var known = database.Rows("SELECT id FROM maps WHERE creator = 0", static row => row.GetInt64(0)).ToHashSet();
         foreach (var document in documents)
         {
-            using var map = JsonDocument.Parse(document);
-            var root = map.RootElement;
-            var id = root.GetProperty("uuid").GetInt64();
-            known.Remove(id);
-            Put(id, 0, root.GetProperty("name").GetString()!, root.GetProperty("brief").GetString()!, ugc: false, official: true, "", document);
+            (long Id, string Name, string Brief)? found = null;
+            WireLog.Guard($"The official map {document[..Math.Min(document.Length, Beginning)].ReplaceLineEndings(" ")}", () =>
+            {
+                using var map = JsonDocument.Parse(document);
+                var root = map.RootElement;
+                found = (root.GetProperty("uuid").GetInt64(), root.GetProperty("name").GetString()!, root.GetProperty("brief").GetString()!);
+            });
+            if (found is var (id, name, brief))
+            {
+                known.Remove(id);
+                Put(id, 0, name, brief, ugc: false, official: true, "", document);
+            }
+            else
+            {
+                // A damaged one may be any of those that are there.
+                known.Clear();
+            }
         }
         return known.Count(id => Forget(id, 0));
     });
