@@ -302,11 +302,15 @@ public sealed class UpdateTests : OnlineTest
         NetConfig.GateWayWWW_IP = "";
         LuaMgr.ins!.Eval("""
             told = ''
-            Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result) told = told .. result end)
+            Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result)
+              version = result
+              CS.LuaCodeBridge.PatcherCheckFile(true)
+            end)
+            Events.add('Patcher', 'PATCHER_FS_DONE', function(result) told = version .. ' ' .. result end)
             CS.LuaCodeBridge.PatcherCheckVersion(true)
             """);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("told") != "");
-        Assert.Equal("3", LuaMgr.ins.luaState!.Get<string>("told"));
+        Assert.Equal("3 0", LuaMgr.ins.luaState!.Get<string>("told"));
     }
 
     [Fact]

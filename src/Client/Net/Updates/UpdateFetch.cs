@@ -59,6 +59,14 @@ internal sealed class UpdateFetch(NewestVersion? newest)
     private IEnumerator Look()
     {
         Patcher.Tell("PATCHER_FS_START");
+        if (newest is { Update: null })
+        {
+            // What came with the program will do.
+            Patcher.Tell("PATCHER_FS_VERIFYING", 0, 0);
+            yield return new WaitForEndOfFrame();
+            _end = ("PATCHER_FS_DONE", [0, 0]);
+            yield break;
+        }
         yield return FindList();
         if (_list is null)
         {
@@ -93,7 +101,7 @@ internal sealed class UpdateFetch(NewestVersion? newest)
 
     private IEnumerator FindList()
     {
-        if (newest is not { Update: not null } || !NewestVersion.IsSafe(newest.Server))
+        if (newest is null || !NewestVersion.IsSafe(newest.Server))
         {
             yield break;
         }
