@@ -90,7 +90,11 @@ public sealed class MapEditorInputMgr
     public void Delete(GameObject piece) => _eraser.Delete(piece);
 
     /// <summary>Puts another one of a piece beside it and selects that.</summary>
-    public void Copy(GameObject piece) => _hand.Copy(piece);
+    public void Copy(GameObject piece)
+    {
+        EndStrokes();
+        _hand.Copy(piece);
+    }
 
     /// <summary>Each frame: a pen that rests on a piece becomes the hand and selects it.</summary>
     public void OnUpdate()
@@ -124,6 +128,7 @@ public sealed class MapEditorInputMgr
 
     public void ClearSelectObject()
     {
+        _grip.End(_selected);
         _selected = null;
         if (EditorSelection.activeGameObject is { } piece)
         {

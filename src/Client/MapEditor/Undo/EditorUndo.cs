@@ -88,6 +88,7 @@ public static class EditorUndo
     {
         if (Enabled && CanRedo)
         {
+            MapEditorInputMgr.ins.EndStrokes();
             Guard.CallAll(BeforeRedo);
             while (CanRedo && !Apply(Steps.Stack.Restore()))
             {

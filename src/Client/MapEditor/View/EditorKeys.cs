@@ -109,6 +109,7 @@ public sealed class EditorKeys : ScriptBehaviour
     {
         if (EditorSelection.activeTransform is { } piece)
         {
+            MapEditorInputMgr.ins.EndStrokes();
             var end = EditorRuntime.BeginMove(piece);
             MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => piece.position += way);
             end();
