@@ -48,6 +48,11 @@ public abstract class HeadCaption : Caption
         // Names leave the picture with their fighters, but whoever has fallen out of it has something to say too.
         if (Is == Kind.Name && !Picture.Overlaps(body))
         {
+            if (body.yMax < Picture.yMin)
+            {
+                // Those who have fallen lie close below it, and their names would stand at its edge until the next level.
+                Move(new Vector2(0, Math.Min(0, Picture.yMin - usual.yMax - Spare)));
+            }
             return usual;
         }
         var inside = FreePlace.Inside(usual, Picture);
