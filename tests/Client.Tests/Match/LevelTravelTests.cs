@@ -3,6 +3,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Client.Data;
+using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Player;
@@ -78,6 +79,18 @@ public sealed class LevelTravelTests : GameTest
             Host.Step(3);
             return fighter.info.isNotAlive;
         }
+    }
+
+    /// <summary>Between the levels the edges of the last one stand in the middle of a wide one.</summary>
+    [Fact]
+    public void CratesStayWholeForWhoeverComesWhileTheirLevelRuns()
+    {
+        const int Bridges = 9;
+        MatchTicket.Next = new(2, Bots: 1);
+        Host.Load("GameLobby");
+        GameMgr.ins!.JoinRunning(new LoadMapInfo(Bridges));
+        Until(static () => GameMgr.ins!.CurrentLevelIndex == Bridges);
+        Assert.All(MultiPlayerMgr.ins!.LooseObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
     }
 
     [Fact]

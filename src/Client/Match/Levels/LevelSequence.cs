@@ -237,6 +237,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     private IEnumerator Enter(LoadMapInfo info)
     {
+        match.edgebox_gaming.SetActive(false);
         var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
         yield return Build(info, entrance);
         yield return CatchUp(entrance.Level, () =>
