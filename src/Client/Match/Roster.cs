@@ -108,6 +108,13 @@ public sealed class Roster : IPicturePart
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (fighter, points) = (InSeat(from.ReadByte()), from.ReadInt32());
+            if (fighter is { info.isNotAlive: true } && points > 0)
+            {
+                // They have fallen on this machine only.
+                fighter.health.Revive();
+                Alive.Remove(fighter);
+                Alive.Add(fighter);
+            }
             if (fighter != null && points >= 0 && points < fighter.health.hp)
             {
                 Guard.Call(() => fighter.health.TakeDamageNet(0, points));

@@ -1,10 +1,12 @@
 using Client.Data;
+using Client.Links;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Tests.Core;
 using Client.Weapons;
 using Server;
+using Wire.Battle;
 
 namespace Client.Tests.Modes;
 
@@ -64,6 +66,25 @@ public sealed class BrawlTests : GameTest
         Host.Run(1);
         Assert.True(Brawl.ComesBack(winner));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>While a host's line stands still, the others go on with another one.</summary>
+    [Fact]
+    public void WhoHasFallenOnlyForAHostWhoWasAloneStandsAgainWithTheNextHostsPicture()
+    {
+        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        var self = PlayerRootScript.self!;
+        var link = Connect(isHost: true);
+        MatchPicture.Send(Match);
+        self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Assert.Equal((true, 2), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points));
+
+        var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        link.IsHost = false;
+        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().Single());
+        Assert.Equal((false, 3), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points));
+        Assert.Single(Match.characterWhoIsNotDeath, self);
     }
 
     [Fact]

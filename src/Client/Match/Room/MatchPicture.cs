@@ -86,6 +86,15 @@ internal static class MatchPicture
                 part.Learn(records);
             }
         }
+        else if (past.HasErred && match.Rules.Race is null && records.Readable(1))
+        {
+            past.HasErred = false;
+            // What has come into the level is there already. In races the fallen are back by themselves.
+            foreach (var part in PartsOf(match)[..^1])
+            {
+                part.Learn(records);
+            }
+        }
         match.Ranks.Sync();
         if (match.has_run_game_round_over)
         {

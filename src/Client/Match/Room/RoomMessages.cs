@@ -32,9 +32,10 @@ internal static class RoomMessages
                 }
             }
         });
-        on.On<HostNoMore>(static (_, _) =>
+        on.On<HostNoMore>(static (room, _) =>
         {
             BattleServer.ins?.SetHost(false);
+            room.Past.HasErred = GameMgr.ins is { GameHasStartForMap: true };
             GameMgr.ins?.Ranks.Sync();
         });
         on.On<UdpInfo>(static (_, door) => BattleServer.ins?.CheckUdpServer(door));

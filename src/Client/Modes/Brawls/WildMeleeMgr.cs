@@ -54,7 +54,16 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     void IPicturePart.Describe(MMStream to) => _hearts.Describe(to);
 
-    void IPicturePart.Learn(MMStream from) => _hearts.Learn(from, MaxHerat);
+    void IPicturePart.Learn(MMStream from)
+    {
+        _hearts.Learn(from, MaxHerat);
+        foreach (var (fighter, _) in _waiting.FindAll(static waiting => waiting.Fighter.Alive() is { info.isNotAlive: false }))
+        {
+            // They have fallen on this machine only.
+            _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
+            TellReturn(fighter, 0);
+        }
+    }
 
     private static bool IsDuel => MatchTicket.Played.IsDuel;
 

@@ -110,6 +110,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     public void Learn(MMStream from)
     {
+        Clear();
         var past = MultiPlayerMgr.ins!.Past;
         for (var count = from.ReadByte(); count > 0; count--)
         {
