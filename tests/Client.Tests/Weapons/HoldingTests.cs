@@ -60,6 +60,21 @@ public sealed class HoldingTests : WeaponTest
         Assert.False(fighter.aggress.GetAggressStatus());
     }
 
+    /// <summary>News of the first took a little longer than those of the second.</summary>
+    [Fact]
+    public void ShotsOfTheHostsBotsMayComeCloseTogether()
+    {
+        Connect(isHost: false);
+        var bot = Player(Vector3.zero, 1, 1);
+        bot.IsAI = true;
+        Seconds(1);
+        var left = bot.aggress.bulletNumLeft;
+        bot.syncPlayer.SyncPlayerAttackShoot(Vector3.up, Vector3.forward);
+        Seconds(bot.aggress.attachedArmed!.timeForCountDown * 0.8f);
+        bot.syncPlayer.SyncPlayerAttackShoot(Vector3.up, Vector3.forward);
+        Assert.Equal(left - 2, bot.aggress.bulletNumLeft);
+    }
+
     /// <summary>It was on its way when the weapon came.</summary>
     [Fact]
     public void APunchOfAnotherMachineIsNoShot()

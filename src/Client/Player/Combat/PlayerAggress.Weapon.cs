@@ -243,7 +243,7 @@ public sealed partial class PlayerAggress
     /// <summary>A shot or a swing; true when the others must be told.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
-        var pause = _fighter.IsLocal || _fighter.IsAI ? weapon.timeForCountDown : weapon.timeForCountDown / 2;
+        var pause = _fighter.IsRunHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2;
         if (sinceAttack <= pause)
         {
             return false;
