@@ -195,6 +195,21 @@ public sealed class MenuTests : GameTest
     }
 
     [Fact]
+    public void WhoeverIsSayingSomethingWhenTheCountdownBeginsSeesTheEndOfIt()
+    {
+        LuaMgr.ins!.Eval("Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Display)");
+        var corner = GameObject.Find("UIPanelBattleLobbyJoinOrCreateRoom/Corner")!;
+        corner.transform.Find("Say")!.GetComponent<EngineApi.UI.InputField>()!.ActivateInputField();
+        Host.Run(1);
+        LuaMgr.ins.Eval("Events.fire('battle', 'JoinOrCreateStartLoading')");
+        Host.Run(1);
+        Assert.Equal(1, corner.GetComponent<CanvasGroup>()!.alpha);
+        EngineApi.UI.InputField.focused!.DeactivateInputField();
+        Host.Run(1);
+        Assert.Equal(0, corner.GetComponent<CanvasGroup>()!.alpha);
+    }
+
+    [Fact]
     public void OnlyFinishedSentencesAreSaidAndTheNextOneIsTypedAtOnce()
     {
         LuaMgr.ins!.Eval("""

@@ -172,7 +172,13 @@ end
 
 function Room:Wait()
   self:Get("Sheet", CS.Entrance):Leave()
-  self:Get("Corner", CS.Entrance):Leave()
+  local corner, line = self:Get("Corner", CS.Entrance), self:Get("Corner/Say", EngineApi.UI.InputField)
+  if line.isFocused then
+    -- Whoever is saying something sees the end of it.
+    line.onEndEdit:AddListener(function() corner:Leave() end)
+  else
+    corner:Leave()
+  end
 end
 
 function Room:Count(left)
