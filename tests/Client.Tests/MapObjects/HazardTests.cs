@@ -59,6 +59,7 @@ public sealed class HazardTests : LevelThingTest
             (beam.ShowModeBlinkTimeShow, beam.ShowModeBlinkTimeHide, beam.ShowModeShowFirst) = (1, 1, false);
         }, static made =>
         {
+            made.transform.localScale = 2 * Vector3.one;
             new GameObject("line", typeof(MapRayLine)).transform.SetParent(made.transform, false);
             new GameObject("sparks", typeof(MapRayLineParticle), typeof(ParticleSystem)).transform.SetParent(made.transform, false);
         });
@@ -72,7 +73,7 @@ public sealed class HazardTests : LevelThingTest
 
         victim.Body.position = new Vector3(0, 0, 9);
         Host.Run(0.2f);
-        Assert.Equal(4.5f, line.localScale.y, 0.01f);
+        Assert.Equal(4.5f, line.lossyScale.y, 0.01f);
         Assert.Equal(-2.25f, line.position.y, 0.01f);
         Assert.True(floor != null);
     }

@@ -54,8 +54,9 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
         {
             return;
         }
-        var scale = line.localScale;
-        line.localScale = new Vector3(scale.x, length, scale.z);
+        // It hangs on a piece that may be larger or smaller than it was built.
+        var (scale, unit) = (line.localScale, line.parent == null ? 1 : line.parent.lossyScale.y);
+        line.localScale = new Vector3(scale.x, length / unit, scale.z);
         line.SetPositionAndRotation(emitter.position + emitter.up * (direction * length / 2), emitter.rotation);
     }
 
