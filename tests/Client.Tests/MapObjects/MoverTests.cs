@@ -107,6 +107,23 @@ public sealed class MoverTests : LevelThingTest
         Assert.InRange(gaps.Count(gap => gap > 59.9f), 120, 300);
     }
 
+    /// <summary>Whoever builds a map turns its pieces as they like.</summary>
+    [Theory]
+    [InlineData("flipper", "Arm/Paddle/Blade", 90)]
+    [InlineData("jaws", "Left/Jaw/Tooth2", 180)]
+    public void ATurnedPieceMovesAsTheStraightOneDoes(string piece, string part, float degrees)
+    {
+        var template = Template.Load($"Map/Templates/MapObject/common/{piece}.template");
+        var (straight, turned, turn) = (template.Instantiate().transform, template.Instantiate().transform, Quaternion.AngleAxis(degrees, Vector3.right));
+        turned.SetPositionAndRotation(new Vector3(0, 0, 50), turn);
+        for (var i = 0; i < 20; i++)
+        {
+            Host.Run(0.5f);
+            var (expected, place) = (turn * straight.Find(part)!.position, turned.Find(part)!.position - turned.position);
+            Assert.Equal(0, Vector3.Distance(expected, place), 0.1f);
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
