@@ -111,6 +111,7 @@ public sealed class MoverTests : LevelThingTest
     [Theory]
     [InlineData("flipper", "Arm/Paddle/Blade", 90)]
     [InlineData("jaws", "Left/Jaw/Tooth2", 180)]
+    [InlineData("raft", "Body", 30)]
     public void ATurnedPieceMovesAsTheStraightOneDoes(string piece, string part, float degrees)
     {
         var template = Template.Load($"Map/Templates/MapObject/common/{piece}.template");
