@@ -125,6 +125,21 @@ public sealed class MoverTests : LevelThingTest
         }
     }
 
+    /// <summary>It threw whoever stood on it into the air when the fight began.</summary>
+    [Fact]
+    public void AGreatRopeBridgeHangsStill()
+    {
+        var bridge = Template.Load("Map/Templates/MapObject/common/bridge.template").Instantiate().transform;
+        bridge.localScale = 3 * Vector3.one;
+        var (middle, highest) = (bridge.Find("Plank4")!, float.NegativeInfinity);
+        for (var i = 0; i < 120; i++)
+        {
+            Host.Step();
+            highest = MathF.Max(highest, middle.position.y);
+        }
+        Assert.InRange(highest, -3.4f, -2.9f);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
