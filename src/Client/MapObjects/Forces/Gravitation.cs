@@ -16,6 +16,9 @@ public sealed class Gravitation : ScriptBehaviour
     /// <summary>From the widest range to the narrowest: for each thing the last entry counts that still reaches it.</summary>
     public RangeAndForce[] mRangeAndForces = [new() { range = 3, force = 5 }];
 
+    /// <summary>It reaches as far as its whirl, which is as large as the piece.</summary>
+    private float Size => MathF.Abs(transform.lossyScale.y);
+
     /// <summary>How strongly it pulls within a distance.</summary>
     [Serializable]
     public sealed class RangeAndForce
@@ -46,7 +49,7 @@ public sealed class Gravitation : ScriptBehaviour
 
     private void Search()
     {
-        using var near = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
+        using var near = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range * Size, searchUnitLayerMask);
         // An empty search changes nothing: what was held before stays held.
         if (!near.Hits.IsEmpty)
         {
@@ -75,7 +78,8 @@ public sealed class Gravitation : ScriptBehaviour
     {
         var way = transform.position - body.transform.position;
         way.x = 0;
-        if (Array.FindLast(mRangeAndForces, band => way.sqrMagnitude < band.range * band.range) is { } band)
+        var distance = way.magnitude / Size;
+        if (Array.FindLast(mRangeAndForces, band => distance < band.range) is { } band)
         {
             body.AddForce(way.normalized * band.force, ForceMode.VelocityChange);
         }
