@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Links;
 using Client.Net;
 
 namespace Client.MapObjects;
@@ -69,7 +70,8 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
             }
             return;
         }
-        if (transform.position.y < Abyss)
+        // Some levels reach deeper.
+        if (transform.position.y < Math.Min(Abyss, IMatch.Live?.edgebox_gaming.Edges?.Down ?? Abyss))
         {
             Destroy(gameObject);
         }
