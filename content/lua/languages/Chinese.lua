@@ -405,7 +405,7 @@ return {
   ["✚ Behind"] = "✚ 背景",
   ["✚ Ground"] = "✚ 地形",
   ["✚ In front"] = "✚ 前景",
-  ["1 moves like the ground, 0 stands still"] = "1 跟地形一起动，0 不动",
+  ["1 moves like the ground, 0 the least"] = "1 跟地形一起动，0 动得最少",
   ["← →  Sideways"] = "← →  左右",
   ["↑ ↓  Up and down"] = "↑ ↓  上下",
   ["Use it"] = "保存",
