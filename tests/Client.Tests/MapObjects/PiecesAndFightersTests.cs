@@ -1,3 +1,4 @@
+using Client.MapObjects;
 using Client.Tests.Player;
 
 namespace Client.Tests.MapObjects;
@@ -37,5 +38,25 @@ public sealed class PiecesAndFightersTests : FighterTest
         var (start, top) = (fighter.hipRig.position.y, 0f);
         Seconds(4.5f, () => top = MathF.Max(top, fighter.hipRig.position.y));
         Assert.InRange(top - start, rise - 0.5f, rise + 4);
+    }
+
+    [Fact]
+    public void ABirdComesBackToWhereItCanSit()
+    {
+        Box(new Vector3(0, 2.5f, 2), new Vector3(2, 1, 2));
+        Place("bird", new Vector3(0, 3, 2));
+        Fighter(new Vector3(0, 5, 2));
+        var bird = Object.FindObjectsOfType<BirdFoolish>().Single().transform;
+        var (landings, before) = (new List<Vector3>(), 0f);
+        Seconds(9, () =>
+        {
+            if (before - bird.position.y > 5)
+            {
+                landings.Add(bird.position);
+            }
+            before = bird.position.y;
+        });
+        Assert.True(landings.Count > 1);
+        Assert.All(landings, static place => Assert.Equal(new Vector3(0, 3, 2), place));
     }
 }

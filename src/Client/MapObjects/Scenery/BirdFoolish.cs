@@ -7,6 +7,9 @@ public sealed class BirdFoolish : ScriptBehaviour
 {
     private const float Middle = 3;
 
+    /// <summary>No farther above or below its feet is what it sits on.</summary>
+    private const float Perch = 0.3f;
+
     public enum Status
     {
         Idle,
@@ -74,8 +77,13 @@ public sealed class BirdFoolish : ScriptBehaviour
         _s = Status.In;
         var fromRight = Random.value < 0.5f;
         Play(fromRight ? "bird_fly_come_R" : "bird_fly_come_L", fromRight);
-        transform.position = new Vector3(_home.x, _home.y, fromRight ? Random.Range(Middle, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, Middle));
+        var place = new Vector3(_home.x, _home.y, fromRight ? Random.Range(Middle, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, Middle));
+        // Not all levels are flat.
+        transform.position = CanSit(place) || !CanSit(_home) ? place : _home;
     }
+
+    private static bool CanSit(Vector3 place) =>
+        Physics.Raycast(place + Vector3.up * Perch, Vector3.down, out var ground, 2 * Perch) && SyncableMapObject.IsTerrainLayer(ground.collider.gameObject.layer);
 
     private void Play(string flight, bool toTheRight)
     {
