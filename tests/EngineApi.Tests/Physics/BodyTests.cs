@@ -171,6 +171,18 @@ public sealed class BodyTests : PhysicsTest
     }
 
     [Fact]
+    public void ANewPlatformPushesNobodyOnTheWayToItsPlace()
+    {
+        var platform = Body<BoxCollider>(Vector3.zero, "platform");
+        platform.isKinematic = true;
+        platform.transform.position = new Vector3(0, 0, 2.8f);
+        var bystander = Body<BoxCollider>(new Vector3(0, 0, 0.8f));
+        bystander.useGravity = false;
+        Steps(10);
+        Assert.Equal(0.8f, bystander.position.z);
+    }
+
+    [Fact]
     public void AKinematicBodyIsReleasedFromRest()
     {
         var body = Body<SphereCollider>(new Vector3(0, 5, 0));

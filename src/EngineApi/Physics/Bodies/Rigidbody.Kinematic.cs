@@ -13,6 +13,8 @@ public sealed partial class Rigidbody
     // Where a kinematic body was at the end of the last step.
     private Vector3 _lastPosition;
     private Quaternion _lastRotation;
+    // Until its first step it is only put in its place, and hasn't gone there.
+    private bool _isNew;
 
     /// <summary>
     /// Only what moves in steps may be drawn between them. Whether the game moves a kinematic body in steps or in frames is seen by
@@ -37,7 +39,7 @@ public sealed partial class Rigidbody
         ref var data = ref solid!.Data;
         var (place, turn) = (data.Position.ToEngine(), data.Orientation.ToEngine());
         var way = place - _lastPosition;
-        var isMoved = (way != Vector3.zero || turn != _lastRotation) && way.sqrMagnitude < LongestStep * LongestStep;
+        var isMoved = !_isNew && (way != Vector3.zero || turn != _lastRotation) && way.sqrMagnitude < LongestStep * LongestStep;
         if (isMoved)
         {
             // It goes the way from its last place again, now within the step.

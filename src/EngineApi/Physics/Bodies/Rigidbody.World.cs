@@ -77,6 +77,7 @@ public sealed partial class Rigidbody
         transform.isWatched = true;
         transform.isSmoothed = _interpolate;
         Module.Add(this);
+        _isNew = true;
         Place();
         ApplyMotionType();
         ApplyConstraints();
@@ -207,6 +208,7 @@ public sealed partial class Rigidbody
     /// <summary>Moves the object to where the step has brought the body.</summary>
     internal void EndStep()
     {
+        _isNew = false;
         ref var data = ref solid!.Data;
         if (_isKinematic)
         {
