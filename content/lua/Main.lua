@@ -65,6 +65,8 @@ function Main()
   -- What stood on the screen before the scripts couldn't know the language.
   CS.Language.HasChanged()
   CS.KeyMap.Restore()
+  -- Who plays with the controls on the screen has a shield, too.
+  CS.DevConfig.IsEnableBlockJoystick = true
   Events.fire("Game", "STARTED")
 end
 

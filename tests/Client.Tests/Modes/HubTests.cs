@@ -134,7 +134,9 @@ public sealed class HubTests : GameTest
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
         LuaCodeBridge.SetMainCityCameraDepth(depth);
+        Host.Step(2);
         Assert.Equal(areShown, UIMovementUI.ins!.gameObject.activeSelf);
+        Assert.Equal(areShown, BlockJoystick.ins is { isActiveAndEnabled: true });
         Preferences.DeleteKey(UIMovementUI.Preference);
     }
 
