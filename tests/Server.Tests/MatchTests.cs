@@ -450,6 +450,20 @@ public sealed class MatchTests : RoomTest
         players[0].Hear<HostNoMore>();
     }
 
+    /// <summary>On its own machine the others may have fallen by then.</summary>
+    [Fact]
+    public void WhatAHostSaysOfTheTimeInWhichItHungEndsNothing()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
+        players[0].IsHung = true;
+        Pass(8);
+        players[1].Hear<YouAreHost>();
+        players[0].IsHung = false;
+        players[0].Say(Next);
+        Pass(7);
+        Assert.False(players[1].HasHeard<LoadLevel>());
+    }
+
     [Fact]
     public void WhoComesLateWatchesUntilTheNextLevel()
     {

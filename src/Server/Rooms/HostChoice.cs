@@ -27,9 +27,10 @@ internal sealed class HostChoice(SeatList seats)
     /// <param name="since">Before that it had no reason to speak.</param>
     public void NeedOneWhoSpeaks(TimeSpan now, TimeSpan since)
     {
-        if (Host?.Link is { } host && host.IsSilent(now, since))
+        if (Host is { Link: { } link } host && link.IsSilent(now, since))
         {
             Change(now);
+            host.HasErred = Host != host;
         }
     }
 

@@ -23,7 +23,7 @@ internal sealed class LevelLoading(Room room)
         (_began, _firstLoaded, _hasNoticed) = (room.Now, null, false);
         foreach (var seat in room.Seats)
         {
-            (seat.IsInLevel, seat.HasLoaded, seat.IsAbandoned) = (seat.IsHere, false, seat.IsAbandoned && !seat.IsHere);
+            (seat.IsInLevel, seat.HasLoaded, seat.HasErred, seat.IsAbandoned) = (seat.IsHere, false, false, seat.IsAbandoned && !seat.IsHere);
         }
     }
 

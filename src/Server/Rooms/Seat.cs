@@ -41,6 +41,9 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public bool HasLoaded { get; set; }
 
+    /// <summary>As the host this machine has gone on alone while its line stood still. What it has seen of the level is so nowhere else.</summary>
+    public bool HasErred { get; set; }
+
     /// <summary>A player who is back watches the host play for them until the next level.</summary>
     public bool Plays => HasLoaded && !IsAbandoned;
 
