@@ -1,11 +1,13 @@
 using Client.Cameras;
 using Client.Data;
+using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Presentation;
 using Server;
+using Wire.Battle;
 
 namespace Client.Tests.Match;
 
@@ -51,6 +53,25 @@ public sealed class TriumphTests : GameTest
         Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
         Match.ChangeSceneLevel(new LoadMapInfo(2, 0, 0, 2));
         Assert.True(hero.IsCheered);
+    }
+
+    /// <summary>While a host's line stands still, the others go on with another one.</summary>
+    [Fact]
+    public void WhoHasWonOnlyForAHostWhoWasAloneFightsOn()
+    {
+        Begin(new(Level: 1));
+        var hero = PlayerRootScript.self!;
+        var link = Connect(isHost: true);
+        MatchPicture.Send(Match);
+        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Host.Run(1);
+        Assert.True(hero.IsCheered);
+
+        var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        link.IsHost = false;
+        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().First());
+        Assert.Equal((false, true, false), (hero.IsCheered, Match.IsContested, hero.hipRig.isKinematic));
     }
 
     [Fact]

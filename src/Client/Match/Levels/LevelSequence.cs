@@ -57,6 +57,17 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
+    /// <summary>It is decided on this machine only: whoever is cheered here fights on elsewhere.</summary>
+    public void GoOn()
+    {
+        Wish = null;
+        if (Triumph.ins is not null)
+        {
+            Triumph.Dismiss();
+            match.Players.Release();
+        }
+    }
+
     /// <summary>The present level ends in slow motion first. A machine so slow that the others are a level ahead follows when it can.</summary>
     public void ChangeTo(LoadMapInfo info)
     {

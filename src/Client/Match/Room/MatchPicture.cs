@@ -64,8 +64,8 @@ internal static class MatchPicture
         }
         if (MatchTicket.Played.HasTeams)
         {
-            match.team1Score = records.ReadInt32() is > 0 and var first ? first : match.team1Score;
-            match.team2Score = records.ReadInt32() is > 0 and var second ? second : match.team2Score;
+            match.team1Score = records.ReadInt32() is >= 0 and var first ? first : match.team1Score;
+            match.team2Score = records.ReadInt32() is >= 0 and var second ? second : match.team2Score;
         }
         foreach (var fighter in all)
         {
@@ -86,7 +86,7 @@ internal static class MatchPicture
                 part.Learn(records);
             }
         }
-        else if (past.HasErred && match.Rules.Race is null && records.Readable(1))
+        else if (past.HasErred && match is { GameHasStartForMap: true, has_run_game_round_over: false, Rules.Race: null } && records.Readable(1))
         {
             past.HasErred = false;
             // What has come into the level is there already. In races the fallen are back by themselves.
@@ -94,6 +94,7 @@ internal static class MatchPicture
             {
                 part.Learn(records);
             }
+            match.Levels.GoOn();
         }
         match.Ranks.Sync();
         if (match.has_run_game_round_over)

@@ -40,6 +40,9 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     public abstract void MatchHasEnded();
 
+    /// <summary>Nobody comes late to a boss: it fell, or won, on this machine only.</summary>
+    void IPicturePart.Learn(MMStream from) => _isDecided = HasMachineWon = false;
+
     protected override void Awake() => Match.Rules = this;
 
     protected override void Update()
