@@ -76,7 +76,7 @@ public sealed class HealthTests : FightTest
         Assert.True(Other.info.isNotAlive);
     }
 
-    /// <summary>Their own machine hears of it a moment later.</summary>
+    /// <summary>Their own machine hears of it a moment later, and after a gap in the line some seconds.</summary>
     [Fact]
     public void WhoeverComesBackElsewhereStaysThere()
     {
@@ -86,7 +86,7 @@ public sealed class HealthTests : FightTest
         Other.health.TakeDamage(null, 2000);
         Seconds(1);
         Revival.Bring(match, Other, new Vector3(0, 2, -20));
-        Steps(8, () =>
+        Steps(200, () =>
         {
             Tell(-1);
             Assert.Equal(-20, Other.hipRig.position.z, 1f);

@@ -19,6 +19,9 @@ public sealed partial class SyncablePlayer
     /// <summary>Seconds for which a machine may still tell where its fighter was before.</summary>
     private const float LongestEcho = 0.5f;
 
+    /// <summary>The same on the host, who has put them there. After a gap in the line its word arrives long after datagrams get through again.</summary>
+    private const float LongestEchoForHost = 12;
+
     /// <summary>Further than anybody runs before others hear that they are back.</summary>
     private const float FarAway = 6;
 
@@ -53,7 +56,7 @@ public sealed partial class SyncablePlayer
     public void ResetPosition()
     {
         (_left, _hasSync) = (_told, false);
-        _echoEnds = Time.time + LongestEcho;
+        _echoEnds = Time.time + (IBattleLink.Live.IsHost && IMatch.Live is not { IsRace: true } ? LongestEchoForHost : LongestEcho);
     }
 
     /// <summary>Lets go of the last movements from the network.</summary>
@@ -86,6 +89,7 @@ public sealed partial class SyncablePlayer
         if (!IsEcho(status.Position.Value))
         {
             (_told, _hasSync) = (status.Position.Value, true);
+            _echoEnds = Math.Min(_echoEnds, Time.time + LongestEcho);
         }
     }
 
