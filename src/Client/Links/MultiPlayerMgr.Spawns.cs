@@ -1,4 +1,5 @@
 using Client.Presentation;
+using Client.Weapons;
 using Wire.Battle;
 
 namespace Client.Links;
@@ -89,9 +90,10 @@ public sealed partial class MultiPlayerMgr
         {
             weapon.SyncPlace(place);
         }
-        else if (IMatch.Live is { GameHasStartForMap: true } && _unseenWeapons.Remove(id, out var weaponIndex))
+        else if (IMatch.Live is { GameHasStartForMap: true } && _unseenWeapons.Remove(id, out var weaponIndex)
+            && _weapons.Spawn(weaponIndex, id, place)?.GetComponent<WeaponArmer>() is { } found)
         {
-            _weapons.Spawn(weaponIndex, id, place);
+            found.EndsWithHosts = true;
         }
     }
 

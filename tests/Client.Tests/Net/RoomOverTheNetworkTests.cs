@@ -283,6 +283,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var weapon = MultiPlayerMgr.ins!.LooseWeapons[0].GetComponent<WeaponArmer>()!;
         Assert.Equal((2, WeaponLedger.FirstId + 1), (weapon.WeaponIndex, weapon.SpawnId));
         Assert.InRange(Vector3.Distance(place, weapon.transform.position), 0, 1);
+
+        // Nor does it of this one from now on.
+        for (var i = 0; i < 120; i++)
+        {
+            other.Say(new Poses([]));
+            Step();
+        }
+        Assert.Empty(MultiPlayerMgr.ins.LooseWeapons);
         Assert.Empty(Errors);
     }
 

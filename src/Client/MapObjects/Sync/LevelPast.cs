@@ -15,8 +15,12 @@ public sealed class LevelPast(MultiPlayerMgr room)
     /// <summary>With fewer messages than this, a missing pose may just be a lost one.</summary>
     private const int EnoughPoses = 3;
 
+    /// <summary>Real seconds: a host that draws slowly still sends them more often.</summary>
+    private const float Silence = 0.3f;
+
     private readonly List<(Action<float> Learn, double Heard, bool IsOld)> _waiting = [];
     private int _poses;
+    private double _lastPoses = double.NegativeInfinity;
 
     /// <summary>The level isn't built yet, so messages about it have to wait.</summary>
     public bool IsMissing { get; private set; }
@@ -75,7 +79,14 @@ public sealed class LevelPast(MultiPlayerMgr room)
         }
     }
 
-    public void NotePoses() => _poses++;
+    /// <summary>Poses keep coming, so what the host doesn't tell isn't there.</summary>
+    public bool IsHostTelling => Time.unscaledTime - _lastPoses < Silence;
+
+    public void NotePoses()
+    {
+        _poses++;
+        _lastPoses = Time.unscaledTime;
+    }
 
     /// <summary>A task, as soon as the level is built: takes away what is gone.</summary>
     public IEnumerator Listen()

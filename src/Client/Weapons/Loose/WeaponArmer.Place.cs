@@ -11,13 +11,24 @@ public sealed partial class WeaponArmer
     /// <summary>Over a larger gap there may be a wall in between.</summary>
     private const float Far = 3;
 
+    /// <summary>Seconds without a word of a host that tells of other things.</summary>
+    private const float Gone = 1;
+
     private Vector3? _hostsPlace;
+    private float _untold;
+
+    /// <summary>It has lain there before this machine came. For how long only the host knows, and tells of it no more when it is gone.</summary>
+    [NotCopied] public bool EndsWithHosts { get; set; }
 
     /// <summary>The host has told where it is.</summary>
-    public void SyncPlace(Vector3 place) => _hostsPlace = place;
+    public void SyncPlace(Vector3 place) => (_hostsPlace, _untold) = (place, 0);
 
     private void FollowHost(Rigidbody body)
     {
+        if (EndsWithHosts && MultiPlayerMgr.ins is { Past.IsHostTelling: true } && (_untold += Time.fixedDeltaTime) > Gone)
+        {
+            Destroy(gameObject);
+        }
         if (IBattleLink.Live.IsHost)
         {
             // What another host said last is long past, should there be one again.
