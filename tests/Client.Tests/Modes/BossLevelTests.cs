@@ -127,6 +127,18 @@ public sealed class BossLevelTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>In maps that have both, whoever comes late finds that boss there before the machine begins.</summary>
+    [Fact]
+    public void TheMachineLeavesABossWithAHatAsStrongAsTheyAre()
+    {
+        Begin(Foundry);
+        var boss = Match.Players.InSeat(2)!;
+        ChangeToBossTicker.Crown(boss);
+        boss.health.hp = 600;
+        Until(() => Match.Players.InSeat(1)!.health.fullHp == 300);
+        Assert.Equal(0.6f, boss.health.BossHpRate);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -245,7 +245,11 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         {
             IMatch.Live?.characterAllList.ForEach(fighter =>
             {
-                fighter.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);
+                // Whoever comes late may find a boss with a hat there, and knows already what everybody has left.
+                if (fighter.health.fullHp < config._4VNPCNoneBossHp)
+                {
+                    fighter.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);
+                }
                 if (fighter.info.specialSkinid == 1)
                 {
                     Costumes.PutOn(fighter);
