@@ -6,8 +6,11 @@ local Bridge = CS.LuaCodeBridge
 function Card:Awake()
   self:Get("Name", EngineApi.UI.InputField).onEndEdit:AddListener(function(text)
     -- Looking alone changes nothing, and a map never loses its name.
-    if text ~= Bridge.MapEditorGetLocalMapName(self.id) then
-      Bridge.MapEditorModifyLocalMapName(self.id, text)
+    local name = Bridge.MapEditorGetLocalMapName(self.id)
+    if text ~= name then
+      if not Bridge.MapEditorModifyLocalMapName(self.id, text) and text ~= "" then
+        Events.fire("ui", "pop_msg", name and "It couldn't be saved. Is the disk full?" or "This map can't be read")
+      end
       self:ShowName()
     end
   end)
