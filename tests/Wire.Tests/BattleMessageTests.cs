@@ -110,8 +110,15 @@ public sealed class BattleMessageTests
     public void EachKindThatNobodyTakesIsToldOnce()
     {
         List<string> told = [];
-        var before = WireLog.Info;
-        WireLog.Info = told.Add;
+        var (before, thread) = (WireLog.Info, Environment.CurrentManagedThreadId);
+        WireLog.Info = text =>
+        {
+            // Other tests run beside this one.
+            if (Environment.CurrentManagedThreadId == thread)
+            {
+                told.Add(text);
+            }
+        };
         var router = new MessageRouter<int>(hasAll: true);
         router.On<PickUpRequest>(static (_, _) => { });
         for (var i = 0; i < 3; i++)
