@@ -57,6 +57,26 @@ public sealed class RaceTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void WhoHasArrivedAndLeftTakesNobodysTime()
+    {
+        Begin(rounds: 2);
+        var runners = Match.characterAllList.ToArray();
+        Array.ForEach(runners, static fighter => fighter.Hold(true));
+        Host.Run(15.5f);
+        Arrive(runners[1]);
+        Match.Members.Left(runners[1].info.id_in_room);
+        Arrive(runners[2]);
+        Arrive(runners[3]);
+        Host.Run(1);
+        Assert.Equal(1, Race.RoundNum);
+        Arrive(Self);
+        Host.Run(1);
+        Assert.Equal(2, Race.RoundNum);
+
+        static void Arrive(PlayerRootScript runner) => Race.OnTriggerEnterFinalPoint(runner.GetComponentInChildren<Collider>()!);
+    }
+
     /// <summary>It is 145 units long.</summary>
     [Fact]
     public void ARoundLastsAsLongAsTheWayTakes()

@@ -331,7 +331,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             BeginLastSeconds(isSeen: !fighter.IsLocal);
         }
-        if (place >= Players.Count)
+        // Some may have arrived and left.
+        if (Players.TrueForAll(static runner => runner == null || runner.info.num_final_point > 0))
         {
             _rounds.Finish();
         }
