@@ -59,6 +59,7 @@ public sealed class BrawlTests : GameTest
         Assert.False(Brawl.ComesBack(other));
         Until(static () => Match.has_run_game_round_over, 3);
         Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
+        Assert.Equal((3, 2), (Verdict.PlaceOf(Match, victim.info), Verdict.PlaceOf(Match, other.info)));
 
         // It rages on behind the results.
         var winner = Match.characterAllList[0];

@@ -1,3 +1,4 @@
+using Client.Match;
 using Client.Player;
 
 namespace Client.Modes;
@@ -21,6 +22,9 @@ internal sealed class HeartTable
 
     /// <summary>Null for somebody who doesn't play.</summary>
     public int? this[PlayerInfo info] => _entries.Find(entry => entry.Info == info)?.Hearts;
+
+    /// <summary>Of those who are out, who stayed in longer is the better.</summary>
+    public Merit MeritOf(PlayerInfo info) => _entries.Find(entry => entry.Info == info) is { } entry ? new(entry.Hearts, entry.OutAs) : default;
 
     public void Add(PlayerInfo info, int hearts)
     {

@@ -49,8 +49,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 
-    /// <summary>Among those who are out the order doesn't matter: somebody has always some left.</summary>
-    Merit IModeRules.MeritOf(PlayerInfo info) => new(_hearts[info] ?? 0);
+    Merit IModeRules.MeritOf(PlayerInfo info) => _hearts.MeritOf(info);
 
     void IPicturePart.Describe(MMStream to) => _hearts.Describe(to);
 
