@@ -29,7 +29,8 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
         if (MatchTicket.Played.HasRewards)
         {
-            AskForReward(rank, kills, score);
+            // Those who have left may be before the player here, but they are on no sheet.
+            AskForReward(rank, rank == 0 ? 0 : Verdict.PlaceOf(GameMgr.ins!, own!.who.info), kills, score);
         }
         TellTasks(ownPlace, kills);
         Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
@@ -50,7 +51,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         }
     }
 
-    private void AskForReward(int rank, int kills, int score)
+    private void AskForReward(int rank, int place, int kills, int score)
     {
         var areTemporary = false;
         StaticData.Get3dSkinIds(ref areTemporary);
@@ -59,6 +60,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
             ["uuid"] = StaticData.uuid ?? "",
             ["total"] = Text(race.playerNum),
             ["rank"] = Text(rank),
+            ["place"] = Text(place),
             ["mode"] = Text((int)MatchTicket.Played.Mode),
             ["map"] = Text((int)MapGameMode.Parkour),
             ["kill"] = Text(kills),
