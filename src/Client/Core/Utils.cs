@@ -76,11 +76,15 @@ public static class Utils
         _ => (like / 1000).ToString(CultureInfo.InvariantCulture) + "k+",
     };
 
+    /// <summary>All that one sees of a time.</summary>
+    internal static int Hundredths(float time) =>
+        // A little more than the time, since 0.29 may lie just below 29 hundredths.
+        (int)Math.Floor((double)time * 100 + 0.001);
+
     /// <summary>Minutes, seconds and hundredths.</summary>
     public static string GetTimeFormat00_00_00(float time, string split)
     {
-        // A little more than the time, since 0.29 may lie just below 29 hundredths.
-        var hundredths = (int)Math.Floor((double)time * 100 + 0.001);
+        var hundredths = Hundredths(time);
         return Invariant($"{hundredths / 6000:00}{split}{hundredths / 100 % 60:00}{split}{hundredths % 100:00}");
     }
 

@@ -158,6 +158,19 @@ public sealed class RaceTests : GameTest
         Assert.All(books, static book => Assert.Equal("2:8:61 3:5:63 1:5:70 4:2:72", book));
     }
 
+    /// <summary>Each has won a round and missed the other one.</summary>
+    [Fact]
+    public void WhoHasAsManyPointsInTheSameTimeSharesTheVictory()
+    {
+        Begin(rounds: 2);
+        Race.Book.Arrive(Match.characterAllList[0], 22.1f);
+        Race.Book.CloseRound(120);
+        Race.Book.BeginRound(Match.characterAllList);
+        Race.Book.Arrive(Match.characterAllList[1], 20.3f);
+        Race.Book.CloseRound(120);
+        Assert.True(Verdict.Of(Match).isTie);
+    }
+
     [Fact]
     public void ARaceCanBeRunAloneAgainstTheClock()
     {

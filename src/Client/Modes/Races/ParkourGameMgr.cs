@@ -66,8 +66,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>In all rounds together; null for who wasn't there.</summary>
     public float? TotalTimeOf(string uuid) => Book.Totals.Find(total => total.who.info.uuid == uuid)?.time;
 
+    /// <summary>What is behind the hundredths depends on the order in which the rounds were added up.</summary>
     Merit IModeRules.MeritOf(PlayerInfo info) =>
-        Book.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -total.time) : default;
+        Book.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -Utils.Hundredths(total.time)) : default;
 
     /// <summary>A level begins.</summary>
     public void GameStart()
