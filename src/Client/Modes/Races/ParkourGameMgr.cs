@@ -117,7 +117,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     public void OnTriggerEnterFinalPoint(Collider other)
     {
         // Crates and bullets arrive too, but that doesn't count.
-        if (!IsHost || IsDecided || _rounds.IsClosed
+        if (IsDecided || _rounds.IsClosed
             || other.GetComponentInParent<PlayerRootScript>() is not { info: { isNotAlive: false, num_final_point: 0 } } fighter)
         {
             return;
@@ -131,14 +131,17 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
                 CloseUp.ins?.Prolong();
             }
         }
-        else if (!IsOnline || RaceTime > RaceRounds.Shortest)
+        else if (IsOnline && RaceTime <= RaceRounds.Shortest)
+        {
+            if (PlayerRootScript.IsSelf(fighter))
+            {
+                UIPopMsg.Hint("The finish opens 15 seconds after the start. Cross it again then!");
+            }
+        }
+        else if (IsHost)
         {
             IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, RaceTime));
             Arrive(fighter, RaceTime);
-        }
-        else if (PlayerRootScript.IsSelf(fighter))
-        {
-            UIPopMsg.Hint("The finish opens 15 seconds after the start. Cross it again then!");
         }
     }
 
