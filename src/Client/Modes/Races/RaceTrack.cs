@@ -21,14 +21,15 @@ public sealed class RaceTrack : ScriptBehaviour
         {
             return;
         }
-        var (way, width) = (finish.transform.position.z - start.z, ((RectTransform)transform).rect.width);
+        // Some lead straight up.
+        var (way, width) = ((finish.transform.position - start) with { x = 0 }, ((RectTransform)transform).rect.width);
         for (var i = 0; i < runners.Length; i++)
         {
             var runner = runners[i];
             var fighter = match.Players.InSeat(i + 1);
             if (fighter != null)
             {
-                var share = Math.Clamp((fighter.hipRig.position.z - start.z) / way, 0, 1);
+                var share = Math.Clamp(Vector3.Dot(fighter.hipRig.position - start, way) / Math.Max(1, way.sqrMagnitude), 0, 1);
                 var place = new Vector2(Mathf.Lerp(runner.rectTransform.anchoredPosition.x, share * width, Haste * Time.deltaTime), 0);
                 (runner.rectTransform.anchoredPosition, runner.color) = (place, fighter.info.myColor);
                 if (PlayerRootScript.IsSelf(fighter) && runner.rectTransform.sizeDelta.x != StarSize)
