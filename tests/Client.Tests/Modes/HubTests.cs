@@ -134,6 +134,8 @@ public sealed class HubTests : GameTest
     {
         Preferences.SetInt(UIMovementUI.Preference, 1);
         LuaCodeBridge.SetMainCityCameraDepth(depth);
+        // As when the player asks for them in the settings.
+        UIMovementUI.Refresh();
         Host.Step(2);
         Assert.Equal(areShown, UIMovementUI.ins!.gameObject.activeSelf);
         Assert.Equal(areShown, BlockJoystick.ins is { isActiveAndEnabled: true });

@@ -12,14 +12,27 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
     /// <summary>For scenes that are about them.</summary>
     public static bool AreAlwaysShown { get; set; }
 
+    /// <summary>Whoever only watches has none, whatever they choose meanwhile.</summary>
+    private bool _areOfUse = true;
+
     /// <summary>Does nothing where there are none, and never shows them to players who don't want them.</summary>
     public static void TrySetActive(bool active)
+    {
+        if (ins is { } controls)
+        {
+            controls._areOfUse = active;
+            Refresh();
+        }
+    }
+
+    /// <summary>The player wants them, or doesn't any more.</summary>
+    public static void Refresh()
     {
         if (ins is not { } controls)
         {
             return;
         }
-        active &= AreAlwaysShown || Preferences.GetInt(Preference) == 1;
+        var active = controls._areOfUse && (AreAlwaysShown || Preferences.GetInt(Preference) == 1);
         controls.gameObject.SetActive(active);
         if (!active)
         {
@@ -38,7 +51,7 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
         PlayerHealth.SelfDied += Rest;
     }
 
-    protected override void Start() => TrySetActive(true);
+    protected override void Start() => Refresh();
 
     protected override void OnDestroy()
     {
