@@ -142,6 +142,17 @@ public sealed class HubTests : GameTest
         Preferences.DeleteKey(UIMovementUI.Preference);
     }
 
+    [Fact]
+    public void ControlsThatWereArrangedInAHigherWindowAreStillInThePicture()
+    {
+        ControlLayout.Save([.. Enumerable.Repeat(new ControlPlace(new Vector2(-188, 952), 1, 1.5f), 6)]);
+        Preferences.SetInt(UIMovementUI.Preference, 1);
+        UIMovementUI.Refresh();
+        SetMovementUIMgr.ins!.SetPos();
+        var (jump, picture) = ((RectTransform)JumpBtn.ins!.transform, (RectTransform)SetMovementUIMgr.ins.transform);
+        Assert.Equal(picture.rect.yMax, picture.InverseTransformPoint(jump.TransformPoint(jump.rect.max)).y, 0.1f);
+    }
+
     private static void Listen(string name) =>
         LuaMgr.ins!.Eval($"heard = 0; Events.add('Misc', '{name}', function() heard = heard + 1 end)");
 

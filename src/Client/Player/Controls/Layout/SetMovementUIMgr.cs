@@ -7,6 +7,9 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
 {
     private const float Width = 1136;
 
+    /// <summary>Of the picture for which they were arranged last.</summary>
+    private float _height;
+
     public static void TrySetActive(bool active) => ins?.gameObject.SetActive(active);
 
     /// <summary>Arranges them as the player has just saved.</summary>
@@ -23,6 +26,17 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
         base.Awake();
         var area = (RectTransform)transform;
         (area.anchorMin, area.anchorMax, area.sizeDelta) = (new Vector2(0.5f, 0), new Vector2(0.5f, 1), new Vector2(Width, 0));
+    }
+
+    /// <summary>Windows change their shape.</summary>
+    protected override void Update()
+    {
+        var height = ((RectTransform)transform).rect.height;
+        if (height != _height)
+        {
+            _height = height;
+            SetPos();
+        }
     }
 }
 
@@ -44,8 +58,20 @@ public sealed class SetMovementUIPos : ScriptBehaviour
             size *= _scaleBefore ??= area.localScale.x;
             area.localScale = new Vector3(size, size, 1);
             this.FetchComponent<CanvasGroup>().alpha = alpha;
+            StayInPicture(area);
         }
     }
 
     protected override void Awake() => SetPositionAndSize();
+
+    /// <summary>It may have been arranged in a higher one.</summary>
+    private static void StayInPicture(RectTransform area)
+    {
+        if (SetMovementUIMgr.ins?.transform is RectTransform strip && area.parent == strip)
+        {
+            var (own, scale) = (area.rect, (Vector2)area.localScale);
+            var here = new Rect((Vector2)area.localPosition + own.min * scale, own.size * scale);
+            area.localPosition += (Vector3)(FreePlace.Inside(here, strip.rect).center - here.center);
+        }
+    }
 }
