@@ -162,7 +162,8 @@ public sealed class GameScreenTests : ScreenTest
             Languages.Choose(other)
             Panels.Open('UIPanelStart', Layer.Screen)
             Panels.Open('UIPanelHome', Layer.Screen)
-            Panels.Open('UIPanelSettings2', Layer.Menu, true)
+            Panels.Open('UIPanelBattleLobbyJoinOrCreateRoom', Layer.Screen)
+            Panels.Open('UIPanelSettings2', Layer.Menu, true, true, false, '17')
             """);
         Host.Run(0.5f);
         Find<Toggle>("UIPanelSettings2", Rows + "Language/" + language).isOn = true;

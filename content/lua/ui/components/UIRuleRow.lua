@@ -8,6 +8,7 @@ function Row:Show(rule, changed)
     self:Choose(self.at % #rule.values + 1)
     changed()
   end)
+  self:Listen("Game", "LANGUAGE", function() self:Choose(self.at) end)
   self:Choose(rule.usual or 1)
 end
 

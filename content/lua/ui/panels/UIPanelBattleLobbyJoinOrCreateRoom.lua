@@ -64,7 +64,8 @@ function Room:Awake()
     self.rows[name] = CS.UIResourcesLoader.ins:LoadLuaComponent("UIRuleRow", true, self:Get("Sheet/Rules").transform, false)
     self.rows[name]:Show(RULES[name], function() self:SendRules() end)
   end
-  self:SetText("Sheet/Title", Utils.GetLangWords("Room {0}", CS.PublicData.ins.room_vid))
+  self:ShowTitle()
+  self:Listen("Game", "LANGUAGE", self.ShowTitle)
   self:OnClick("Sheet/Start", function() Bridge.GameMgrSendJoinOrCreateStartLoading() end)
   self:OnClick("Sheet/Settings", function() Panels.Open("UIPanelSettings2", Layer.Menu, true, true, false, CS.PublicData.ins.room_vid) end)
   self:OnClick("Corner/Leave", self.Back)
@@ -94,6 +95,10 @@ function Room:Awake()
   self.is_alone = true
   self:SetHost(false)
   self:BringMaps()
+end
+
+function Room:ShowTitle()
+  self:SetText("Sheet/Title", Utils.GetLangWords("Room {0}", CS.PublicData.ins.room_vid))
 end
 
 -- What one has built and published can be played here: the newest, if there are more than a room takes of one player.

@@ -55,7 +55,11 @@ end
 
 -- Players who have lost their friends' room need its number to come back.
 function Settings:Open(in_match, is_created, _, room)
-  self:SetText("Sheet/Status/Room", is_created and Utils.GetLangWords("Room {0}", room) or "")
+  local function show_room()
+    self:SetText("Sheet/Status/Room", is_created and Utils.GetLangWords("Room {0}", room) or "")
+  end
+  show_room()
+  self:Listen("Game", "LANGUAGE", show_room)
   self:Get("Sheet/Leave"):SetActive(in_match == true)
   if in_match then
     local list = self:Get("Sheet/List").transform
