@@ -11,6 +11,17 @@ function Home:Awake()
   self:OnClick("People/Open", function() Panels.Open("UIPanelFriends", Layer.Screen) end)
   self:OnClick("Maps/Open", function() Events.fire("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER") end)
   self:OnClick("Lesson/Open", Lesson.Begin)
+  self:ShowKeys()
+  self:Listen("Settings", "KEYS", self.ShowKeys)
+  self:After(HINT_TIME, function() self:Get("Keys", CS.Entrance):Leave() end)
+end
+
+-- Whoever plays with the sticks on the screen needs none.
+function Home:ShowKeys()
+  local row = self:Get("Keys").transform
+  for i = row.childCount - 1, 0, -1 do
+    EngineApi.Object.DestroyImmediate(row:GetChild(i).gameObject)
+  end
   if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
     return
   end
@@ -20,7 +31,6 @@ function Home:Awake()
   self:AddHint("punch", all[4])
   self:AddHint("throw", all[5])
   self:AddHint("shield", all[6])
-  self:After(HINT_TIME, function() self:Get("Keys", CS.Entrance):Leave() end)
 end
 
 function Home:AddHint(...)
