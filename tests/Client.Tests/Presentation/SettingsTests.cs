@@ -94,5 +94,14 @@ public sealed class SettingsTests : GameTest
         Assert.Equal(0.6f, settings.soundEffect);
     }
 
+    [Fact]
+    public void WhatALevelPlaysByItselfFollowsTheVolumeAtOnce()
+    {
+        var settings = new GameObject("Settings").AddComponent<Settings>();
+        var checkpoint = Template.Load("Map/Templates/MapObject/common/checkpoint.template").Instantiate();
+        settings.SetEffectVolume(0);
+        Assert.Equal(0, checkpoint.GetComponent<AudioSource>()!.outputAudioMixerGroup!.volume);
+    }
+
     private static int Ears() => Object.FindObjectsOfType<AudioListener>().Count(ear => ear.isActiveAndEnabled);
 }

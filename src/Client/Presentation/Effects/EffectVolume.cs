@@ -7,5 +7,9 @@ public sealed class EffectVolume : ScriptBehaviour
     /// <summary>How loud it is among the effects.</summary>
     public float volume = 1;
 
-    protected override void OnEnable() => GetComponent<AudioSource>()!.volume = volume * (Settings.ins is { } settings ? settings.soundEffect : 1);
+    protected override void OnEnable()
+    {
+        var source = GetComponent<AudioSource>()!;
+        (source.outputAudioMixerGroup, source.volume) = (AudioGroups.Effects, volume);
+    }
 }
