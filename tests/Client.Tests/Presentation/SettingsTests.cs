@@ -92,6 +92,11 @@ public sealed class SettingsTests : GameTest
         settings.ResumeAudio();
         settings.ResumeAudio();
         Assert.Equal(0.6f, settings.soundEffect);
+        settings.PauseAudio();
+        settings.SetEffectVolume(0.2f);
+        Assert.Equal(0, settings.soundEffect);
+        settings.ResumeAudio();
+        Assert.Equal(0.2f, settings.soundEffect);
     }
 
     [Fact]

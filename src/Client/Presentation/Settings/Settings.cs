@@ -68,7 +68,19 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
 
     public void SetMusicVolume(float value) => PlayMusicAt(volume = value * VoiceController.Live.VolumeScale);
 
-    public void SetEffectVolume(float value) => soundEffect = value * VoiceController.Live.VolumeScale;
+    public void SetEffectVolume(float value)
+    {
+        value *= VoiceController.Live.VolumeScale;
+        if (_tempSoundEffect is null)
+        {
+            soundEffect = value;
+        }
+        else
+        {
+            // What is chosen in a pause counts after it.
+            _tempSoundEffect = value;
+        }
+    }
 
     public void SetControlOpacity(float value)
     {
