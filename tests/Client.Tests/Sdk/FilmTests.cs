@@ -1,4 +1,5 @@
 using Client.Sdk;
+using Client.Ui;
 
 namespace Client.Tests.Sdk;
 
@@ -18,6 +19,11 @@ public sealed class FilmTests : GameTest
         Films.IsAverageFPSPass = true;
         Films.ScreenRecordStop();
         Assert.True(Films.ScreenRecordBegin());
+        // The next scene's key shows that it goes on.
+        var key = new GameObject("Key").AddComponent<UIRecordScreen>();
+        key.m_RecordState = new GameObject("Runs");
+        Host.Step();
+        Assert.True(key.m_RecordState.activeSelf);
         Films.ScreenRecordStop();
         Films.ScreenRecordStop();
         Assert.Equal(["ScreenRecordBegin", "ScreenRecordStop"], library.Calls);
@@ -45,7 +51,7 @@ public sealed class FilmTests : GameTest
 
         public object? Call(string entryPoint, params object?[] args)
         {
-            if (args[0] is not "isSupportRecord")
+            if (args[0] is not ("isSupportRecord" or "isRecording"))
             {
                 Calls.Add((string)args[0]!);
             }

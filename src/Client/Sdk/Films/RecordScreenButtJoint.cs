@@ -58,6 +58,11 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
 
     public bool IsSupportFull => IsSDKSupportRecordScreen && IsGameSupportRecordScreen;
 
+    /// <summary>A film has begun and isn't at its end, also when it rests.</summary>
+    public bool IsFilming => _status is RecordStatus.Recording or RecordStatus.Pause && Call("isRecording");
+
+    public bool IsResting => _status == RecordStatus.Pause;
+
     /// <summary>As older scripts call it.</summary>
     public void _Register() => Register();
 

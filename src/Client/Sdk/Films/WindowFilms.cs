@@ -19,6 +19,7 @@ internal sealed class WindowFilms : ScriptBehaviour
     {
         FilmHalves.Join(Folder);
         account.Functions["isSupportRecord"] = static _ => FilmRecorder.isSupported;
+        account.Functions["isRecording"] = static _ => Ensure()._film is { ended.IsCompleted: false };
         account.Functions["ScreenRecordBegin"] = _ => Ensure().Begin(account);
         account.Functions["ScreenRecordPause"] = static _ => Ensure().Pause(true);
         account.Functions["ScreenRecordResume"] = static _ => Ensure().Pause(false);

@@ -51,7 +51,10 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
 
     protected override void Start()
     {
-        m_RecordState.Alive()?.SetActive(false);
+        // A player's map begins anew after each death, and the film goes on.
+        _isRecording = Films.IsFilming;
+        _isPause = _isRecording && Films.IsResting;
+        m_RecordState.Alive()?.SetActive(_isRecording && !_isPause);
         // What a created room plays is only known later.
         var isShown = DevConfig.IsEnableRecordShare && MatchTicket.Played is { IsCreated: true } or { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
