@@ -1,6 +1,12 @@
 local GalleryMenu = Panel "UIPanelGalleryMenu"
 
+-- Where sticks on the screen have the place of the votes: above them, and beside what is said after a race.
+local ABOVE_STICKS = EngineApi.Vector2.New(-18, 490)
+
 function GalleryMenu:Awake()
+  if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
+    self:Get("Votes").transform.anchoredPosition = ABOVE_STICKS
+  end
   self.menu = self:Get("", CS.UIPanelGalleryMenu)
   self:OnClick("Row/Next", function() self.menu:OnClickNext() end)
   self:OnClick("Row/Home", self.Back)
