@@ -2,15 +2,26 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Brings the hub's training dummy back to its place when it has been knocked too far away.</summary>
+/// <summary>
+/// Brings the hub's training dummy back to its place when it has been knocked too far away. A player who comes the other way would push it along up to
+/// the gate, and never get there themselves: so it slips past whoever holds it up.
+/// </summary>
 public sealed class JackstrawAI : ScriptBehaviour
 {
     private const float MinOffset = 0.5f;
     private const float MaxOffset = 10;
 
+    /// <summary>So near somebody is in its way.</summary>
+    private const float Touch = 1;
+
+    /// <summary>Seconds until it slips past them.</summary>
+    private const float Patience = 0.6f;
+
     private PlayerRootScript _fighter = null!;
     private float _home;
     private bool _hasTriggerGoBack;
+    private float _heldUp;
+    private bool _slips;
 
     protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
@@ -27,6 +38,35 @@ public sealed class JackstrawAI : ScriptBehaviour
         else if (_hasTriggerGoBack)
         {
             _fighter.Left();
+        }
+        if (PlayerRootScript.self is { } player)
+        {
+            SlipPast(player, (_fighter.rigTorso.position.z - player.rigTorso.position.z) * Math.Sign(way));
+        }
+    }
+
+    /// <param name="ahead">How far they are on its way home; below 0 it has passed them.</param>
+    private void SlipPast(PlayerRootScript player, float ahead)
+    {
+        if (Math.Abs(ahead) > Touch)
+        {
+            _heldUp = 0;
+        }
+        else if (_hasTriggerGoBack && ahead > 0)
+        {
+            _heldUp += Time.deltaTime;
+        }
+        if (_slips == _heldUp > Patience)
+        {
+            return;
+        }
+        _slips = !_slips;
+        foreach (var part in GetComponentsInChildren<Collider>())
+        {
+            foreach (var limb in player.GetComponentsInChildren<Collider>())
+            {
+                Physics.IgnoreCollision(part, limb, _slips);
+            }
         }
     }
 }

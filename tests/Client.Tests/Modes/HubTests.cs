@@ -114,6 +114,19 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
+    public void TheDummyKeepsNobodyFromTheGate()
+    {
+        Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
+        Host.Run(2);
+        var gate = GameObject.Find("Play")!.transform.position;
+        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.PutHipAt(gate + new Vector3(0, 1.2f, -2));
+        Self.PutHipAt(gate + new Vector3(0, 1.2f, -4));
+        Host.input.Press(KeyCode.A);
+        Until(() => Heard() == 1, 5);
+        Host.input.Release(KeyCode.A);
+    }
+
+    [Fact]
     public void AStoredMapIsLaidReadyAndAnythingElseIsRefused()
     {
         Serializable.SaveToFile("77.json", ContentFiles.ReadText("levels/rink.json")!);
