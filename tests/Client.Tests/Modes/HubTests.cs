@@ -53,7 +53,9 @@ public sealed class HubTests : GameTest
         var before = Self;
         before.health.TakeDamage(null, 50);
         Assert.False(before.info.isNotAlive);
-        before.health.TakeDamage(null, PlayerHealth.Deadly);
+        // Beyond the wall.
+        before.PutHipAt(new Vector3(0, 0, -40));
+        Until(() => before.info.isNotAlive, 5);
         Host.Step(2);
         Assert.Equal(0.3f, Time.timeScale);
         Until(() => Self != before && PlayerRootScript.self != null);

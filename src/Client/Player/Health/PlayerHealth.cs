@@ -178,6 +178,11 @@ public sealed class PlayerHealth : ScriptBehaviour
     private bool IsLost()
     {
         var place = _fighter.info.playerTransformForTheTop.position;
+        if (IMatch.Live is null && !IBattleLink.Live.IsNetwork)
+        {
+            // Halls are longer than fields. But players who have climbed over the walls of a place without a match would fall for ever.
+            return place.y < -FieldHeight && _fighter.hasControl;
+        }
         return (Math.Abs(place.y) > FieldHeight || Math.Abs(place.z) > FieldWidth)
             && !_fighter.flyAble
             && IBattleLink.Live is { IsNetwork: true, IsHost: true }
