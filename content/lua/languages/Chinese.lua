@@ -54,6 +54,7 @@ return {
   ["You can fight!"] = "你会打架了！",
   ["Three more tricks: {0} crouches below a punch, {1} jumps off walls too, and {2} shows faces and words."] =
     "还有三招：{0} 蹲下躲开拳头，{1} 也能蹬墙跳，{2} 打开表情和喊话。",
+  ["Two more tricks: pull the left stick down to crouch below a punch, and jump off walls, too."] = "还有两招：往下拉左边的摇杆，蹲下躲开拳头；还能蹬墙跳。",
   ["Into the game"] = "开始玩",
   ["Once more"] = "再来一次",
   ["OK"] = "确定",

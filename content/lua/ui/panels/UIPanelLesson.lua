@@ -15,6 +15,10 @@ local hints = {
   BlockGuide = { text = "Raise your shield", keys = { 6 }, side = "Right", size = 92 },
 }
 
+local function has_sticks()
+  return EngineApi.Preferences.GetInt("ShowTouchControls") == 1
+end
+
 function Teacher:Awake()
   -- The first hint comes while others would count down to a fight.
   EngineApi.GameObject.Find("Match/Hud/CountDown"):SetActive(false)
@@ -31,7 +35,7 @@ end
 
 function Teacher:Ask(hint, place)
   self:Rest()
-  local touches = EngineApi.Preferences.GetInt("ShowTouchControls") == 1
+  local touches = has_sticks()
   self:Get("Card"):SetActive(true)
   self:Say("Card/Text", touches and hint.touch or hint.text)
   local keys = self:Get("Card/Keys")
@@ -67,7 +71,8 @@ end
 function Teacher:Finish()
   local function home() Loading.Scene("GameLogin") end
   local function key(place) return CS.KeyNames.Of(CS.KeyMap.All[place].Keys[0]) end
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "You can fight!",
-    Utils.GetLangWords("Three more tricks: {0} crouches below a punch, {1} jumps off walls too, and {2} shows faces and words.", key(3), key(2), key(7)),
+  local tricks = has_sticks() and "Two more tricks: pull the left stick down to crouch below a punch, and jump off walls, too."
+    or Utils.GetLangWords("Three more tricks: {0} crouches below a punch, {1} jumps off walls too, and {2} shows faces and words.", key(3), key(2), key(7))
+  Events.fire("UI", "ShowDialogYesNoDefaultSort", "You can fight!", tricks,
     "Into the game", "Once more", home, Lesson.Begin, home)
 end
