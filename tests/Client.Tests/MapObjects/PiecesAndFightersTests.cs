@@ -59,4 +59,16 @@ public sealed class PiecesAndFightersTests : FighterTest
         Assert.True(landings.Count > 1);
         Assert.All(landings, static place => Assert.Equal(new Vector3(0, 3, 2), place));
     }
+
+    [Fact]
+    public void ADumplingWalksOnInSlowMotion()
+    {
+        Place("dumpling", new Vector3(0, 0.7f, 0));
+        var dumpling = Object.FindObjectsOfType<MapObjectTangyuan>().Single();
+        Seconds(1);
+        var start = dumpling.transform.position.z;
+        Time.timeScale = 0.25f;
+        Seconds(2);
+        Assert.InRange(Math.Abs(dumpling.transform.position.z - start), 0.5f, 0.7f);
+    }
 }

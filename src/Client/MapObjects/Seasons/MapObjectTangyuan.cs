@@ -12,6 +12,8 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
 {
     private const float FlinchTime = 0.48f;
     private const float DeathTime = 1.2f;
+
+    /// <summary>Units in a sixtieth of a second; whatever walks more slowly has something in its way.</summary>
     private const float LeastStep = 0.01f;
     private const float Abyss = -40;
 
@@ -20,6 +22,9 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
     public Animator animator = null!;
 
     private Vector3 _lastPos;
+
+    /// <summary>Sixtieths of a second in its last step: far less than one in slow motion.</summary>
+    private float _lastTime;
     private float _flinch;
     private float _dying;
     private bool _canMove;
@@ -77,13 +82,14 @@ public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
         }
         else if (_canMove)
         {
-            var isStuck = way.magnitude < LeastStep;
+            var isStuck = way.magnitude < LeastStep * _lastTime;
             if (isStuck || !(Dir.z > 0 ? LeftMove : RightMove))
             {
                 Dir.z = -Dir.z;
                 Show(Dir.z > 0);
             }
-            transform.position += Dir * (Time.deltaTime * 60);
+            _lastTime = Time.deltaTime * 60;
+            transform.position += Dir * _lastTime;
         }
     }
 
