@@ -1,5 +1,6 @@
 using Client.Data;
 using Client.Links;
+using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -33,6 +34,9 @@ public sealed class BrawlTests : GameTest
             // Slow motion lasts longer.
             Host.Run(0.9f);
             Assert.Equal(hearts == 0, rival.info.isNotAlive);
+            // The other places may lie on an edge.
+            Assert.True(hearts == 0 || Enumerable.Range(1, StartPlaces.DrawnCount)
+                .Any(place => Math.Abs(Match.topSceneLevelInfo!.StartPointOf(place)!.Value.z - rival.hipRig.position.z) < 0.7f));
             Host.Run(1);
         }
         Assert.True(Match.has_run_game_round_over);

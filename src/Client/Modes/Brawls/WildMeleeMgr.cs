@@ -3,6 +3,7 @@ using Client.Core;
 using Client.Data;
 using Client.Hud;
 using Client.Links;
+using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Weapons;
@@ -250,7 +251,8 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>Not twice in a row at the same place, if there is another.</summary>
     private int ChoosePlace()
     {
-        var places = Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0;
+        // The places beside the drawn ones are for full rooms, and some lie on an edge.
+        var places = Math.Min(Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0, StartPlaces.DrawnCount);
         if (places < 2)
         {
             return 0;
