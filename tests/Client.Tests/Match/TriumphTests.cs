@@ -74,6 +74,20 @@ public sealed class TriumphTests : GameTest
         Assert.Equal((false, true, false), (hero.IsCheered, Match.IsContested, hero.hipRig.isKinematic));
     }
 
+    /// <summary>A machine whose own line stood still before has no say as a guest.</summary>
+    [Fact]
+    public void WhoeverBecomesHostAfterTheEndOfALevelAsksForTheNextOneAgain()
+    {
+        Begin(new(Level: 1));
+        var link = Connect(isHost: false);
+        Match.characterAllList[1..].ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
+        Host.Run(0.1f);
+        Assert.Single(link.Sent.OfType<LoadLevelRequest>());
+        var told = BattleMessage.Pack(new YouAreHost()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        Assert.Equal(2, link.Sent.OfType<LoadLevelRequest>().Count());
+    }
+
     [Fact]
     public void NobodyWinsALevelInWhichTheLastFallAtOnce()
     {

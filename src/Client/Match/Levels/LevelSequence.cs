@@ -57,6 +57,15 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
+    /// <summary>This machine is the host from now on. What it asked for before may not have counted.</summary>
+    public void AskAgain()
+    {
+        if (Wish is not null)
+        {
+            match.Room?.RequestLevel(Wish);
+        }
+    }
+
     /// <summary>It is decided on this machine only: whoever is cheered here fights on elsewhere.</summary>
     public void GoOn()
     {

@@ -29,6 +29,7 @@ internal static class RoomMessages
                 {
                     // Somebody may have come whom the last host hasn't told any more how the match stands.
                     MatchPicture.Send(match);
+                    match.Levels.AskAgain();
                 }
             }
         });
