@@ -93,6 +93,29 @@ public sealed class BrawlTests : GameTest
     }
 
     [Fact]
+    public void WhoWasOutOnlyForAHostWhoWasAloneHasTheirSticksAgain()
+    {
+        Preferences.SetInt(UIMovementUI.Preference, 1);
+        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        var self = PlayerRootScript.self!;
+        var link = Connect(isHost: true);
+        Brawl.SomeoneFell(self, false);
+        Brawl.SomeoneFell(self, false);
+        MatchPicture.Send(Match);
+        Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
+        self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Assert.False(UIMovementUI.ins!.gameObject.activeSelf);
+
+        var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        link.IsHost = false;
+        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().Single());
+        Assert.Equal((false, 1), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points));
+        Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
+        Preferences.DeleteKey(UIMovementUI.Preference);
+    }
+
+    [Fact]
     public void ScriptsHearOfThePlayerHereFirst()
     {
         MatchTicket.Next = new(Bots: 2) { Mode = GameModes.Of(BattleEntryMode.T1WildMelee)! };

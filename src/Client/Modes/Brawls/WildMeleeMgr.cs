@@ -56,7 +56,12 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     void IPicturePart.Learn(MMStream from)
     {
+        var wasOut = PlayerRootScript.self is { } self && !ComesBack(self);
         _hearts.Learn(from, MaxHerat);
+        if (wasOut && ComesBack(PlayerRootScript.self!))
+        {
+            UIMovementUI.TrySetActive(true);
+        }
         foreach (var (fighter, _) in _waiting.FindAll(static waiting => waiting.Fighter.Alive() is { info.isNotAlive: false }))
         {
             // They have fallen on this machine only.
