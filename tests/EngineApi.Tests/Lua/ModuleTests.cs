@@ -127,6 +127,11 @@ public sealed class ModuleTests : IDisposable
         _lua.Run("StartCoroutine(function() Yield(over_at_once) steps = 5 end)");
         _host.Step();
         Assert.Equal(5, _lua.Get<int>("steps"));
+        var frames = 0;
+        _lua.SetGlobal("frames", Enumerable.Range(1, 100).Select(frame => (object)(frames = frame)).GetEnumerator());
+        _lua.Run("StopCoroutine(StartCoroutine(function() Yield(frames) end))");
+        _host.Step(3);
+        Assert.Equal(1, frames);
         // A callback can't wait, and the function around it isn't woken for that.
         _lua.Run("""
             StartCoroutine(function()

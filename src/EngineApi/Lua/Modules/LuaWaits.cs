@@ -13,13 +13,10 @@ public static class LuaWaits
             ["wait"] = (state, _) =>
             {
                 var instruction = Instruction(state);
-                if (instruction is IEnumerator task)
-                {
-                    // By itself: it may be over before the script stands still, or fail, and the script has to go on all the same.
-                    instruction = runner.StartCoroutine(task);
-                }
+                // By itself: it may be over before the script stands still, or fail, and the script has to go on all the same.
+                var task = instruction is IEnumerator routine ? runner.StartCoroutine(routine) : null;
                 var goOn = LuaValue<LuaFunction>.Instance.Read(state, 3)!;
-                state.Objects.Push(runner.StartCoroutine(Wait(instruction, goOn)));
+                state.Objects.Push(runner.StartCoroutine(Wait(task ?? instruction, task, goOn)));
                 return 1;
             },
             ["stop"] = static (state, _) =>
@@ -44,11 +41,19 @@ public static class LuaWaits
         _ => lua.Objects.Get(2),
     };
 
-    private static IEnumerator Wait(object? instruction, LuaFunction goOn)
+    /// <param name="own">Ends with the wait.</param>
+    private static IEnumerator Wait(object? instruction, Coroutine? own, LuaFunction goOn)
     {
         using (goOn)
         {
-            yield return instruction;
+            try
+            {
+                yield return instruction;
+            }
+            finally
+            {
+                own?.Stop();
+            }
             goOn.TryCall();
         }
     }
