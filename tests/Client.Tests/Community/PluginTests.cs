@@ -370,7 +370,12 @@ public sealed class PluginTests : OnlineTest
         Publish(Good);
         GoOnline();
         Wait(() => Nimbra.IsInited);
-        Run("local event = EngineApi.Events.EngineEvent() event:AddListener(function() error 'in a listener' end) event:Invoke()");
+        Run("""
+            local event, text = EngineApi.Events.EngineEvent(), EngineApi.GameObject("text"):AddComponent(EngineApi.UI.Text)
+            event:AddListener(function() error 'in a listener' end)
+            event:AddListener(function() com.kolvex.nimbra.NimbraTween.DOText(text, ("x"):rep(3000), 1, false, 0, "", "") end)
+            event:Invoke()
+            """);
         Loger.LogError("a \"quoted\"\nfault");
         Loger.LogWarning("only here");
 
@@ -380,6 +385,9 @@ public sealed class PluginTests : OnlineTest
         Assert.Contains("GameLaunchFinish", text);
         Assert.Contains("\\\"quoted\\\"fault", text);
         Assert.Contains("in a listener", text);
+        Assert.Contains("too long a text to type", text);
+        // Not where the game lies on this machine.
+        Assert.DoesNotMatch(@" in (/|\w:)", text);
         Assert.DoesNotContain("only here", text);
 
         // What can't be sent is kept until something else gets through.
