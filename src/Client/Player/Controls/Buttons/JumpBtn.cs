@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Data;
-using EngineApi.UI;
 
 namespace Client.Player;
 
@@ -37,8 +36,6 @@ public sealed class JumpBtn : SceneSingleton<JumpBtn>
         base.Awake();
         if (btn != null)
         {
-            // Whoever walks with the keys doesn't look for it.
-            btn.navigation = new Navigation { mode = Navigation.Mode.None };
             btn.onClick.AddListener(OnJumpBtnClick);
             btn.onClick.AddListener(static () => MobileInput.ins?.OnJumpPressed());
             btn.m_UnClick.AddListener(static () => MobileInput.ins?.OnJumpUnPressed());
