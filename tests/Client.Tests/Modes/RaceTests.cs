@@ -77,6 +77,23 @@ public sealed class RaceTests : GameTest
         static void Arrive(PlayerRootScript runner) => Race.OnTriggerEnterFinalPoint(runner.GetComponentInChildren<Collider>()!);
     }
 
+    /// <summary>One leads straight up. In the other one somebody has only dropped in.</summary>
+    [Theory]
+    [InlineData(30, 0, 15, 0.5f)]
+    [InlineData(-12, 25, -12, 0)]
+    public void ABadgeShowsHowFarARunnerHasCome(float up, float along, float risen, float share)
+    {
+        Begin(rounds: 1);
+        var start = Match.topSceneLevelInfo!.StartPointOf(1)!.Value;
+        SyncMapObjectParkourFinalPoint.ins!.transform.position = start + new Vector3(0, up, along);
+        Self.Hold(true);
+        Self.PutHipAt(start + new Vector3(0, risen, 0));
+        Host.Run(1.5f);
+        var track = Object.FindObjectOfType<RaceTrack>()!;
+        var badge = track.runners[Self.info.id_in_room - 1].rectTransform.anchoredPosition.x;
+        Assert.Equal(share, badge / ((RectTransform)track.transform).rect.width, 0.03f);
+    }
+
     /// <summary>It is 145 units long.</summary>
     [Fact]
     public void ARoundLastsAsLongAsTheWayTakes()

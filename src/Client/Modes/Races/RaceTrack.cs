@@ -21,8 +21,9 @@ public sealed class RaceTrack : ScriptBehaviour
         {
             return;
         }
-        // Some lead straight up.
-        var (way, width) = ((finish.transform.position - start) with { x = 0 }, ((RectTransform)transform).rect.width);
+        // Some lead straight up. In all others height doesn't count: everybody drops in from above.
+        var (way, width) = (finish.transform.position - start, ((RectTransform)transform).rect.width);
+        way = way.y > Math.Abs(way.z) ? new Vector3(0, way.y, 0) : new Vector3(0, 0, way.z);
         for (var i = 0; i < runners.Length; i++)
         {
             var runner = runners[i];
