@@ -76,7 +76,6 @@ local function finish(id, result, public)
     return
   end
   local was_public = Published.Set(id, public)
-  CS.MapMyGalleryRunner.BeginWithNewest()
   say(was_public and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
 end
 

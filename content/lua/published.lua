@@ -50,6 +50,7 @@ function Published.Forget(number)
     end
   end
   Preferences.Save()
+  CS.MapMyGalleryRunner.BeginWithNewest()
 end
 
 -- Where the server knows a public map by no key of ours, because it has moved or the map is older than that, the account that published it will do.

@@ -66,7 +66,7 @@ public sealed class GalleryTests : OnlineTest
     public void OnesGalleryLooksForNoMapThatOneHasDeleted()
     {
         GoOnline();
-        LuaMgr.ins!.Eval($"Published.Set('17', '{PublishMine(Islands)}') CS.MapMyGalleryRunner.BeginWithNewest()");
+        LuaMgr.ins!.Eval($"Published.Set('17', '{PublishMine(Islands)}')");
         Host.Load("MapMyGallery");
         WaitForMap(null);
         LuaMgr.ins.Eval("Published.Remove('17', function() is_gone = true end)");
