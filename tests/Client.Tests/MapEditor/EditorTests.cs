@@ -274,6 +274,10 @@ public sealed class EditorTests : GameTest
         Assert.Null(EditorSelection.activeGameObject);
         Draw(Crate, (0, 0));
         Assert.True(Assert.Single(Root.Pieces).gameObject.activeInHierarchy);
+        Draw(FarHills, (0, 0));
+        EditorLayerMgr.ins.HideLayer(3);
+        Draw(FarHills, (0, 0));
+        Assert.All(Root.Pieces, static piece => Assert.True(piece.gameObject.activeInHierarchy));
     }
 
     [Fact]

@@ -112,11 +112,11 @@ public sealed class EditorLayerMgr : LayerMgr
     public void HideLayer(int layerIndex) => SetVisible(layerIndex, false);
 
     /// <summary>Nobody builds where they can't see it.</summary>
-    internal void ShowEdited()
+    internal void Reveal(int layerIndex)
     {
-        if (GetLayerDataByIndex(curEditLayer) is { visible: false })
+        if (GetLayerDataByIndex(layerIndex) is { visible: false })
         {
-            ShowLayer(curEditLayer);
+            ShowLayer(layerIndex);
             RefreshData();
         }
     }

@@ -99,6 +99,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>Hills and the like fill the whole picture: each has its own layer behind the ground, and is there once.</summary>
     public bool IsBackdrop(int id) => HomeOf(id) is not null;
 
+    /// <summary>The number of the layer that a new piece goes to.</summary>
+    public int LayerFor(int id) => HomeOf(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
+
     /// <summary>A picture that fills the whole view: one can't click beside it.</summary>
     public static bool IsEverywhere(MapObjectBase thing) => thing.GetComponentInChildren<EndlessPicture>() != null;
 

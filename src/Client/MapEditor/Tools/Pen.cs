@@ -30,7 +30,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         }
         if (tools.currentSelectId > 0)
         {
-            EditorLayerMgr.ins.ShowEdited();
+            EditorLayerMgr.ins.Reveal(root.LayerFor(tools.currentSelectId));
         }
         if (TouchedByPen(root, place) is { } touched)
         {
