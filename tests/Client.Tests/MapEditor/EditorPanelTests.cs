@@ -109,15 +109,21 @@ public sealed class EditorPanelTests : GameTest
         var crate = root.Pieces.Single().transform;
         var (place, rotation) = (crate.position, crate.rotation);
         tools.Take(TouchBehaviour.Select);
-        tools.SelectObject(crate.gameObject);
-        var handles = MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()!;
-        handles.OnBeginChildDrag(1);
-        handles.OnChildDrag(new Vector2(600, 500));
-        Assert.NotEqual(rotation, crate.rotation);
-        // Escape: the handle that is being dragged hears of nothing after that.
-        tools.ClearSelectObject();
-        EditorUndo.Undo();
-        Assert.Equal((place, rotation), (crate.position, crate.rotation));
+        // After Escape, the handle that is being dragged hears of nothing.
+        foreach (var isEscaped in new[] { false, true })
+        {
+            tools.SelectObject(crate.gameObject);
+            var handles = MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()!;
+            handles.OnBeginChildDrag(1);
+            handles.OnChildDrag(new Vector2(600, 500));
+            Assert.NotEqual(rotation, crate.rotation);
+            if (isEscaped)
+            {
+                tools.ClearSelectObject();
+            }
+            EditorUndo.Undo();
+            Assert.Equal((place, rotation), (crate.position, crate.rotation));
+        }
 
         tools.Press(place);
         tools.Drag(place + Vector3.up);

@@ -65,19 +65,13 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
     {
         OnClick("btn_up", () => With(Tools.Delete));
         OnClick("btn_down", () => With(Tools.Copy));
-        // A step back in the middle of a drag takes the drag back.
-        EditorUndo.BeforeUndo += EndDrag;
-        EditorUndo.BeforeRedo += EndDrag;
+        Tools.StrokesEnd += EndDrag;
     }
 
     /// <summary>Escape, for one, takes the handles away while one of them is being dragged.</summary>
     protected override void OnDisable() => EndDrag();
 
-    protected override void OnDestroy()
-    {
-        EditorUndo.BeforeUndo -= EndDrag;
-        EditorUndo.BeforeRedo -= EndDrag;
-    }
+    protected override void OnDestroy() => Tools.StrokesEnd -= EndDrag;
 
     protected override void LateUpdate() => Place();
 

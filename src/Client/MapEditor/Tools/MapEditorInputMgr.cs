@@ -28,6 +28,9 @@ public sealed class MapEditorInputMgr
     /// <summary>Another weapon point is touched: the palette shows its weapons.</summary>
     public event Action<MapObjectWeaponSpawnPoint?>? WeaponPointChanged;
 
+    /// <summary>What is being drawn, wiped, moved or turned is a step now, also when the pointer is still down.</summary>
+    internal event Action? StrokesEnd;
+
     /// <summary>The component that the pen places; 0 for none.</summary>
     public int currentSelectId { get; set; }
 
@@ -180,6 +183,7 @@ public sealed class MapEditorInputMgr
         _pen.Release();
         _eraser.Release();
         _grip.End(_selected);
+        Guard.CallAll(StrokesEnd);
     }
 
     internal void ChooseWeaponPoint(MapObjectRoot root, MapObjectWeaponSpawnPoint? chosen)
