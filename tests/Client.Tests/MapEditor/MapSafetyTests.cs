@@ -160,8 +160,11 @@ public sealed class MapSafetyTests : GameTest
 
         // With nothing left to read, it doesn't stand in the list for ever.
         File.WriteAllText(path + ".earlier", "");
+        Assert.True(LocalMaps.FileOf(Id, true).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{}]}"""));
         Assert.True(LocalMaps.Delete(Id));
         Assert.Empty(LocalMaps.All());
+        // One for the gallery with the same number is another map.
+        Assert.Equal(1, CountOf(Id));
     }
 
     [Fact]

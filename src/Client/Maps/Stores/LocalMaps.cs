@@ -82,7 +82,7 @@ public static class LocalMaps
     {
         ForgetPictures(id);
         // A damaged one stands in the list like all others.
-        return (Find(id, out _) ?? (IsId(id) ? FileOf(id) : null)) is { Exists: true } file && file.Delete();
+        return IsId(id) && (FileOf(id) is { Exists: true } ordinary ? ordinary : FileOf(id, true)) is { Exists: true } file && file.Delete();
     }
 
     /// <summary>The map has changed now, and is taken anew when it is shown.</summary>
