@@ -35,7 +35,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("s:Pick(1), s:Pick('x'), s:Pick(d), s:Pick(1, 2)", "int text subject two")]
     [InlineData("Subject.Asked(s), s:Asked(), Vector3.Normalize(Vector3(2, 0, 0)).x", "type object 1")]
     [InlineData("s:Divide(7, 2, nil)", "3 1")]
-    [InlineData("s:Reach(3), s:Reach(nil)", "true true wall")]
+    [InlineData("s:Reach(3), s:Reach(nil, nil)", "true true wall")]
     [InlineData("s:Double(4)", "8")]
     [InlineData("s:Nothing()", "")]
     [InlineData("s:Join('-', 'a', 'b', 'c')", "a-b-c")]

@@ -64,9 +64,9 @@ public class Subject
         return a / b;
     }
 
-    public bool Reach(float distance = 9) => true;
+    public bool Reach(float distance = 9, int layers = 1) => true;
 
-    public bool Reach(out string what, float distance = 9)
+    public bool Reach(out string what, float distance = 9, int layers = 1)
     {
         what = "wall";
         return true;

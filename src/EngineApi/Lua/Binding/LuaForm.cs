@@ -51,8 +51,8 @@ internal sealed class LuaForm
     /// <summary>All forms of some methods of one name, in the order in which they are tried: those that leave nothing out first.</summary>
     /// <param name="onType">Whoever asks the type's own table means its static methods, whoever asks an object the others.</param>
     public static LuaForm[] Of(IEnumerable<MethodBase> methods, bool onType = false) =>
-        [.. methods.SelectMany(Of).OrderBy(form => form._method!.IsStatic != onType).ThenBy(static form => form.Order).ThenBy(static form => !form.IsWhole)
-            .ThenBy(static form => !form.TakesCallback).ThenBy(static form => form._method!.MetadataToken)];
+        [.. methods.SelectMany(Of).OrderBy(form => form._method!.IsStatic != onType).ThenBy(static form => form.Order).ThenBy(static form => !form.FillsPlace)
+            .ThenBy(static form => !form.IsWhole).ThenBy(static form => !form.TakesCallback).ThenBy(static form => form._method!.MetadataToken)];
 
     /// <summary>Takes the same values and does nothing with them. For methods without a result.</summary>
     public LuaForm WithoutEffect() => new(_method!, _parameters, _given.Length, _rest) { HasEffect = false };
@@ -113,8 +113,8 @@ internal sealed class LuaForm
         for (var slot = _first; slot <= count; slot++)
         {
             var parameter = slot <= Least ? _given[slot - _first] : null;
-            // Where nil may also hold the place of a value that comes back, it rather means that than a default.
-            if (parameter is { IsOut: true } || parameter is { IsOptional: true } && !whole && lua.KindAt(slot) == LuaKind.Nil)
+            // Nil stands for a default, and holds the place of a value that comes back. Any other value would be lost there.
+            if (lua.KindAt(slot) == LuaKind.Nil ? parameter is { IsOut: true } or { IsOptional: true } : parameter is { IsOut: true } && !whole)
             {
                 continue;
             }
@@ -200,6 +200,9 @@ internal sealed class LuaForm
     private bool HasEffect { get; init; } = true;
 
     private int Order => _method!.GetCustomAttribute<LuaOrderAttribute>()?.Order ?? 0;
+
+    /// <summary>Then nil holds the place of a value that comes back rather than that of a default.</summary>
+    private bool FillsPlace => _given.Any(static parameter => parameter.IsOut);
 
     /// <summary>Then nil means a missing callback rather than anything else that may be missing.</summary>
     private bool TakesCallback => _given.Any(static parameter => parameter.ParameterType.IsSubclassOf(typeof(Delegate)));
