@@ -122,7 +122,6 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
     private static readonly Vector3 s_away = Vector3.one * 9999999;
 
     private ResourceManager? _manager;
-    private bool _hasPool;
 
     public string? prefabName { get; set; }
 
@@ -140,7 +139,7 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
                 var holder = new GameObject(nameof(ResourceManager));
                 holder.transform.SetParent((parent.Alive() ?? throw new InvalidOperationException("the pool has no parent")).transform, false);
                 holder.transform.localPosition = s_away;
-                (_manager, _hasPool) = (holder.AddComponent<ResourceManager>(), false);
+                _manager = holder.AddComponent<ResourceManager>();
             }
             return _manager;
         }
@@ -155,14 +154,9 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
         {
             return null;
         }
-        if (!_hasPool)
-        {
-            resourceManager.InitPool(prefabName, poolSize, PoolInflationType.DOUBLE);
-        }
-        var taken = resourceManager.GetObjectFromPool(prefabName, true, 0);
-        // Its template may still be on its way.
-        _hasPool |= taken != null;
-        return taken;
+        // Its template may have been on its way until now.
+        resourceManager.InitPool(prefabName, poolSize, PoolInflationType.DOUBLE);
+        return resourceManager.GetObjectFromPool(prefabName, true, 0);
     }
 
     public override void ReturnObject(Transform cell)
