@@ -12,8 +12,8 @@ local STEP = 84
 -- What a stranger calls a panel may be of any length; nobody reads more than this.
 local LONGEST_NAME = 60
 
--- A red dot with this mark comes back at each start; with any other, until the player has opened what it marks.
-local ALWAYS, SEEN = "1", "seen_of_"
+-- A red dot with these marks comes back at each start; with any other, until the player has opened what it marks.
+local ALWAYS, SEEN = { ["1"] = true, ["True"] = true }, "seen_of_"
 
 -- What plug-ins say when there is nothing new.
 local NOTHING = { [""] = true, ["0"] = true, ["False"] = true }
@@ -70,7 +70,7 @@ function Door:AddKey(panel)
   end
   key:Find("Open"):GetComponent(EngineApi.UI.Button).onClick:AddListener(function()
     key:Find("New").gameObject:SetActive(false)
-    if self.marks[key] ~= ALWAYS then
+    if not ALWAYS[self.marks[key]] then
       Preferences.SetString(SEEN .. panel, self.marks[key] or "")
     end
     Bridge.CallNimbraOpenPanel(panel)
