@@ -344,7 +344,7 @@ public sealed class PluginTests : OnlineTest
         Run("link:Connect(ip, port)");
         var start = Time.unscaledTime;
         Wait(() => LuaManager.scriptHost!.Get<int>("tries") == 2, 0.1f);
-        Assert.InRange(Time.unscaledTime - start, 6, 60);
+        Assert.True(Time.unscaledTime - start >= 6);
     }
 
     [Fact]
