@@ -51,10 +51,10 @@ function Door:Offer(panel)
   end
 end
 
--- A red dot may come before its panel.
+-- A red dot may come before its panel. Until then it is shown on the newest, but takes nothing away from that.
 function Door:Mark(module, value)
   self.dots[module] = value
-  local key = self.keys[module] or self.newest
+  local key = self.keys[module] or not (NOTHING[value] and self.dots[self.newest]) and self.keys[self.newest]
   if key then
     self.marks[key] = value
     key:Find("New").gameObject:SetActive(not NOTHING[value] and value ~= Preferences.GetString(SEEN .. module, ""))
@@ -75,7 +75,7 @@ function Door:AddKey(panel)
     end
     Bridge.CallNimbraOpenPanel(panel)
   end)
-  self.keys[panel], self.newest, self.count = key, key, self.count + 1
+  self.keys[panel], self.newest, self.count = key, panel, self.count + 1
 end
 
 function Door:Clear()
