@@ -303,7 +303,6 @@ public sealed class BinderTests : IDisposable
     [InlineData("GameObject('a', UI.Slider, UI.Slider)", "New object failed.")]
     [InlineData("GameObject('a', 'Slider')", "arg 3 expect Type, got string")]
     [InlineData("Event(nil)", "Event to copy from is null.")]
-    [InlineData("UI.Slider.SliderEvent():AddListener(nil)", "Value cannot be null")]
     [InlineData("heard(UI.Toggle.ToggleEvent(), true), heard(UI.Slider.SliderEvent(), 0.5), heard(UI.InputField.SubmitEvent(), 'x')", "true 0.5 x")]
     [InlineData("Rect(1, 2, 3, 4):Contains(Vector2(2, 3)), Rect():Overlaps(Rect()), Rect(Vector2(1, 2), Vector2(3, 4)).yMax", "true false 6")]
     [InlineData("UI.LayoutUtility.GetLayoutProperty(GameObject('a', UI.LayoutElement).transform, function() return 5 end, 2)", "5")]

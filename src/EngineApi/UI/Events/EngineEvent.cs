@@ -28,8 +28,7 @@ public class EngineEvent<T> : EngineEventBase
 {
     private Listeners<Action<T>> _listeners;
 
-    /// <summary>Here scripts can't leave the function out, as they can for an event without a value.</summary>
-    public void AddListener(Action<T> call) => _listeners.Add(call ?? throw new ArgumentNullException(nameof(call)));
+    public void AddListener(Action<T>? call) => _listeners.Add(call);
 
     public void RemoveListener(Action<T>? call) => _listeners.Remove(call);
 
