@@ -10,7 +10,7 @@ public sealed class StandupSystem : CharacterSystem
     protected override void Run(Entity entity, float dt)
     {
         var (info, stand, fighter) = (entity.misc.info, entity.misc.stand, entity.controller);
-        if (!fighter.flyAble && !fighter.isRobot && !fighter.IsAI && stand.crouch < 0)
+        if (!fighter.flyAble && !fighter.isRobot && stand.crouch < 0)
         {
             fighter.GetRigidbody(Type.Hip)!.AddForce(Vector3.up * (120 * stand.crouch), ForceMode.Acceleration);
         }
