@@ -1,4 +1,5 @@
 using Client.Match;
+using Client.Player;
 using Wire.Battle;
 
 namespace Client.Tests.Player;
@@ -112,6 +113,18 @@ public sealed class HealthTests : FightTest
         Revival.Bring(match, Other, new Vector3(0, 2, -20));
         Steps(15, () => Tell(-25));
         Assert.Equal(-25, Other.hipRig.position.z, 1f);
+    }
+
+    /// <summary>Whoever leaves while a level comes changes the order of the places, on each machine at another moment.</summary>
+    [Fact]
+    public void ALevelBeginsForEverybodyWhereTheirOwnMachineHasPutThem()
+    {
+        Connect(isHost: true);
+        Other.Hold(true);
+        Tell(-20);
+        Other.Hold(false);
+        Steps(50, () => Tell(-20));
+        Assert.Equal(-20, Other.hipRig.position.z, 1f);
     }
 
     [Fact]

@@ -25,6 +25,7 @@ internal static class Revival
         fighter.aggress.GiveupArm();
         // However they have fallen, they come back on their feet. Before they are put there: standing up may lift them a little.
         fighter.FetchComponent<RestPose>().StandUp();
+        fighter.syncPlayer.ResetPosition();
         fighter.Hold(true);
         var isThere = fighter.PutHipAt(place);
         fighter.Hold(false);

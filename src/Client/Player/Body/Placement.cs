@@ -18,7 +18,6 @@ public static class Placement
         fighter.info.isArriving = true;
         // Their own machine may have said last where they were before and went, and say nothing for long.
         fighter.syncPlayer.SetActive(false);
-        fighter.syncPlayer.ResetPosition();
     }
 
     /// <summary>Puts the character where their hip is at that place; false, and nothing happens, when there is no such place.</summary>

@@ -52,18 +52,19 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    /// <summary>The fighter was put somewhere else: where they were before draws them no more, also if their machine puts them there a moment later.</summary>
+    /// <summary>The fighter is put somewhere else now: where they are draws them no more, also if their machine puts them there a moment later.</summary>
     public void ResetPosition()
     {
         (_left, _hasSync) = (_told, false);
         _echoEnds = Time.time + (IBattleLink.Live.IsHost && IMatch.Live is not { IsRace: true } ? LongestEchoForHost : LongestEcho);
     }
 
-    /// <summary>Lets go of the last movements from the network.</summary>
+    /// <summary>Lets go of the last movements and the last place from the network.</summary>
     public void SetActive(bool act)
     {
         if (!act)
         {
+            _hasSync = false;
             _fighter.AssignMotivationStatus((byte)MotivationStatus.Nothing);
         }
     }
