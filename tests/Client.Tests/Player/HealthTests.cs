@@ -100,6 +100,21 @@ public sealed class HealthTests : FightTest
         Assert.Equal(-16, Other.hipRig.position.z, 1f);
     }
 
+    /// <summary>Their line stood still before they fell, so the last that was heard of them is where they walked.</summary>
+    [Fact]
+    public void WhoeverHasFallenUnheardComesBackOnce()
+    {
+        const float Abyss = -12;
+        Connect(isHost: true);
+        var match = new GameObject("Match").AddComponent<GameMgr>();
+        Tell(-1);
+        Other.PutHipAt(new Vector3(0, Abyss, -1));
+        Other.health.TakeDamage(null, 2000);
+        Revival.Bring(match, Other, new Vector3(0, 2, -5));
+        Steps(50, () => Tell(-1, Abyss));
+        Assert.Equal(1, Other.hipRig.position.y, 1f);
+    }
+
     /// <summary>In races their own machine brings them back by itself, and others may hear late that they had fallen.</summary>
     [Fact]
     public void WhoeverIsBackAndAwayBeforeOthersKnowIsNotHeldUp()
@@ -159,6 +174,6 @@ public sealed class HealthTests : FightTest
         Assert.False(Me.aggress.GetAggressStatus());
     }
 
-    private void Tell(float z) => Other.syncPlayer.SyncNewPlayerStstus(
-        new PlayerStatus(new(new Vector3(0, 1.2f, z)), 0, 0, new(Vector3.forward), FightCode.None, default, default));
+    private void Tell(float z, float y = 1.2f) => Other.syncPlayer.SyncNewPlayerStstus(
+        new PlayerStatus(new(new Vector3(0, y, z)), 0, 0, new(Vector3.forward), FightCode.None, default, default));
 }

@@ -55,7 +55,7 @@ public sealed partial class SyncablePlayer
     /// <summary>The fighter is put somewhere else now: where they are draws them no more, also if their machine puts them there a moment later.</summary>
     public void ResetPosition()
     {
-        (_left, _hasSync) = (_told, false);
+        (_left, _hasSync) = (Mean, false);
         _echoEnds = Time.time + (IBattleLink.Live.IsHost && IMatch.Live is not { IsRace: true } ? LongestEchoForHost : LongestEcho);
     }
 
