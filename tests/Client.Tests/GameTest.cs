@@ -1,7 +1,9 @@
 using Client.App;
 using Client.Links;
+using Client.Match;
 using Client.Net;
 using Microsoft.Extensions.Time.Testing;
+using Wire.Battle;
 
 namespace Client.Tests;
 
@@ -43,6 +45,15 @@ public abstract class GameTest : IDisposable
         var link = new FakeLink { IsHost = isHost };
         IBattleLink.Live = link;
         return link;
+    }
+
+    /// <summary>While the line of the host here stood still, the others went on with another one, from the first picture that it sent.</summary>
+    protected static void LoseHost(FakeLink link)
+    {
+        var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        link.IsHost = false;
+        MatchPicture.Take(GameMgr.ins!, link.Sent.OfType<Statistics>().First());
     }
 
     /// <summary>As an update brings it: the file counts in place of the one that came with the game.</summary>

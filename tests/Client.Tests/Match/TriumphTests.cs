@@ -67,10 +67,7 @@ public sealed class TriumphTests : GameTest
         Host.Run(1);
         Assert.True(hero.IsCheered);
 
-        var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
-        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
-        link.IsHost = false;
-        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().First());
+        LoseHost(link);
         Assert.Equal((false, true, false), (hero.IsCheered, Match.IsContested, hero.hipRig.isKinematic));
     }
 

@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
@@ -7,7 +6,6 @@ using Client.Player;
 using Client.Tests.Core;
 using Client.Weapons;
 using Server;
-using Wire.Battle;
 
 namespace Client.Tests.Modes;
 
@@ -84,12 +82,26 @@ public sealed class BrawlTests : GameTest
         self.health.TakeDamage(null, PlayerHealth.Deadly);
         Assert.Equal((true, 2), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points));
 
-        var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
-        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
-        link.IsHost = false;
-        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().Single());
+        LoseHost(link);
         Assert.Equal((false, 3), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points));
         Assert.Single(Match.characterWhoIsNotDeath, self);
+    }
+
+    /// <summary>The host whom it took over from is lost in the same few seconds.</summary>
+    [Fact]
+    public void WhoWasBackOnlyForAHostWhoWasAloneComesBackWhenItIsTheHostAgain()
+    {
+        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        var rival = Match.characterAllList[1];
+        var link = Connect(isHost: true);
+        rival.health.TakeDamage(null, PlayerHealth.Deadly);
+        MatchPicture.Send(Match);
+        Until(() => !rival.info.isNotAlive, 7);
+
+        LoseHost(link);
+        Assert.True(rival.info.isNotAlive);
+        link.IsHost = true;
+        Until(() => !rival.info.isNotAlive, 7);
     }
 
     [Fact]
@@ -106,10 +118,7 @@ public sealed class BrawlTests : GameTest
         self.health.TakeDamage(null, PlayerHealth.Deadly);
         Assert.False(UIMovementUI.ins!.gameObject.activeSelf);
 
-        var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
-        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
-        link.IsHost = false;
-        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().Single());
+        LoseHost(link);
         Assert.Equal((false, 1), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points));
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
         Preferences.DeleteKey(UIMovementUI.Preference);

@@ -62,11 +62,23 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             UIMovementUI.TrySetActive(true);
         }
-        foreach (var (fighter, _) in _waiting.FindAll(static waiting => waiting.Fighter.Alive() is { info.isNotAlive: false }))
+        foreach (var fighter in Match.Players.All.Where(static fighter => fighter != null))
         {
-            // They have fallen on this machine only.
-            _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
-            TellReturn(fighter, 0);
+            var isOut = fighter.info.isNotAlive && ComesBack(fighter);
+            if (isOut == _waiting.Exists(waiting => waiting.Fighter == fighter))
+            {
+                continue;
+            }
+            // They were back, or had fallen, on this machine only. Should it become the host, it has to bring them back.
+            if (isOut)
+            {
+                _waiting.Add((fighter, Time.time));
+            }
+            else
+            {
+                _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
+            }
+            TellReturn(fighter, isOut ? ReviveTime : 0);
         }
     }
 
