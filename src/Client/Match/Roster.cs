@@ -108,16 +108,24 @@ public sealed class Roster : IPicturePart
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (fighter, points) = (InSeat(from.ReadByte()), from.ReadInt32());
-            if (fighter is { info.isNotAlive: true } && points > 0)
+            if (fighter == null || points < 0)
+            {
+                continue;
+            }
+            if (fighter.info.isNotAlive && points > 0)
             {
                 // They have fallen on this machine only.
                 fighter.health.Revive();
                 Alive.Remove(fighter);
                 Alive.Add(fighter);
             }
-            if (fighter != null && points >= 0 && points < fighter.health.hp)
+            if (points < fighter.health.hp)
             {
                 Guard.Call(() => fighter.health.TakeDamageNet(0, points));
+            }
+            else
+            {
+                fighter.health.hp = Math.Min(points, fighter.health.fullHp);
             }
         }
     }

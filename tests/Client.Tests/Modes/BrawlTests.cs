@@ -78,12 +78,14 @@ public sealed class BrawlTests : GameTest
         Begin(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
         var link = Connect(isHost: true);
+        var rival = Match.characterAllList[1];
         MatchPicture.Send(Match);
+        rival.health.TakeDamage(null, 40);
         self.health.TakeDamage(null, PlayerHealth.Deadly);
-        Assert.Equal((true, 2), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points));
+        Assert.Equal((true, 2, 60), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points, rival.health.hp));
 
         LoseHost(link);
-        Assert.Equal((false, 3), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points));
+        Assert.Equal((false, 3, 100), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points, rival.health.hp));
         Assert.Single(Match.characterWhoIsNotDeath, self);
     }
 
