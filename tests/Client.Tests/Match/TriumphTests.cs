@@ -6,6 +6,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Presentation;
+using Client.Weapons;
 using Server;
 using Wire.Battle;
 
@@ -64,11 +65,14 @@ public sealed class TriumphTests : GameTest
         var link = Connect(isHost: true);
         MatchPicture.Send(Match);
         Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Match.BlackHoles.Hurry(0);
         Host.Run(1);
-        Assert.True(hero.IsCheered);
+        Assert.Equal((true, true), (hero.IsCheered, DarkCricleObject.ins is not null));
 
         LoseHost(link);
         Assert.Equal((false, true, false), (hero.IsCheered, Match.IsContested, hero.hipRig.isKinematic));
+        Host.Step();
+        Assert.Null(DarkCricleObject.ins);
     }
 
     /// <summary>A machine whose own line stood still before has no say as a guest.</summary>

@@ -52,8 +52,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
 
     public void LevelBegins()
     {
-        _effects.ForEach(static effect => Object.Destroy(effect));
-        _effects.Clear();
+        Clear();
         (_timeLeft, _next) = (match.Rules.BlackHoleTime is null ? Period : float.PositiveInfinity, Stage.Warning);
     }
 
@@ -76,9 +75,15 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
             MultiPlayerMgr.ins!.Past.WhenThere(ago =>
             {
                 (_next, _timeLeft, _blockHolePosition) = (next, left - ago, place);
-                if (next is Stage.None or Stage.AnotherHole && DarkCricleObject.ins is null)
+                var isThere = next is Stage.None or Stage.AnotherHole;
+                if (isThere && DarkCricleObject.ins is null)
                 {
                     Show(Stage.Hole, place);
+                }
+                else if (!isThere && DarkCricleObject.ins is not null)
+                {
+                    // It has opened on this machine only.
+                    Clear();
                 }
             });
         }
@@ -120,6 +125,12 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     {
         var range = DevConfig.GameMgrBlackHoleGenerateRange;
         return new Vector3(0, Random.Range(-range, range), Random.Range(-range, range));
+    }
+
+    private void Clear()
+    {
+        _effects.ForEach(static effect => Object.Destroy(effect));
+        _effects.Clear();
     }
 
     private void Send(Stage stage)
