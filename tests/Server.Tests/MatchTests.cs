@@ -465,6 +465,23 @@ public sealed class MatchTests : RoomTest
     }
 
     [Fact]
+    public void WhoeverHungAndIsHostAgainCountsAmongThoseWhoPlay()
+    {
+        var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 3));
+        players[0].IsHung = true;
+        Pass(8);
+        players[1].Hear<YouAreHost>();
+        players[0].IsHung = false;
+        Pass(1);
+        players[1].Dispose();
+        players[0].Hear<HostNoMore>();
+        players[0].Hear<YouAreHost>();
+        players[2].Say(Next);
+        Pass(1);
+        Assert.False(players[2].HasHeard<LoadLevel>());
+    }
+
+    [Fact]
     public void WhoComesLateWatchesUntilTheNextLevel()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 2, bots: 1);

@@ -63,6 +63,8 @@ internal sealed class HostChoice(SeatList seats)
     private void Name(Seat seat)
     {
         Host = seat;
+        // From now on everybody goes by what it has seen.
+        seat.HasErred = false;
         seat.Link!.Send(new YouAreHost());
     }
 }
