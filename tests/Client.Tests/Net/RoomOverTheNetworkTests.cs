@@ -566,6 +566,24 @@ public sealed class RoomOverTheNetworkTests : GameTest
     }
 
     [Fact]
+    public void ARoomCountsOnWhenItsHostLeaves()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        using (var other = _other = new ScriptedPlayer(_server, Other))
+        {
+            other.Enter(room);
+            Enter(room);
+            WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
+            LuaMgr.ins!.Eval("Events.add('battle', 'JoinOrCreateCountDown', function(left) seconds = left end)");
+            other.Say(new StartLoading());
+            WaitFor(static () => GameMgr.ins!.CreatedRoom.IsStarting);
+            _other = null;
+        }
+        WaitFor(static () => IBattleLink.Live.IsHost);
+        WaitFor(static () => LuaMgr.ins!.luaState!.Get<int?>("seconds") < 5);
+    }
+
+    [Fact]
     public void WhoComesLateIntoARaceWatchesItAndRunsTheNext()
     {
         var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]))!;
