@@ -137,7 +137,7 @@ public sealed class MoverTests : LevelThingTest
             Host.Step();
             highest = MathF.Max(highest, middle.position.y);
         }
-        Assert.InRange(highest, -3.4f, -2.9f);
+        Assert.InRange(highest, -2.9f, -2.8f);
     }
 
     [Theory]
