@@ -17,20 +17,10 @@ public abstract class SwingingArm : SyncableMapObject
     public float minAngel;
     public float maxAngel;
 
-    /// <summary>How the piece that it belongs to is turned. All angles count from there.</summary>
-    private Quaternion _tilt = Quaternion.identity;
-
     /// <summary>Degrees, from -180 to 180 at the start.</summary>
     protected float ro { get; private set; }
 
-    protected override void OnStart()
-    {
-        if (transform.parent != null)
-        {
-            _tilt = Quaternion.AngleAxis(Vector3.SignedAngle(Vector3.up, transform.parent.up, Vector3.right), Vector3.right);
-        }
-        ro = Mathf.DeltaAngle(0, (Quaternion.Inverse(_tilt) * transform.rotation).eulerAngles.z);
-    }
+    protected override void OnStart() => ro = Mathf.DeltaAngle(0, transform.localEulerAngles.z);
 
     /// <summary>What it does in a physics step while the level runs.</summary>
     protected abstract void Step();
@@ -54,6 +44,6 @@ public abstract class SwingingArm : SyncableMapObject
     protected void PutAt(float degrees)
     {
         ro = degrees;
-        transform.rotation = _tilt * LevelPlane.Turned(degrees);
+        transform.localRotation = LevelPlane.Turned(degrees);
     }
 }
