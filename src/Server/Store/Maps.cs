@@ -78,7 +78,9 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
             {
                 using var map = JsonDocument.Parse(document);
                 var root = map.RootElement;
-                found = (root.GetProperty("uuid").GetInt64(), root.GetProperty("name").GetString()!, root.GetProperty("brief").GetString()!);
+                found = (root.GetProperty("uuid").GetInt64(), TextOf("name"), TextOf("brief"));
+
+                string TextOf(string key) => root.GetProperty(key).GetString() ?? throw new JsonException($"its {key} is missing");
             });
             if (found is var (id, name, brief))
             {

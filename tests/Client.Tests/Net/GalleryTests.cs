@@ -81,7 +81,7 @@ public sealed class GalleryTests : OnlineTest
         for (var start = 0; start < 2; start++)
         {
             var map = Islands.Replace("\"uuid\": 0", $"\"uuid\": 7, \"news\": {start}");
-            using var server = GameServer.Start(Server.Options with { OfficialMaps = [map, "{ damaged"] });
+            using var server = GameServer.Start(Server.Options with { OfficialMaps = [map, "{ damaged", """{ "uuid": 8, "name": null, "brief": "" }"""] });
             Server = server;
             GoOnline();
             Assert.Equal(map, Fetch("7"));
