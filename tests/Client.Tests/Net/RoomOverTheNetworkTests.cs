@@ -565,6 +565,24 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.True(PlayerRootScript.self!.hipRig.isKinematic);
     }
 
+    /// <summary>The street on which everybody waits tore the bridges apart while the level was built in its place.</summary>
+    [Fact]
+    public void BridgesOfTheFirstLevelHangAsTheyWereBuilt()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]) { Levels = [AlsoWide] })!;
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        other.Say(new SelfCreated());
+        Enter(room);
+        WaitFor(static () => MainCityScene.ins != null);
+        other.Say(new StartLoading());
+        other.Sync();
+        _clock.Advance(8);
+        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
+        Assert.Equal(-0.95f, MultiPlayerMgr.ins!.LooseObjects.First(static thing => thing.name == "Plank4").transform.localPosition.y, 0.05f);
+    }
+
     [Fact]
     public void ARoomCountsOnWhenItsHostLeaves()
     {

@@ -20,8 +20,8 @@ internal static class LevelTravel
     /// <summary>The cameras don't see how far behind something is, but bodies there bump into nobody.</summary>
     private const float OutOfTheWay = 60;
 
-    /// <summary>The old level stays to be seen while the next one is built in its place.</summary>
-    public static void MakeWay(SceneLevelInfo old) => old.transform.position = new Vector3(OutOfTheWay, 0, 0);
+    /// <summary>The old level, or the street before the first one, stays to be seen while the next one is built in its place.</summary>
+    public static void MakeWay(Component old) => old.transform.position = new Vector3(OutOfTheWay, 0, 0);
 
     /// <summary>Below the stage until its large pictures are there: one a frame, or the game would stand still when they come into sight.</summary>
     public static IEnumerator GetReady(SceneLevelInfo level)

@@ -40,6 +40,10 @@ internal static class RoomLobby
         }
         while (match.topSceneLevelInfo is null)
         {
+            if (match.Levels.Stage == LevelStage.Coming && MainCityScene.ins is { } street)
+            {
+                LevelTravel.MakeWay(street);
+            }
             yield return null;
         }
         BattleCameras.ins?.Frame();
