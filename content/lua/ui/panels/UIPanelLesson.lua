@@ -41,7 +41,7 @@ function Teacher:Ask(hint, place)
   local keys = self:Get("Card/Keys")
   keys:SetActive(not touches)
   if touches then
-    local pointer = self:Get("Strip/Point" .. hint.side)
+    local pointer = self:Get("Point" .. hint.side)
     pointer.transform.anchoredPosition = place
     pointer.transform.sizeDelta = EngineApi.Vector2.New(hint.size, hint.size)
     pointer:SetActive(true)
@@ -54,8 +54,8 @@ end
 
 function Teacher:Rest()
   self:Get("Card"):SetActive(false)
-  self:Get("Strip/PointLeft"):SetActive(false)
-  self:Get("Strip/PointRight"):SetActive(false)
+  self:Get("PointLeft"):SetActive(false)
+  self:Get("PointRight"):SetActive(false)
   local keys = self:Get("Card/Keys").transform
   for i = keys.childCount - 1, 0, -1 do
     EngineApi.Object.DestroyImmediate(keys:GetChild(i).gameObject)
