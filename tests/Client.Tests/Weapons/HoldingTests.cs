@@ -24,6 +24,22 @@ public sealed class HoldingTests : WeaponTest
     }
 
     [Theory]
+    [InlineData(1)]
+    [InlineData(12)]
+    public void WhoeverStandsStillWithAWeaponStaysThere(int weaponId)
+    {
+        var fighter = Player(Vector3.zero, 0, weaponId);
+        foreach (var degrees in new[] { 0, 80, 180 })
+        {
+            Aim(fighter, degrees);
+            Seconds(2);
+            var place = fighter.hipRig.position.z;
+            Seconds(5);
+            Assert.InRange(fighter.hipRig.position.z - place, -0.2f, 0.2f);
+        }
+    }
+
+    [Theory]
     [InlineData(2)]
     [InlineData(10)]
     public void AFiringWeaponFallsSilentInAPauseAndWhenItLeavesTheHand(int weaponId)

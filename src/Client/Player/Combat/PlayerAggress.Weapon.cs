@@ -81,7 +81,7 @@ public sealed partial class PlayerAggress
         if (attachedArmed is { } weapon && miaTargetTransform != null)
         {
             _grip?.Release();
-            _grip = new WeaponGrip(weapon, _fighter.rigidbodyRightHand, miaTargetTransform);
+            _grip = new WeaponGrip(weapon, _fighter.rigidbodyRightHand, _fighter.rigTorso, miaTargetTransform);
         }
     }
 

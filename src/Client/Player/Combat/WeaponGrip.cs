@@ -3,7 +3,7 @@ using Client.Weapons;
 namespace Client.Player;
 
 /// <summary>How a hand holds a weapon: it reaches for it, is tied to it, and from then on follows it to where its owner aims.</summary>
-internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Transform aim)
+internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbody chest, Transform aim)
 {
     private const float Reach = 1;
     private const int LongestReach = 20;
@@ -20,7 +20,10 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Transfor
             Grab(dt);
         }
         var target = aim.position + aim.forward * 0.05f;
-        _body.AddForce((target - _body.worldCenterOfMass) * (weapon.holdThisArmerNeededForceForV3Pos * dt), ForceMode.Acceleration);
+        var pull = (target - _body.worldCenterOfMass) * (weapon.holdThisArmerNeededForceForV3Pos * dt * _body.mass);
+        _body.AddForce(pull);
+        // It pushes back, or fighters who stand still would be drawn along by what they hold.
+        chest.AddForce(-pull);
         var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
         var turn = Vector3.Cross(present, wanted) * Vector3.Angle(present, wanted);
         _body.AddTorque(turn * (weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
