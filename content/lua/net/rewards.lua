@@ -91,6 +91,8 @@ local function reward(text)
     take(gains)
     if has_fallen then
       tell(gains)
+    elseif gains then
+      Events.fire("Rooms", "GAINS", gains)
     end
   end)
 end

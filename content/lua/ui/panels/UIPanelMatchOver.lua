@@ -54,4 +54,6 @@ function Over:Start()
       self:ShowGains(one.coins, one.experience, one.season)
     end
   end
+  -- The server may answer only now.
+  self:Listen("Rooms", "GAINS", function(_, gains) self:ShowGains(gains.gen_coin, gains.gen_exp, gains.t1_score_gen) end)
 end
