@@ -1,4 +1,5 @@
--- Goes online by itself and stays so: the account logs in with each new link. Online.me is the player's profile, nil while offline.
+-- Goes online by itself and stays so: the account logs in with each new link. Online.me is the player's profile, nil while offline; Online.last is what it
+-- was last.
 require "net.rpc"
 
 local Bridge = CS.LuaCodeBridge
@@ -95,7 +96,7 @@ function Online.change_server(address)
 end
 
 local function take(profile)
-  Online.me = profile
+  Online.me, Online.last = profile, profile
   local data = CS.StaticData
   data.SetUUID(tostring(profile.uuid))
   data.name, data.battle_name = profile.name, profile.battle_name ~= "" and profile.battle_name or profile.name

@@ -68,7 +68,7 @@ end
 function Common:ShowGains(coins, experience, season)
   self.extra = self.extra + GAINS
   self:Get("Stage/Sheet/Gains"):SetActive(true)
-  local me = Online.me or { coins = coins, experience = experience, score = season }
+  local me = Online.last or { coins = coins, experience = experience, score = season }
   self:SetText("Stage/Sheet/Gains", Utils.GetLangWords("{0} coins (+{1})    {2} experience (+{3})    {4} season points ({5})",
     me.coins, coins, me.experience, experience, me.score, ("%+d"):format(season)))
   self:Fit()
