@@ -36,16 +36,25 @@ local function collect(room, done)
     return
   end
   local match = owed[room]
+  local function ask_later()
+    CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
+      if owed[room] == match and match.tries < MOST_TRIES then
+        collect(room, tell)
+      end
+    end)
+  end
+  -- Whoever is back in a match reports anew at its end. Until then the server would take their new line for the one that has fallen.
+  if match.has_fallen and Rooms.current and Rooms.current.rid == room and not Rooms.has_fallen() then
+    ask_later()
+    done()
+    return
+  end
   Rpc.ask("room.result", { rid = room, report = match.report, fallen_from = match.has_fallen and room or nil }, function(gains, failure)
     if gains or failure == "gone" then
       owe(room, nil)
     else
       match.tries = match.tries + 1
-      CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
-        if owed[room] == match and match.tries < MOST_TRIES then
-          collect(room, tell)
-        end
-      end)
+      ask_later()
     end
     if gains then
       CS.StaticData.battle_season_t1_score = gains.t1_score
@@ -56,9 +65,6 @@ local function collect(room, done)
     done(gains)
   end)
 end
-
--- Whoever is back in a match reports anew.
-Events.add("Rooms", "ENTER", function() owe(Rooms.current.rid, nil) end)
 
 -- What was left when the line broke, or when the game ended. Whatever else stands in that file is forgotten: it would end all coins for good.
 Events.add("Online", "LOGIN", function()

@@ -56,6 +56,32 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Asked for the match, the server would take their new line for the one that has fallen.</summary>
+    [Fact]
+    public void WhoeverIsBackInAMatchAsksAgainWhatItHasBroughtOnceTheyAreHome()
+    {
+        GoOnline();
+        LuaMgr.ins!.Eval("""
+            asked = 0
+            local ask = Rpc.ask
+            function Rpc.ask(what, body, done)
+              if what ~= 'room.result' then return ask(what, body, done) end
+              asked = asked + 1
+              done(nil, 'room')
+            end
+            CS.PublicData.ins.room_rid, Rooms.current = 'fight', { rid = 'fight' }
+            Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')
+            Events.fire('battle', '_CheckBattleResultReward', '{}')
+            Rooms.current = { rid = 'fight' }
+            Events.fire('Rooms', 'ENTER')
+            """);
+        Pass(50);
+        Assert.Equal(1, LuaMgr.ins.luaState!.Get<double>("asked"));
+        LuaMgr.ins.Eval("Rooms.current = nil");
+        Pass(25);
+        Assert.Equal(2, LuaMgr.ins.luaState.Get<double>("asked"));
+    }
+
     /// <summary>The search would bring a match within seconds.</summary>
     [Theory]
     [InlineData("Events.fire('Misc', 'GAME_LOGIN_MAP_EDITOR_ENTER')", "MapEditorEntry")]
