@@ -61,6 +61,8 @@ public sealed class MapRunnerTests : GameTest
             var match = GameMgr.ins;
             Sheet.Find(seconds == 4 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             Until(() => !ReferenceEquals(GameMgr.ins, match));
+            // Whoever has been elsewhere comes back to the same race.
+            MatchTicket.Roomless = MatchTicket.None with { MapJson = MatchTicket.Roomless.MapJson };
         }
         Until(() => MapObjectRoot.ins is not null);
         Assert.Empty(Errors);

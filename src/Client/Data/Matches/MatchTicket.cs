@@ -77,9 +77,6 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
     /// <summary>Its document.</summary>
     public string MapJson { get; init; } = "";
 
-    /// <summary>The fastest run there so far, in seconds, and the document of the race. Another race has none yet.</summary>
-    public (string Map, float Seconds) BestRun { get; init; }
-
     /// <summary>The scripts lead through a story, which has its own clock and its own way to come back.</summary>
     public bool IsStory { get; init; }
 

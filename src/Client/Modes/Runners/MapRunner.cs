@@ -194,8 +194,14 @@ public abstract class MapRunner : GameMgrExtensionBase
         // Scripts may have sent the runner back to the start.
         if (ParkourGameMgr.ins is { self_reach_final: true })
         {
-            var best = MatchTicket.Roomless.BestRun is var (map, seconds) && map == MapJson ? seconds : float.PositiveInfinity;
-            MatchTicket.Roomless = MatchTicket.Roomless with { BestRun = (MapJson, Math.Min(best, time)) };
+            // Of a race that has changed since there is none yet.
+            var key = $"fastest_run_{MapState.Of(0, MapJson)}";
+            var best = Preferences.GetFloat(key, float.PositiveInfinity);
+            if (time < best)
+            {
+                Preferences.SetFloat(key, time);
+                Preferences.Save();
+            }
             Base.Events.ins.FireLua("MapRunner", "FINISHED", UIParkourMode.ConvertFloatToTime(time), best <= time ? UIParkourMode.ConvertFloatToTime(best) : "");
         }
     }
