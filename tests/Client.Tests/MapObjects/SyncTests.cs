@@ -77,6 +77,24 @@ public sealed class SyncTests : LevelThingTest
         Assert.Equal(90, Vector3.SignedAngle(Vector3.up, thing.transform.up, Vector3.right), 8f);
     }
 
+    /// <summary>Its beam still kills, where the host sees it.</summary>
+    [Fact]
+    public void ALampThatHasFallenLiesAsOnTheHostsMachine()
+    {
+        Connect(false);
+        var lamp = Template.Load("Map/Templates/MapObject/common/lamp.template").Instantiate().GetComponentInChildren<RayMapObject>()!;
+        lamp.SetLevelRunning(true);
+        lamp.SyncMapCustomCmd(1);
+        for (var tick = 0; tick < 30; tick++)
+        {
+            Host.Step(6);
+            lamp.HasPose = true;
+            lamp.SyncNewTransform(new Vector3(0, 3, 2), Vector3.back);
+        }
+        Assert.InRange(Vector3.Distance(new Vector3(0, 3, 2), lamp.transform.position), 0, 0.1f);
+        Assert.InRange(Vector3.Angle(Vector3.back, lamp.transform.up), 0, 10);
+    }
+
     [Fact]
     public void ALooseThingIsMovedByPhysicsOnTheHostOnly()
     {

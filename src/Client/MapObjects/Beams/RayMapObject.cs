@@ -3,7 +3,9 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A hanging beam that falls two seconds after a character has touched its emitter. Each machine lets its own fall.</summary>
+/// <summary>
+/// A hanging beam that falls two seconds after a character has touched its emitter. How it comes to lie is the host's word: it still kills.
+/// </summary>
 public sealed class RayMapObject : SyncableMapObject
 {
     private const float Reach = 30;
@@ -19,9 +21,12 @@ public sealed class RayMapObject : SyncableMapObject
     private Beam? _beam;
     private Rigidbody? _body;
     private bool _hasHit;
+    private bool _hasFallen;
     private bool _autoResetRotation;
     private float _time;
     private float _t;
+
+    public override bool IsLedByPose => _hasFallen && (IsHost || HasPose);
 
     protected override void OnAwake()
     {
@@ -103,6 +108,7 @@ public sealed class RayMapObject : SyncableMapObject
     private IEnumerator Run()
     {
         yield return new WaitForSecondsRealtime(TimeToFall);
+        _hasFallen = true;
         if (_body != null)
         {
             (_body.isKinematic, _body.useGravity) = (false, true);
