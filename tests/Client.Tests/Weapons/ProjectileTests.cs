@@ -112,6 +112,19 @@ public sealed class ProjectileTests : WeaponTest
         Assert.True(flight == null);
     }
 
+    [Theory]
+    [InlineData("bomb", true)]
+    [InlineData("bomb", false)]
+    [InlineData("boss", false)]
+    public void WhatCanBeHurtEndsADuckOnAllMachines(string piece, bool isHost)
+    {
+        Connect(isHost);
+        Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = new Vector3(0, 50, 5);
+        var flight = Shoot(Duck, new GameObject("Shooter"), new Vector3(0, 50, 0), Vector3.forward);
+        Seconds(0.5f);
+        Assert.True(flight == null);
+    }
+
     [Fact]
     public void PhotonsGoThroughEverybodyOnce()
     {

@@ -42,8 +42,8 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
             return false;
         }
         who = who == null && fly != null ? fly.damager : who;
-        if (IBattleLink.Live.IsHost && hit.collider.GetComponentFully<DamageTaker>() is { } taker
-            && taker.TakeDamage(new(who != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, damage, who)))
+        if (hit.collider.GetComponentFully<DamageTaker>() is { } taker && (!IBattleLink.Live.IsHost
+            || taker.TakeDamage(new(who != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, damage, who))))
         {
             Tell(hit, PhysicsCommon.CollisionObjectType.Player);
             PlayEffect(hit);
@@ -61,10 +61,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         }
         else
         {
-            if (IBattleLink.Live.IsHost)
-            {
-                HitThing(hit);
-            }
+            HitThing(hit);
             Tell(hit, PhysicsCommon.CollisionObjectType.Wall);
         }
         PlayEffect(hit);
@@ -130,10 +127,19 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
 
     private void HitThing(in RaycastHit hit)
     {
+        var isHost = IBattleLink.Live.IsHost;
         if (hit.transform!.GetComponentFully<HittableMapObject>() is { } thing)
         {
+            // Everywhere, so that what flies on after other hits ends here on all machines.
             Tell(hit, PhysicsCommon.CollisionObjectType.Explosive);
-            thing.Calculate(damage, who, hit, Way);
+            if (isHost)
+            {
+                thing.Calculate(damage, who, hit, Way);
+            }
+        }
+        if (!isHost)
+        {
+            return;
         }
         if (hit.collider.GetComponent<SyncableObject>() is not null)
         {
