@@ -53,6 +53,21 @@ public sealed class BreakingTests : LevelThingTest
         Assert.Equal([false, false, true], Loose(wall));
     }
 
+    /// <summary>They see the blast first, and hear then that it has broken the wall.</summary>
+    [Fact]
+    public void ABlastThrowsAWallApartOnOtherMachinesToo()
+    {
+        var registry = Make<MultiPlayerMgr>();
+        Connect(false);
+        var wall = Wall();
+        wall[1].gameObject.AddComponent<BoxCollider>();
+        Make<BlastObject>(new Vector3(0, 0, -1), static blast => blast.force = 260).Blast(false);
+        Host.Run(0.2f);
+        registry.SyncGameDestroyPiece(2, new Vector3(0, 0, 16), 1);
+        Host.Run(0.3f);
+        Assert.True(wall[1].transform.position.z > 3);
+    }
+
     [Fact]
     public void ABlastHurtsPushesAndLightsBombs()
     {

@@ -1,6 +1,7 @@
 using Client.Links;
 using Client.Player;
 using Client.Presentation;
+using Client.Weapons;
 using Wire.Battle;
 
 namespace Client.MapObjects;
@@ -20,6 +21,9 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private const float MultiplierOfBodies = 11.1f;
     private const float SnowReach = 2.01f;
 
+    /// <summary>Seconds in which a blast still throws what breaks out. Other machines see it before they hear from the host that the wall breaks.</summary>
+    private const float Aftermath = 1;
+
     /// <summary>The mass of a piece once it has broken out; in the wall it is heavier.</summary>
     public float looseMass = 12;
 
@@ -28,6 +32,9 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private Rigidbody? _attachedRig;
     private Rigidbody[] _all = [];
     private MeshRenderer? _mesh;
+
+    /// <summary>The last blast that has reached it, and when.</summary>
+    private (Blow Blow, double Time)? _felt;
 
     /// <summary>Who is to be blamed when it falls on somebody.</summary>
     [NotCopied] public PlayerRootScript? who;
@@ -42,6 +49,9 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     }
 
     public void Init(int id) => this._id = id;
+
+    /// <summary>A blast has reached it. What still hangs can't fly, but may break out in a moment.</summary>
+    public void Feel(in Blow blow) => _felt = (blow, Time.fixedTime);
 
     /// <summary>A hit. Its strength is the length of the force times the multiplier.</summary>
     public void CheckBrokenable(Vector3 force, float multiplier, bool netMsg)
@@ -141,6 +151,10 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
             body.isKinematic = false;
             body.AddForce(impulse / body.mass, ForceMode.VelocityChange);
             body.mass = looseMass;
+            if (body.GetComponent<PhysicalBrokenClip>()?._felt is var (blow, time) && Time.fixedTime - time < Aftermath)
+            {
+                blow.Throw(body);
+            }
         }
     }
 }

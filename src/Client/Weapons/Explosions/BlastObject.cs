@@ -103,18 +103,19 @@ public class BlastObject : ScriptBehaviour
     {
         var part = body.GetComponent<RigidbodiesBodyUnit>();
         var isCharacter = part is not null && hpReduce > 0;
+        var blow = new Blow(transform.position, rangeHalfRaius, forceNotToPlayer + (float)force, forceNotToPlayer2);
         if (isCharacter)
         {
             HurtPart(part!, body);
+            Push(body, (float)force);
         }
         else
         {
-            Push(body, forceNotToPlayer);
-            body.AddExplosionForce(forceNotToPlayer2, transform.position, rangeHalfRaius, 1, ForceMode.VelocityChange);
+            blow.Throw(body);
         }
-        Push(body, (float)force);
         if (body.GetComponent<PhysicalBrokenClip>() is { } piece)
         {
+            piece.Feel(blow);
             Break(piece);
         }
         if (collider.GetComponent<HittableMapObject>() is { hasBeenDestroyed: false } thing)
