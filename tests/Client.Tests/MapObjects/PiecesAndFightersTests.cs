@@ -1,4 +1,5 @@
 using Client.MapObjects;
+using Client.Player;
 using Client.Tests.Player;
 
 namespace Client.Tests.MapObjects;
@@ -38,6 +39,22 @@ public sealed class PiecesAndFightersTests : FighterTest
         var (start, top) = (fighter.hipRig.position.y, 0f);
         Seconds(4.5f, () => top = MathF.Max(top, fighter.hipRig.position.y));
         Assert.InRange(top - start, rise - 0.5f, rise + 4);
+    }
+
+    [Fact]
+    public void ALiftComesDownOnNobody()
+    {
+        Place("lift", new Vector3(0, 0.4f, 0));
+        var lift = Object.FindObjectsOfType<MapObjectMoveWaypointByTrigger>().Single();
+        lift.transform.position += 4 * Vector3.up;
+        var fighter = Fighter(new Vector3(0, 0.9f, 0));
+        Seconds(1);
+        lift.SyncMapCustomCmd(0);
+        Seconds(4);
+        Assert.True(fighter.hipRig.position.y > 0.4f);
+        fighter.PutHipAt(new Vector3(0, 0.9f, 6));
+        Seconds(2);
+        Assert.Equal(0.4f, lift.transform.position.y, 0.01f);
     }
 
     [Fact]

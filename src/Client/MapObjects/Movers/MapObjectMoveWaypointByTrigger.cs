@@ -5,6 +5,9 @@ namespace Client.MapObjects;
 /// <summary>A lift: it goes to its second stop while characters stand in its trigger, and back to the first once they have left.</summary>
 public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 {
+    /// <summary>Out of a gap as wide as this fighters can still walk, bent as they are.</summary>
+    private const float Gap = 1.2f;
+
     public Transform?[] waypointTransforms = [];
 
     /// <summary>The speed to each stop.</summary>
@@ -46,6 +49,10 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
             return;
         }
         var goal = waypointTransforms[_currentIndex]!.position;
+        if (WouldPin((goal - transform.position).normalized))
+        {
+            return;
+        }
         transform.position = Vector3.MoveTowards(transform.position, goal, speeds[_currentIndex] * Time.fixedDeltaTime);
         _isCanMove = transform.position != goal;
     }
@@ -53,6 +60,25 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     protected override void OnTriggerEnter(Collider other) => SetData(other.gameObject, 1);
 
     protected override void OnTriggerExit(Collider other) => SetData(other.gameObject, -1);
+
+    /// <summary>Somebody is between it and something solid. It waits for them: pressed flat, they would never get away.</summary>
+    private bool WouldPin(Vector3 way)
+    {
+        foreach (var part in GetComponentsInChildren<Collider>().Where(static part => !part.isTrigger))
+        {
+            var box = part.bounds;
+            foreach (var hit in Physics.BoxCastAll(box.center, box.extents, way, maxDistance: Gap, layerMask: CharacterLayers.Mask))
+            {
+                var place = hit.transform!.position;
+                if (Vector3.Dot(place - box.center, way) > 0 && Physics.Raycast(place, way, Gap - hit.distance, TerrainMask)
+                    && Victim.Find(hit.transform.gameObject, out var victim) && !victim.IsWeapon && !victim.Fighter.info.isNotAlive)
+                {
+                    return true;
+                }
+            }
+        }
+        return false;
+    }
 
     /// <summary>On all machines: the next host has to know who stands in it.</summary>
     private void SetData(GameObject body, int addition)

@@ -10,7 +10,7 @@ namespace Client.MapObjects;
 /// </summary>
 public abstract partial class SyncableMapObject : SyncableObjectBase
 {
-    private static readonly int s_terrain = 1 << 10 | 1 << 12 | 1 << 13 | 1 << 14;
+    protected const int TerrainMask = 1 << 10 | 1 << 12 | 1 << 13 | 1 << 14;
 
     /// <summary>Seconds since it became active, or since a subclass has set this back to 0.</summary>
     [NotCopied] public float CurrentTime;
@@ -31,7 +31,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     protected static bool IsHost => IBattleLink.Live.IsHost;
 
-    public static bool IsTerrainLayer(int layer) => (s_terrain >> layer & 1) != 0;
+    public static bool IsTerrainLayer(int layer) => (TerrainMask >> layer & 1) != 0;
 
     public static bool HasFlag(int flag, int target) => (flag & target) != 0;
 
