@@ -57,6 +57,28 @@ public sealed class PiecesAndFightersTests : FighterTest
         Assert.Equal(0.4f, lift.transform.position.y, 0.01f);
     }
 
+    /// <summary>Whoever builds a map doesn't place things to the millimetre.</summary>
+    [Theory]
+    [InlineData("seesaw", 0.25f)]
+    [InlineData("deck", 0.45f)]
+    public void ABoardInTheGroundThrowsNobodyAway(string piece, float half)
+    {
+        Box(new Vector3(0, 1.5f, 0), new Vector3(2, 3, 1));
+        Place(piece, new Vector3(0, 2.8f + half, 0));
+        var fighter = Fighter(new Vector3(0, 4.5f, 0));
+        var (step, fastest) = (0, 0f);
+        Seconds(12, () =>
+        {
+            fighter.Move(step / 60 % 2 == 0 ? 1 : -1);
+            if (++step % 40 == 0)
+            {
+                fighter.Jump(false, false);
+            }
+            fastest = MathF.Max(fastest, fighter.hipRig.velocity.magnitude);
+        });
+        Assert.InRange(fastest, 5, 35);
+    }
+
     [Fact]
     public void ABirdComesBackToWhereItCanSit()
     {
