@@ -80,6 +80,16 @@ public sealed class PiecesAndFightersTests : FighterTest
     }
 
     [Fact]
+    public void ALauncherThrowsFromWithinTheGround()
+    {
+        Box(new Vector3(0, 2.7f, 3.15f), new Vector3(2, 1, 4));
+        Place("launcher", new Vector3(0, 3, 0));
+        var (fighter, top) = (Fighter(new Vector3(0, 4.2f, 0)), 0f);
+        Seconds(3, () => top = MathF.Max(top, fighter.hipRig.position.y));
+        Assert.True(top > 6);
+    }
+
+    [Fact]
     public void ABirdComesBackToWhereItCanSit()
     {
         Box(new Vector3(0, 2.5f, 2), new Vector3(2, 1, 2));
