@@ -48,8 +48,8 @@ internal sealed class StoryRun
         if (Time.frameCount % FramesPerTimeEvent == 0)
         {
             Base.Events.ins.FireLua("ui", "TimeToDriveUI", Seconds);
-            UIOfflineModeBattle.ins?.SetCurrTime(limit - Seconds);
         }
+        UIOfflineModeBattle.ins?.SetCurrTime(limit - Seconds);
     }
 
     /// <summary>False when that can't be, or has been already.</summary>
