@@ -1,5 +1,6 @@
 using Client.Presentation;
 using Client.Weapons;
+using Wire.Battle;
 
 namespace Client.Tests.Weapons;
 
@@ -89,6 +90,22 @@ public sealed class HoldingTests : WeaponTest
         Seconds(bot.aggress.attachedArmed!.timeForCountDown * 0.8f);
         bot.syncPlayer.SyncPlayerAttackShoot(Vector3.up, Vector3.forward);
         Assert.Equal(left - 2, bot.aggress.bulletNumLeft);
+    }
+
+    [Fact]
+    public void AShotThatComesTooSoonAfterALateOneCountsWhenItIsToldAgain()
+    {
+        Connect(isHost: true);
+        var other = Player(Vector3.zero, 1, 10);
+        Seconds(1);
+        var left = other.aggress.bulletNumLeft;
+        foreach (var shot in new[] { 1, 2, 2, 2 })
+        {
+            other.syncPlayer.SyncNewPlayerStstus(
+                new PlayerStatus(new(Vector3.up), 0, 0, new(Vector3.forward), FightCode.Shot, new(shot * Vector3.up), new(Vector3.forward)));
+            Seconds(shot == 1 ? 0 : 0.04f);
+        }
+        Assert.Equal(left - 2, other.aggress.bulletNumLeft);
     }
 
     /// <summary>It was on its way when the weapon came.</summary>

@@ -83,9 +83,9 @@ public sealed partial class SyncablePlayer
         {
             SyncPlayerAttack();
         }
-        else if (status.Fight is (FightCode.Shot or FightCode.ShotBegan) && IsNew((status.ShotPosition.Value, status.ShotDirection.Value)))
+        else if (status.Fight is FightCode.Shot or FightCode.ShotBegan)
         {
-            SyncPlayerAttackShoot(status.ShotPosition.Value, status.ShotDirection.Value);
+            HearShot((status.ShotPosition.Value, status.ShotDirection.Value));
         }
         if (!IsEcho(status.Position.Value))
         {
@@ -179,14 +179,21 @@ public sealed partial class SyncablePlayer
     /// <summary>Nobody gets back there so fast.</summary>
     private bool IsEcho(Vector3 place) => Time.time < _echoEnds && Vector3.Distance(place, _left) + FarAway < Vector3.Distance(place, Mean);
 
-    /// <summary>No two shots begin at the same place to the last digit.</summary>
-    private bool IsNew((Vector3, Vector3) shot)
+    /// <summary>
+    /// No two shots begin at the same place to the last digit. When news of the last one was late, the weapon isn't ready for the next yet: that one has
+    /// its turn when it is told again.
+    /// </summary>
+    private void HearShot((Vector3 Position, Vector3 Direction) shot)
     {
         if (Array.IndexOf(_heardShots, shot) >= 0)
         {
-            return false;
+            return;
         }
-        _heardShots[_heardShot++ % _heardShots.Length] = shot;
-        return true;
+        var left = _aggress.bulletNumLeft;
+        SyncPlayerAttackShoot(shot.Position, shot.Direction);
+        if (_aggress.bulletNumLeft < left)
+        {
+            _heardShots[_heardShot++ % _heardShots.Length] = shot;
+        }
     }
 }
