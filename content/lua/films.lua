@@ -15,6 +15,8 @@ end
 
 Events.add("Game", "MATCH_OVER", stop)
 Events.add("Game", "LEAVE_MATCH", stop)
+-- Some ways out ask no script, like that from a match whose line has broken.
+Events.add("UI", "PlaceLeft", stop)
 
 Events.add("sdk", "UnSupportRecort", function()
   say(films.IsSDKSupportRecordScreen and "Films need a faster machine" or "Films need the program ffmpeg. Once it is installed, press again")

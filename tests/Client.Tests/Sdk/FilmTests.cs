@@ -43,6 +43,21 @@ public sealed class FilmTests : GameTest
         IAccountLibrary.Live = before;
     }
 
+    [Fact]
+    public void AFilmEndsWithItsPlaceWhoeverLeadsAway()
+    {
+        var (before, library) = (IAccountLibrary.Live, new Camcorder());
+        Host.Load("SkinGallery");
+        Host.Run(1);
+        IAccountLibrary.Live = library;
+        Films.IsAverageFPSPass = true;
+        Assert.True(Films.ScreenRecordBegin());
+        Host.Load("GameLogin");
+        Until(() => library.Calls.Contains("ScreenRecordStop"));
+        Films.IsAverageFPSCheck = false;
+        IAccountLibrary.Live = before;
+    }
+
     private static void Answer(int what, int code, string msg) => TarskSDKEngine.Instance.TarskSDKListener($"what={what}&code={code}&msg={msg}");
 
     private sealed class Camcorder : IAccountLibrary
