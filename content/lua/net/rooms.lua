@@ -83,7 +83,7 @@ local function enter_or_tell(entry, failure)
   if entry then
     Rooms.enter(entry)
   else
-    say(Rooms.refusals[failure] or "That didn't work. Try again.")
+    say(Rooms.refusals[failure] or not Online.me and Online.trouble() or "That didn't work. Try again.")
     Wish.go_home()
   end
 end
