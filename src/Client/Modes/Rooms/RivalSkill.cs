@@ -6,7 +6,7 @@ internal static class RivalSkill
     private const string Preference = "rival_skill";
 
     /// <summary>The kinds of the bots in their order, by the numbers of their records: 2 is a beginner, 1 decent, 3 a master.</summary>
-    private static readonly int[][] s_casts = [[2, 2, 1], [2, 1, 3], [1, 3, 1], [3, 1, 3], [3, 3, 3]];
+    private static readonly int[][] s_casts = [[2, 2, 2], [2, 2, 1], [2, 1, 3], [1, 3, 1], [3, 1, 3], [3, 3, 3]];
 
     /// <summary>For bots among themselves: of each kind as many.</summary>
     private static readonly int[] s_mixed = [2, 3, 1];
