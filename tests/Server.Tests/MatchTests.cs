@@ -450,6 +450,19 @@ public sealed class MatchTests : RoomTest
         players[0].Hear<HostNoMore>();
     }
 
+    [Fact]
+    public void WhoeverIsBackInMidLevelIsntHostWhileOthersPlay()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 3);
+        var players = Begin(room);
+        players[1].Dispose();
+        players[0].Hear<PlayerLeft>();
+        Server.Rooms.TakeSeat(room.Vid, 102, out var ticket);
+        Connect(102).Enter(ticket!);
+        players[0].Dispose();
+        players[2].Hear<YouAreHost>();
+    }
+
     /// <summary>On its own machine the others may have fallen by then.</summary>
     [Fact]
     public void WhatAHostSaysOfTheTimeInWhichItHungEndsNothing()

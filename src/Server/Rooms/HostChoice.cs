@@ -43,10 +43,11 @@ internal sealed class HostChoice(SeatList seats)
         }
     }
 
+    /// <summary>Whoever is back in mid-level has missed some of it, and builds it first.</summary>
     private void Change(TimeSpan now)
     {
-        var next = seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(now))
-            .OrderByDescending(static seat => seat.IsInLevel).ThenByDescending(static seat => seat.HasLoaded).FirstOrDefault();
+        var next = seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(now)).OrderByDescending(static seat => seat.Plays)
+            .ThenByDescending(static seat => seat.IsInLevel).ThenByDescending(static seat => seat.HasLoaded).FirstOrDefault();
         if (next is null && Host is { IsHere: true })
         {
             return;
