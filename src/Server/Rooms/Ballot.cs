@@ -44,5 +44,5 @@ internal sealed class Ballot(Room room, GameMode mode)
     }
 
     /// <summary>Onlookers have seen only a part of the level.</summary>
-    private bool HasSeen(Seat who) => room.Match.Phase == MatchPhase.Lobby || who is { Plays: true, HasErred: false };
+    private bool HasSeen(Seat who) => room.Match.Phase == MatchPhase.Lobby || who is { State: SeatState.Plays, HasErred: false };
 }

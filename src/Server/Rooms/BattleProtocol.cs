@@ -67,7 +67,7 @@ internal static class BattleProtocol
         Router.OnRaw(new MessageAttribute(CustomMsgType.player_status), static (from, message) =>
         {
             // A machine that still builds the level tells of the place where the last one was.
-            if (!from.IsMember || !from.Steers(from.Seat.Id) || from.Match.Phase >= MatchPhase.CountDown && !from.Seat.HasLoaded)
+            if (!from.IsMember || !from.Steers(from.Seat.Id) || from.Match.Phase >= MatchPhase.CountDown && from.Seat.State <= SeatState.Builds)
             {
                 return;
             }
@@ -311,7 +311,7 @@ internal static class BattleProtocol
         public bool SpeaksFor(int id) => Seat.Id == id || Link.IsHost && Room.Seats.IsPlayedByHost(id);
 
         /// <summary>Whoever is back watches the host play for them until the next level.</summary>
-        public bool Steers(int id) => SpeaksFor(id) && (Link.IsHost || !Seat.IsAbandoned);
+        public bool Steers(int id) => SpeaksFor(id) && (Link.IsHost || !Seat.IsPlayedByHost);
 
         public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.Seats.IsPlayedByHost(uuid);
 

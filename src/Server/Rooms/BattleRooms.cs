@@ -355,7 +355,7 @@ public sealed class BattleRooms
         {
             foreach (var seat in room.Seats)
             {
-                if (room.Plays(seat))
+                if (room.IsInMatch(seat))
                 {
                     count++;
                     hasNews |= !_playing.Contains(seat.Uuid);
@@ -365,7 +365,7 @@ public sealed class BattleRooms
         if (hasNews || count != _playingSeats)
         {
             _playingSeats = count;
-            _playing = [.. _rooms.SelectMany(static room => room.Seats.Where(room.Plays)).Select(static seat => seat.Uuid)];
+            _playing = [.. _rooms.SelectMany(static room => room.Seats.Where(room.IsInMatch)).Select(static seat => seat.Uuid)];
         }
     }
 

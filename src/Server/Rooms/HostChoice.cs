@@ -37,17 +37,15 @@ internal sealed class HostChoice(SeatList seats)
     /// <summary>Whoever still builds the level sees nothing of the fight.</summary>
     public void NeedOneWhoPlays(TimeSpan now)
     {
-        if (Host is { HasLoaded: false } && seats.Any(static seat => seat.IsHere && seat.HasLoaded))
+        if (Host is { State: SeatState.Builds } && seats.Any(static seat => seat.State == SeatState.Plays))
         {
             Change(now);
         }
     }
 
-    /// <summary>Whoever is back in mid-level has missed some of it, and builds it first.</summary>
     private void Change(TimeSpan now)
     {
-        var next = seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(now)).OrderByDescending(static seat => seat.Plays)
-            .ThenByDescending(static seat => seat.IsInLevel).ThenByDescending(static seat => seat.HasLoaded).FirstOrDefault();
+        var next = seats.Where(seat => seat != Host && seat.Link is { } link && !link.IsSilent(now)).MaxBy(static seat => seat.State);
         if (next is null && Host is { IsHere: true })
         {
             return;

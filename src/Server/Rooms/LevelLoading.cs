@@ -13,18 +13,18 @@ internal sealed class LevelLoading(Room room)
     private TimeSpan? _firstLoaded;
     private bool _hasNoticed;
 
+    /// <summary>Whoever was here when the level came.</summary>
+    public List<Seat> Builders { get; private set; } = [];
+
     /// <summary>Everybody has it, or has had time enough.</summary>
     public bool IsOver => room.Now - _firstLoaded >= LongestWait || room.Now - _began >= LongestSilence
-        || _firstLoaded is not null && room.Seats.All(static seat => !seat.IsHere || !seat.IsInLevel || seat.HasLoaded);
+        || _firstLoaded is not null && Builders.TrueForAll(static seat => seat.State != SeatState.Builds);
 
-    /// <summary>Whoever is here now plays.</summary>
     public void Begin()
     {
         (_began, _firstLoaded, _hasNoticed) = (room.Now, null, false);
-        foreach (var seat in room.Seats)
-        {
-            (seat.IsInLevel, seat.HasLoaded, seat.HasErred, seat.IsAbandoned) = (seat.IsHere, false, false, seat.IsAbandoned && !seat.IsHere);
-        }
+        Builders = [.. room.Seats.Where(static seat => seat.IsHere)];
+        Builders.ForEach(static seat => seat.BeginLevel());
     }
 
     /// <summary>Somebody has it.</summary>
@@ -38,7 +38,7 @@ internal sealed class LevelLoading(Room room)
             _hasNoticed = true;
             foreach (var seat in room.Seats)
             {
-                seat.Link?.Send(new WaitingForLoad(IsForYou: !seat.HasLoaded));
+                seat.Link?.Send(new WaitingForLoad(IsForYou: seat.State == SeatState.Builds));
             }
         }
     }

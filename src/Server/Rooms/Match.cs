@@ -138,15 +138,15 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         if (Phase == MatchPhase.BossComes)
         {
-            seat.HasLoaded = true;
+            seat.Play();
             _hostHasBoss ??= seat == room.Host ? room.Now : null;
             return;
         }
-        if (!seat.IsInLevel || seat.HasLoaded)
+        if (seat.State != SeatState.Builds)
         {
             return;
         }
-        seat.HasLoaded = true;
+        seat.Play();
         if (Phase == MatchPhase.Loading)
         {
             _loading.Note();
@@ -336,7 +336,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         Enter(MatchPhase.Playing);
-        room.LevelBegins();
+        room.LevelBegins(_loading.Builders);
         // What came before was still about the last level.
         Changes.Clear();
         SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));
@@ -347,7 +347,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     {
         foreach (var seat in room.Seats)
         {
-            if (seat.HasLoaded)
+            if (seat.State == SeatState.Plays)
             {
                 seat.Link?.Send(message);
             }

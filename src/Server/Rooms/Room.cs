@@ -126,7 +126,7 @@ internal sealed class Room : IHolder
     private bool LetsLatecomersIn => !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate);
 
     /// <summary>In a match that runs, or missed there.</summary>
-    public bool Plays(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsAbandoned) && HasBegun;
+    public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsPlayedByHost) && HasBegun;
 
     public bool HasHere(long uuid) => Seats.Of(uuid) is { IsHere: true };
 
@@ -137,7 +137,7 @@ internal sealed class Room : IHolder
     public SeatAnswer Answer(long uuid)
     {
         var own = Seats.Of(uuid);
-        var isInTime = LetsLatecomersIn || own is { IsAbandoned: true } && !IsOver && !Match.HasBoss;
+        var isInTime = LetsLatecomersIn || own is { IsPlayedByHost: true } && !IsOver && !Match.HasBoss;
         return Banned.Contains(uuid) ? SeatAnswer.Banned
             : !isInTime || own is null && !IsCreated && !_rooms.HasOpenRooms ? SeatAnswer.Gone
             : own is null && Seats.Count == RoomPlan.MostSeats ? SeatAnswer.Full
@@ -184,14 +184,12 @@ internal sealed class Room : IHolder
         {
             return;
         }
-        var isInLobby = Match.Phase == MatchPhase.Lobby;
-        if (Plays(seat))
+        if (IsInMatch(seat))
         {
             Leavers.Add(seat.Uuid);
         }
-        seat.Link = null;
-        seat.IsAbandoned |= !isInLobby && Match.Mode.LeaversStay && seat.IsInLevel;
-        if (!seat.IsAbandoned && (Match.IsHeld || !isInLobby))
+        seat.Leave(Match.Mode.LeaversStay);
+        if (seat.State == SeatState.Left && (Match.IsHeld || Match.Phase != MatchPhase.Lobby))
         {
             Seats.Remove(seat);
             Created.Forget(seat.Uuid);
@@ -268,11 +266,12 @@ internal sealed class Room : IHolder
         absent.ForEach(seat => Seats.SendAll(new PlayerLeft(seat.Id)));
     }
 
-    public void LevelBegins()
+    /// <param name="builders">Some may be gone already.</param>
+    public void LevelBegins(List<Seat> builders)
     {
         _host.NeedOneWhoPlays(Now);
         NoteAbsent();
-        Players.UnionWith(Seats.Where(static seat => seat.IsInLevel).Select(static seat => seat.Uuid));
+        Players.UnionWith(builders.Where(static seat => seat.State != SeatState.Left).Select(static seat => seat.Uuid));
     }
 
     /// <summary>The match is over, or nobody is left in it.</summary>
@@ -406,7 +405,7 @@ internal sealed class Room : IHolder
         foreach (var gone in Seats)
         {
             // Tells this machine which fighters are bots now, should it become the host. A returning player's own is one until the next level.
-            if (gone.IsAbandoned)
+            if (gone is { IsPlayedByHost: true, IsBot: false })
             {
                 link.Send(new PlayerLeft(gone.Id));
                 if (!gone.IsHere && gone.Profile is { } profile)

@@ -2,6 +2,35 @@ using Wire.Battle;
 
 namespace Server;
 
+/// <summary>
+/// What has become of a seat. From <see cref="Waits"/> on its player is here, and knows more of the level with each state: whoever knows most is the next
+/// host.
+/// </summary>
+internal enum SeatState
+{
+    /// <summary>The player is gone, and nobody waits for them.</summary>
+    Left,
+
+    /// <summary>The others wait for the player, who hasn't come yet or has lost the line.</summary>
+    Expected,
+
+    /// <summary>There is no player. The host plays.</summary>
+    Bot,
+
+    /// <summary>The player is gone, and the host plays for them.</summary>
+    Replaced,
+
+    /// <summary>For the next level: in the lobby, or after coming too late for the present one.</summary>
+    Waits,
+
+    /// <summary>The others wait until the level stands on this machine.</summary>
+    Builds,
+
+    /// <summary>The player watches the host play for them until the next level.</summary>
+    Back,
+    Plays,
+}
+
 /// <summary>A place in a room, and who has it.</summary>
 internal sealed class Seat(int id, long uuid, bool isBot)
 {
@@ -9,10 +38,9 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public long Uuid => uuid;
 
-    public bool IsBot { get; } = isBot;
+    public SeatState State { get; private set; } = isBot ? SeatState.Bot : SeatState.Expected;
 
-    /// <summary>This player hasn't shown up yet, or again, and the others wait.</summary>
-    public bool IsExpected { get; private set; } = !isBot;
+    public PlayerLink? Link { get; private set; }
 
     /// <summary>The player is or was here.</summary>
     public bool HasCome { get; private set; }
@@ -20,49 +48,48 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The player has said, while they were here, that they want to be elsewhere.</summary>
     public bool IsGivenUp { get; set; }
 
-    /// <summary>The player was here and may come back.</summary>
-    public bool IsMissed => !IsHere && (IsAbandoned || IsExpected && HasCome);
-
-    public PlayerLink? Link { get; set; }
-
-    /// <summary>The player was here and is gone, and the host plays their fighter.</summary>
-    public bool IsAbandoned { get; set; }
-
     /// <summary>Others needn't wait for a level to see this fighter.</summary>
     public bool HasFighter { get; set; } = isBot;
+
+    /// <summary>As the host this machine has gone on alone while its line stood still. What it has seen of the level is so nowhere else.</summary>
+    public bool HasErred { get; set; }
 
     public byte Color { get; private set; }
 
     /// <summary>What the player has told of themselves, for those who come when they are gone.</summary>
     public PlayerProfile? Profile { get; set; }
 
-    /// <summary>Plays the level that runs, so the others wait for this machine. Latecomers only watch.</summary>
-    public bool IsInLevel { get; set; }
-
-    public bool HasLoaded { get; set; }
-
-    /// <summary>As the host this machine has gone on alone while its line stood still. What it has seen of the level is so nowhere else.</summary>
-    public bool HasErred { get; set; }
-
-    /// <summary>A player who is back watches the host play for them until the next level.</summary>
-    public bool Plays => HasLoaded && !IsAbandoned;
+    public bool IsBot => State == SeatState.Bot;
 
     public bool IsHere => Link is not null;
 
-    public bool IsPlayedByHost => IsBot || IsAbandoned;
+    /// <summary>The player was here and may come back.</summary>
+    public bool IsMissed => State == SeatState.Replaced || State == SeatState.Expected && HasCome;
+
+    public bool IsPlayedByHost => State is SeatState.Bot or SeatState.Replaced or SeatState.Back;
 
     public void Sit(PlayerLink link, byte color)
     {
-        (Link, Color, IsExpected, HasFighter, IsGivenUp, HasCome) = (link, color, false, IsAbandoned, false, true);
+        (Link, Color, HasCome, IsGivenUp, HasFighter) = (link, color, true, false, IsPlayedByHost);
+        State = IsPlayedByHost ? SeatState.Back : SeatState.Waits;
         link.Seat = this;
     }
+
+    public void BeginLevel() => (State, HasErred) = (SeatState.Builds, false);
+
+    /// <summary>The level stands on this machine.</summary>
+    public void Play() => State = SeatState.Plays;
+
+    /// <param name="leaversStay">Whoever leaves a level has a fighter there all the same.</param>
+    public void Leave(bool leaversStay) => (Link, State) = (null, leaversStay && State > SeatState.Waits ? SeatState.Replaced : SeatState.Left);
 
     /// <summary>The match begins without the player.</summary>
     /// <param name="profile">Who they are, if they haven't told it themselves.</param>
     public void LeaveToHost(PlayerProfile? profile) =>
-        (IsAbandoned, IsExpected, HasFighter, Profile, Color) = (true, false, true, Profile ?? profile, Color > 0 ? Color : profile?.Color ?? 0);
+        (State, HasFighter, Profile, Color) = (SeatState.Replaced, true, Profile ?? profile, Color > 0 ? Color : profile?.Color ?? 0);
 
-    /// <summary>All begins anew.</summary>
+    /// <summary>All begins anew, and nobody is here.</summary>
     /// <param name="mayComeBack">Like whoever hasn't come yet.</param>
-    public void Await(bool mayComeBack) => (IsAbandoned, IsExpected) = (false, IsExpected || mayComeBack && !IsBot && !IsGivenUp);
+    public void Await(bool mayComeBack) =>
+        State = State is SeatState.Bot or SeatState.Expected ? State : mayComeBack && !IsGivenUp ? SeatState.Expected : SeatState.Left;
 }

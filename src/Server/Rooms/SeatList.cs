@@ -12,7 +12,7 @@ internal sealed class SeatList : IEnumerable<Seat>
     public bool HasPeople => _seats.Exists(static seat => seat.IsHere);
 
     /// <summary>Nobody is missing who was to come.</summary>
-    public bool IsComplete => !_seats.Exists(static seat => seat.IsExpected);
+    public bool IsComplete => !_seats.Exists(static seat => seat.State == SeatState.Expected);
 
     public Seat? Of(long uuid) => _seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
 
@@ -47,7 +47,7 @@ internal sealed class SeatList : IEnumerable<Seat>
     /// <summary>The player wants to be elsewhere. Who only got home because their line has broken may still come back.</summary>
     public void GiveUp(long uuid)
     {
-        _seats.RemoveAll(seat => seat.Uuid == uuid && seat is { IsExpected: true, IsMissed: false });
+        _seats.RemoveAll(seat => seat.Uuid == uuid && seat is { State: SeatState.Expected, HasCome: false });
         if (Of(uuid) is { IsHere: true } seat)
         {
             seat.IsGivenUp = true;
@@ -55,10 +55,10 @@ internal sealed class SeatList : IEnumerable<Seat>
     }
 
     /// <summary>Whoever hasn't come back by now has no seat any more.</summary>
-    public void GiveUpExpected() => _seats.RemoveAll(static seat => seat.IsExpected);
+    public void GiveUpExpected() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
 
     /// <summary>Whoever has said goodbye keeps no seat from others once nobody plays for them.</summary>
-    public void ForgetLeavers() => _seats.RemoveAll(static seat => seat is { IsHere: false, IsExpected: false });
+    public void ForgetLeavers() => _seats.RemoveAll(static seat => seat.State == SeatState.Left);
 
     public void Clear() => _seats.Clear();
 
