@@ -265,6 +265,28 @@ public sealed class HostileTests : RoomTest
     }
 
     [Fact]
+    public void WhoeverIsLeftAloneInTheLobbyIsNotToBlame()
+    {
+        var guest = new Asker(IPAddress.Loopback, 102);
+        for (var i = 0; i < 3; i++)
+        {
+            var room = Reserve(BattleEntryMode.T2V2, people: 0, change: plan => plan with { Seats = [new(101), new(102) { Guest = guest }] });
+            var (leaver, player) = (Connect(101), Connect(102));
+            leaver.Enter(room);
+            player.Enter(room);
+            leaver.Dispose();
+            player.Hear<PlayerLeft>();
+            player.Say(new RoundOverRequest());
+            player.Hear<RoundOver>();
+            Server.Rooms.Leave(102);
+            player.Dispose();
+            Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
+            Pass(0.2);
+        }
+        Assert.True(Server.Rooms.Budget.Absences.HasFor(guest));
+    }
+
+    [Fact]
     public void StatusesTravelByDatagramOfTheirOwnerOnly()
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 3);

@@ -189,7 +189,7 @@ internal sealed class Room : IHolder
             Leavers.Add(seat.Uuid);
         }
         seat.Leave(Match.Mode.LeaversStay);
-        if (seat.State == SeatState.Left && (Match.IsHeld || Match.Phase != MatchPhase.Lobby))
+        if (seat.State == SeatState.Left && (Match.IsHeld || HasBegun))
         {
             Seats.Remove(seat);
             Created.Forget(seat.Uuid);
