@@ -126,6 +126,21 @@ public sealed class StandingTests : FighterTest
         Assert.True(fighter.hipRig.transform.up.y > 0.6f);
     }
 
+    /// <summary>They look uphill, and downhill.</summary>
+    [Theory]
+    [InlineData(15)]
+    [InlineData(-15)]
+    public void WhoeverStandsOnASlopeStaysThere(float degrees)
+    {
+        Box(new Vector3(0, 10, 0), new Vector3(20, 2, 40)).transform.rotation = Quaternion.AngleAxis(degrees, Vector3.right);
+        var fighter = Fighter(new Vector3(0, 11.2f, 0));
+        fighter.isLookRightNow = true;
+        Seconds(2);
+        var place = fighter.hipRig.position.z;
+        Seconds(8);
+        Assert.InRange(fighter.hipRig.position.z - place, -0.6f, 0.6f);
+    }
+
     [Fact]
     public void RidesMovingPlatforms()
     {

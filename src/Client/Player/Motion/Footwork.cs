@@ -18,11 +18,14 @@ internal sealed class Footwork
     /// <summary>The lower leg that is in the air.</summary>
     public Type? lifted => _lifted;
 
-    /// <summary>For when the character does something else than stand.</summary>
-    public void Reset()
+    /// <summary>
+    /// For when the character does something else than stand. Uphill each step is a little hop: who forgot their steps then would tread for
+    /// ever, and slip down.
+    /// </summary>
+    public void Reset(bool isHop = false)
     {
         _lifted = null;
-        _steps = 0;
+        _steps = isHop ? _steps : 0;
         _time = 0;
     }
 

@@ -8,6 +8,9 @@ public sealed class Posture : PhysicsBase
     /// <summary>Strength comes back from this long before the end on.</summary>
     private const float Recovery = 0.25f;
 
+    /// <summary>Seconds in the air that are still a step of who stands.</summary>
+    private const float LongestHop = 0.3f;
+
     private readonly Footwork _footwork = new();
     private readonly KipUp _kipUp = new();
     private Muscles? _muscles;
@@ -55,7 +58,7 @@ public sealed class Posture : PhysicsBase
         }
         else
         {
-            _footwork.Reset();
+            _footwork.Reset(isHop: !info.isStanding && info.timeForPlayerTouchTerrained < LongestHop);
         }
         if (pose == Pose.Crouch)
         {
