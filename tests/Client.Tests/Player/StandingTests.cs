@@ -142,6 +142,20 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
+    public void StandsUpOnALift()
+    {
+        var lift = Box(new Vector3(0, 2, 0), new Vector3(20, 0.5f, 6)).gameObject.AddComponent<Rigidbody>();
+        lift.isKinematic = true;
+        var fighter = Fighter(new Vector3(0, 2.3f, 0));
+        foreach (var stickY in new[] { -1, 0 })
+        {
+            fighter.playerOpt.input = new MoveInput(0, stickY, false);
+            Seconds(1, () => lift.position += new Vector3(0, 3 * Time.fixedDeltaTime, 0));
+        }
+        Assert.True(HeadHeight(fighter) - lift.position.y > 1.9f);
+    }
+
+    [Fact]
     public void RidesMovingPlatforms()
     {
         var platform = Box(new Vector3(0, 2, 0), new Vector3(20, 0.5f, 6)).gameObject.AddComponent<Rigidbody>();

@@ -11,6 +11,9 @@ public sealed class Footing
     /// <summary>How fast the ground moves; 0 once the character has left it.</summary>
     public Vector3 velocity { get; private set; }
 
+    /// <summary>It isn't a loose thing.</summary>
+    public bool isFirm { get; private set; }
+
     /// <summary>From the head to the point.</summary>
     public float distance { get; private set; } = 2;
 
@@ -27,7 +30,7 @@ public sealed class Footing
                 nearest = away;
                 isTouching = true;
                 point = detector.detectPos;
-                velocity = detector.groundVelocity;
+                (velocity, isFirm) = (detector.groundVelocity, detector.isFirm);
             }
         }
         distance = (point - head).magnitude;

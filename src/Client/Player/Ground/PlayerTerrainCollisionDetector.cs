@@ -18,6 +18,10 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
     [NotCopied]
     public Vector3 groundVelocity;
 
+    /// <summary>Nobody can lift this ground.</summary>
+    [NotCopied]
+    public bool isFirm;
+
     /// <summary>A ground contact came since the last <see cref="Refresh"/>.</summary>
     [NotCopied]
     public bool changed;
@@ -52,6 +56,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
             {
                 detectPos = contact.point;
                 groundVelocity = collision.rigidbody == null ? Vector3.zero : collision.rigidbody.GetPointVelocity(contact.point);
+                isFirm = collision.rigidbody is not { isKinematic: false };
                 changed = true;
                 return;
             }

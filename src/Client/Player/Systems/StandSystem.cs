@@ -24,7 +24,8 @@ public sealed class StandSystem : CharacterSystem
         {
             lift *= stand.splineForStandLift.Evaluate(info.timeForPlayerDropFromSky);
         }
-        var velocity = head.velocity;
+        // On a lift its own speed doesn't count. With a loose thing between the legs the character would rise for ever.
+        var velocity = head.velocity - (info.ground.isFirm ? info.ground.velocity : Vector3.zero);
         // Without these two the character would spring into the air when getting up, and hop in place when standing.
         var rising = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
         var floating = info.ground.isTouching ? 1 : 0.7f;
