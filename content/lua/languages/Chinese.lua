@@ -514,6 +514,7 @@ return {
   ["The server has a problem, and its log says which. You can play on your own."] = "服务器出了问题，原因写在它的日志里。你可以单机游戏。",
   ["This server's address is new"] = "这个服务器地址是新的",
   ["Is it the server that was at {0}? Then you keep your account there."] = "它就是以前在 {0} 的服务器吗？是的话就能继续用原来的账号。",
+  ["Is it the server that was on this computer? Then you keep your account there."] = "它就是以前在这台电脑上的服务器吗？是的话就能继续用原来的账号。",
   ["Yes, it has moved"] = "是，它换了地址",
   ["No, another one"] = "不，是另一个",
   ["{0} has just been called. Give them a moment."] = "刚刚已经叫过{0}了，请稍等一下。",

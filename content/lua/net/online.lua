@@ -141,7 +141,8 @@ local function ask_whether_known()
     local where = earlier[i]
     question = Questions.at_home {
       title = "This server's address is new",
-      detail = Utils.GetLangWords("Is it the server that was at {0}? Then you keep your account there.", where:gsub("^http://", ""):gsub(":8110$", "")),
+      detail = where == "here" and "Is it the server that was on this computer? Then you keep your account there."
+        or Utils.GetLangWords("Is it the server that was at {0}? Then you keep your account there.", where:gsub("^http://", ""):gsub(":8110$", "")),
       yes = "Yes, it has moved", no = "No, another one",
       on_yes = function()
         CS.GuestKeys.KeepFrom(where)
@@ -197,7 +198,7 @@ function login()
     if not answer then
       refuse(failure, changes)
     elseif changes == link_changes then
-      local token = CS.GuestKeys.Answer(answer.question)
+      local token = CS.GuestKeys.Answer(answer.question, answer.store or 0)
       if token then
         if question then
           -- It was about the server before this one, and the answer would count here.

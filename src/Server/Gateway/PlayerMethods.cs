@@ -17,10 +17,10 @@ internal sealed class PlayerMethods(
 
     public void AddTo(Methods methods)
     {
-        methods.Json<QuestionBody>("player.question", static (link, body) =>
+        methods.Json<QuestionBody>("player.question", (link, body) =>
         {
             link.Route = ServerRoute.Read(body.Route) ?? link.Route;
-            return new { link.Question };
+            return new { link.Question, Store = players.StoreId };
         }, needsLogin: false);
         methods.Json<LoginBody>("player.login", Login, needsLogin: false);
         methods.Json<PingBody>("player.ping", static (link, body) =>

@@ -33,6 +33,33 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Equal(first, KeyAt("http://10.0.0.7:8110"));
     }
 
+    /// <summary>Two friends' servers change addresses with each other, and one that was on this machine goes to another, or comes from there.</summary>
+    [Fact]
+    public void AnAccountIsFoundAgainWhereverItsServerIsNow()
+    {
+        const long mine = 1, first = 2, second = 3;
+        var own = KeyAt(ServerAddress.Here, mine);
+        var atHome = KeyAt(Home, first);
+        var atOther = KeyAt(Moved, second);
+
+        FindsAgain(atHome, Moved, first, Home);
+        FindsAgain(atOther, Home, second, Moved);
+        Assert.Equal((atHome, atOther), (KeyAt(Home, first), KeyAt(Moved, second)));
+        FindsAgain(own, "http://10.0.0.7:8110", mine, ServerAddress.Here);
+        FindsAgain(atHome, ServerAddress.Here, first, Moved);
+        // One that has begun anew, and one that doesn't say which it is.
+        Assert.Equal((own, atHome), (KeyAt("http://10.0.0.7:8110", 4), KeyAt(ServerAddress.Here)));
+
+        static void FindsAgain(string? account, string server, long store, string earlier)
+        {
+            Assert.Null(KeyAt(server, store));
+            Assert.Equal(earlier, GuestKeys.Earlier()[0]);
+            GuestKeys.KeepFrom(earlier);
+            GuestKeys.Release();
+            Assert.Equal(account, KeyAt(server, store));
+        }
+    }
+
     /// <summary>Each of them knows this account on the server here.</summary>
     [Theory]
     [InlineData("0123456789abcdef0123456789abcdef")]
@@ -84,7 +111,7 @@ public sealed class GuestKeysTests : OnlineTest
     [InlineData("none", null)]
     public void AServerIsKnownByItsPlainAddress(string written, string? address) => Assert.Equal(address, ServerAddress.Read(written));
 
-    private static string? KeyAt(string server)
+    private static string? KeyAt(string server, long store = 0)
     {
         ServerAddress.Chosen = server == ServerAddress.Here ? "" : server;
         ServerAddress.OwnServer = static () => Task.FromResult("http://127.0.0.1:8110");
@@ -94,6 +121,7 @@ public sealed class GuestKeysTests : OnlineTest
             Assert.True(SpinWait.SpinUntil(() => search.Current is CustomYieldInstruction { keepWaiting: false }, 10_000));
         }
         ServerAddress.SetReached();
+        GuestKeys.Answer("", store);
         return GuestKeys.Get()?.Private;
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Client.Net;
@@ -7,7 +8,8 @@ namespace Client.Sdk;
 /// <summary>By what a server knows the player.</summary>
 /// <param name="Server">As the player has named it.</param>
 /// <param name="Private">Never leaves this machine.</param>
-internal sealed record ServerKey(string Server, string Private);
+/// <param name="Store">Which accounts the server has there, as it says; 0 where it hasn't.</param>
+internal sealed record ServerKey(string Server, string Private, long Store);
 
 /// <summary>
 /// The keys of the accounts that a guest has on servers, another for each that the player has named: none tells a server who they are on the next.
@@ -34,12 +36,14 @@ public static class GuestKeys
     /// </summary>
     private static FileStream? s_file;
 
-    /// <summary>What the gateway has asked on this link.</summary>
+    /// <summary>What the gateway has asked on this link, and which accounts it has.</summary>
     private static string s_question = "";
+    private static long s_store;
 
     /// <summary>Where the player may know the server from that is reached now, the latest first.</summary>
-    public static string[] Earlier() => [.. s_keys.Where(static key => key.Server != ServerAddress.Here).Reverse()
-        .DistinctBy(static key => key.Private).Take(MostEarlier).Select(static key => key.Server)];
+    public static string[] Earlier() => [.. s_keys.Where(static key => !IsStoreKnown || key.Store == s_store).Reverse().DistinctBy(static key => key.Private)
+        .Where(static key => IsStoreKnown || key.Server != ServerAddress.Here && (s_store == 0 || key.Store == 0))
+        .Take(MostEarlier).Select(static key => key.Server)];
 
     /// <summary>The server that is reached now is one of <see cref="Earlier"/>.</summary>
     public static void KeepFrom(string earlier) => Add(Find(earlier)!.Private);
@@ -51,9 +55,10 @@ public static class GuestKeys
     /// What the gateway at the other end of the link wants to hear, once it has asked. Null when only the player can tell whether the server is one that
     /// they know, with a new address.
     /// </summary>
-    public static string? Answer(string question)
+    /// <param name="store">Which accounts the gateway has; earlier ones don't say it.</param>
+    public static string? Answer(string question, long store = 0)
     {
-        s_question = question;
+        (s_question, s_store) = (question, store);
         return Get() is { } key ? LoginToken.Write(key.Private, question, ServerAddress.Route,
             ServerAddress.Reached == ServerAddress.Here ? Server.LocalKey.Read(ServerAddress.OwnData) : null) : null;
     }
@@ -77,7 +82,7 @@ public static class GuestKeys
         }
         while (s_unsaved is [var key, ..])
         {
-            if (s_file is null || !TryWrite(s_file, $"\n{key.Private} {key.Server} {End}"))
+            if (s_file is null || !TryWrite(s_file, $"\n{key.Private} {key.Server} {(key.Store == 0 ? "" : $"{key.Store} ")}{End}"))
             {
                 return false;
             }
@@ -89,8 +94,13 @@ public static class GuestKeys
     internal static ServerKey? Get()
     {
         Open();
-        // The server on this machine can't have moved.
-        return Find(ServerAddress.Reached) ?? (ServerAddress.Reached == ServerAddress.Here || Earlier().Length == 0 ? Add(LoginToken.NewKey()) : null);
+        var known = Find(ServerAddress.Reached);
+        // Servers change addresses with each other, and their accounts may come to this machine or leave it. Keys of earlier games don't say of which they are.
+        if (known is not null && (known.Store == 0 || known.Store == s_store || !IsStoreKnown))
+        {
+            return s_store == 0 || known.Store == s_store ? known : Add(known.Private);
+        }
+        return ServerAddress.Reached == ServerAddress.Here && !IsStoreKnown || Earlier().Length == 0 ? Add(LoginToken.NewKey()) : null;
     }
 
     /// <summary>Gives the file back. For tests.</summary>
@@ -100,14 +110,19 @@ public static class GuestKeys
         s_file = null;
         s_keys.Clear();
         s_unsaved.Clear();
+        s_store = 0;
         IsServerEarlier = false;
     }
 
-    private static ServerKey? Find(string server) => s_keys.FindLast(key => key.Server == server);
+    /// <summary>The player has an account among those that the server has, wherever that was.</summary>
+    private static bool IsStoreKnown => s_store != 0 && s_keys.Exists(static key => key.Store == s_store);
+
+    private static ServerKey? Find(string server) =>
+        s_keys.FindLast(key => key.Server == server && key.Store == s_store) ?? s_keys.FindLast(key => key.Server == server);
 
     private static ServerKey Add(string privateKey)
     {
-        var key = new ServerKey(ServerAddress.Reached, privateKey);
+        var key = new ServerKey(ServerAddress.Reached, privateKey, s_store);
         s_keys.Add(key);
         s_unsaved.Add(key);
         if (!Save())
@@ -163,8 +178,9 @@ public static class GuestKeys
     /// </summary>
     private static ServerKey? Read(string line) => line.Split(' ') switch
     {
-        [var key, var server, .., End] when IsHex(key, KeyLength) => new(server, key),
-        [var secret, var server, .. { Length: <= 1 }] when IsHex(secret, SecretLength) => new(server, KeyOf(secret)),
+        [var key, var server, .. var rest, End] when IsHex(key, KeyLength) =>
+            new(server, key, rest is [var store] && long.TryParse(store, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : 0),
+        [var secret, var server, .. { Length: <= 1 }] when IsHex(secret, SecretLength) => new(server, KeyOf(secret), 0),
         _ => null,
     };
 
@@ -175,7 +191,7 @@ public static class GuestKeys
         {
             if (server is not null && Find(server) is null)
             {
-                var key = new ServerKey(server, KeyOf(secret));
+                var key = new ServerKey(server, KeyOf(secret), 0);
                 s_keys.Add(key);
                 s_unsaved.Add(key);
             }
