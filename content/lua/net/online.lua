@@ -276,8 +276,15 @@ Events.add("Scene", "LOADED", function()
   end
 end)
 
--- Whoever wants to meet others doesn't wait for the next quiet attempt.
+-- The same account is online on another computer.
+local ELSEWHERE = "You are playing in another window now."
+
+-- Whoever wants to meet others doesn't wait for the next quiet attempt, and plays here now.
 function Online.look()
+  if Online.refusal == ELSEWHERE then
+    Online.refusal = nil
+    Bridge.GatewayServerDisable(false)
+  end
   if not Online.me then
     Bridge.TryCheckGatewayStatus()
   end
@@ -307,5 +314,5 @@ Events.add("lobby", "bye", function(why)
   end
   Bridge.GatewayServerDisable()
   Bridge.RpcClientTryDisconnected()
-  turn_away("You are playing in another window now.")
+  turn_away(ELSEWHERE)
 end)

@@ -35,8 +35,8 @@ public sealed partial class LuaCodeBridge
         TryCheckGatewayStatus();
     }
 
-    /// <summary>The game stops looking for the gateway until it starts anew.</summary>
-    public static void GatewayServerDisable() => GatewayServer.ins?.Disable = true;
+    /// <summary>The game stops looking for the gateway until it starts anew, or is told to look again.</summary>
+    public static void GatewayServerDisable(bool isDisabled = true) => GatewayServer.ins?.Disable = isDisabled;
 
     /// <summary>The address in use stays as it is; the empty one hangs up.</summary>
     public static void ConnectChatServer(string ip, int port) => ChatServerMgr.ins?.Connect(ip, port);

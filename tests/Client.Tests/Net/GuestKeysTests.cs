@@ -1,4 +1,5 @@
 using Client.Net;
+using Client.Script;
 using Client.Sdk;
 
 namespace Client.Tests.Net;
@@ -58,6 +59,19 @@ public sealed class GuestKeysTests : OnlineTest
             GuestKeys.Release();
             Assert.Equal(account, KeyAt(server, store));
         }
+    }
+
+    /// <summary>The same account has come online on the player's other computer.</summary>
+    [Fact]
+    public void WhoeverComesBackToAComputerAndLooksForFriendsIsOnlineThereAgain()
+    {
+        GoOnline();
+        LuaMgr.ins!.Eval("Events.fire('lobby', 'bye', { why = 'elsewhere' })");
+        Wait(static () => !IsLoggedIn());
+        Host.Run(5);
+        Assert.False(RpcClient.ins.IsConnected());
+        LuaMgr.ins!.Eval("Online.look()");
+        Wait(IsLoggedIn);
     }
 
     /// <summary>Each of them knows this account on the server here.</summary>
