@@ -75,6 +75,11 @@ local function connect()
 end
 
 Events.add("Online", "LOGIN", function(answer)
+  if login and login.store ~= answer.store then
+    -- Nobody here has said it.
+    Chat.lines = {}
+    Events.fire("Chat", "FORGOTTEN")
+  end
   login = answer
   connect()
 end)

@@ -33,6 +33,12 @@ function Friends:Awake()
   self:Listen("Rooms", "ENTER", self.Close)
   self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
   self:Listen("Chat", "SAID", self.AddLine)
+  self:Listen("Chat", "FORGOTTEN", function()
+    local content = self:Get("Sheet/Lines/List", UI.ScrollRect).content
+    for i = content.childCount - 1, 0, -1 do
+      EngineApi.Object.Destroy(content:GetChild(i).gameObject)
+    end
+  end)
   self:Listen("Online", "LOGIN", self.Look)
   self:Listen("Online", "LEFT", self.ShowState)
   self.cs:SetTimeoutSteady(LOOK, function() self:Look() end, 0x7FFFFFFF)
