@@ -49,6 +49,24 @@ public sealed class HazardTests : LevelThingTest
         Assert.True(bomb == null);
     }
 
+    /// <summary>What falls on it there may lie elsewhere for the host.</summary>
+    [Fact]
+    public void AMineGoesOffWhereTheHostSaysSo()
+    {
+        var link = Connect(false);
+        var mine = Template.Load("Map/Templates/MapObject/common/mine.template").Instantiate().GetComponent<TouchBombTicker>()!;
+        mine.SetLevelRunning(true);
+        var ball = Make<SphereCollider>(new Vector3(0, 2, 0), null, static ball => ball.AddComponent<Rigidbody>());
+        Host.Run(1);
+        Assert.True(mine != null);
+
+        link.IsHost = true;
+        ball.transform.position = new Vector3(0, 2, 0);
+        Host.Run(1);
+        Assert.True(mine == null);
+        Assert.Single(link.Sent);
+    }
+
     [Fact]
     public void ABlinkingBeamKillsWhileItShines()
     {

@@ -3,23 +3,36 @@ using Client.Weapons;
 
 namespace Client.MapObjects;
 
-/// <summary>Blasts at the first touch, on each machine by itself.</summary>
-public sealed class TouchBombTicker : ScriptBehaviour
+/// <summary>A mine: it blasts at the first touch that the host sees.</summary>
+public sealed class TouchBombTicker : SyncableMapObject
 {
+    private const int Blast = 1;
+
     /// <summary>What the blast looks like.</summary>
     public GameObject? effectGameObject;
 
-    private bool _isSpent;
+    private bool _isTouched;
 
-    protected override void OnCollisionEnter(Collision collision)
+    protected override void OnCollisionEnter(Collision collision) => _isTouched |= IsHost;
+
+    protected override void FixedUpdate()
     {
-        if (_isSpent)
+        // Other machines hear nothing of a level before it runs there, and would keep the mine for ever.
+        if (_isTouched && IsActive)
         {
-            return;
+            _isTouched = false;
+            SendMapCustomCmd(Blast);
         }
-        _isSpent = true;
-        GetComponent<BlastObject>()?.Blast(false);
-        OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);
-        Destroy(gameObject);
+    }
+
+    protected override void OnSyncMapCustomCmd(int cmd)
+    {
+        if (cmd == Blast)
+        {
+            GetComponent<BlastObject>()?.Blast(false);
+            OneShotEffect.Show(effectGameObject, transform.position, transform.rotation);
+            ForgetLevelNumber();
+            Destroy(gameObject);
+        }
     }
 }
