@@ -47,6 +47,10 @@ public sealed class BattleMessageTests
         var whole = BattleMessage.Pack(new LoadLevelRequest(LevelWish.Next, 1, 2, Ends: 3)).Bytes.ToArray();
         Assert.True(BattleMessage.TryUnpack<LoadLevelRequest>(MsgStream.Create(whole, whole.Length - sizeof(int)), out var old));
         Assert.Equal(new LoadLevelRequest(LevelWish.Next, 1, 2, LevelWish.WhateverRuns), old);
+
+        whole = BattleMessage.Pack(new SnakeTarget(1, 2, new(new(0, 3, 4)))).Bytes.ToArray();
+        Assert.True(BattleMessage.TryUnpack<SnakeTarget>(MsgStream.Create(whole, whole.Length - 2 * sizeof(float)), out var snake));
+        Assert.Equal(new SnakeTarget(1, 2), snake);
     }
 
     /// <summary>Whoever adds a field has to mark it, or those who don't know it are no longer heard.</summary>

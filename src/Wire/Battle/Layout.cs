@@ -94,7 +94,9 @@ internal static class Fields
     }
 
     private static ConditionalExpression ReadAdded(Expression stream, ParameterInfo field) => Expression.Condition(
-        Expression.Property(stream, nameof(MsgStream.IsAtEnd)), Expression.Constant(field.DefaultValue, field.ParameterType), Read(stream, field.ParameterType, field));
+        Expression.Property(stream, nameof(MsgStream.IsAtEnd)),
+        field.DefaultValue is { } value ? Expression.Constant(value, field.ParameterType) : Expression.Default(field.ParameterType),
+        Read(stream, field.ParameterType, field));
 
     private static void WriteList<T>(MsgStream to, T[]? list, int countBytes)
     {

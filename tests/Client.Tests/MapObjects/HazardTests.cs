@@ -68,6 +68,19 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
+    public void ASnakeThatHasGoneAstrayIsPutWhereTheHostHasIt()
+    {
+        Connect(false);
+        var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate().GetComponent<SnakeRobotController>()!;
+        Host.Step(2);
+        var way = snake.Way;
+        snake.Obey(null, new Vector3(0, 3, 20));
+        Host.Step();
+        Assert.Equal(20, snake.head.position.z, 0.5f);
+        Assert.Equal(way.z, snake.Way.z, 0.1f);
+    }
+
+    [Fact]
     public void ABlinkingBeamKillsWhileItShines()
     {
         var floor = Make<BoxCollider>(new Vector3(0, -5, 0), static box => box.gameObject.layer = 14);

@@ -5,7 +5,8 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A snake that roams a level, goes after whoever comes near, bites them and holds on. Each machine moves its own copy; the host says whom it hunts.
+/// A snake that roams a level, goes after whoever comes near, bites them and holds on. Each machine moves its own copy; the host says whom it hunts,
+/// and where, since copies go astray.
 /// </summary>
 public sealed class SnakeRobotController : ScriptBehaviour
 {
@@ -17,6 +18,12 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private const float LookPause = 0.1f;
     private const float BitePause = 0.4f;
     private const int Bite = 5;
+
+    /// <summary>Seconds between two words of the host.</summary>
+    private const float WordPause = 1;
+
+    /// <summary>A copy that is farther away is put where the host has it. On a slow line it may be this much ahead.</summary>
+    private const float Astray = 3;
 
     /// <summary>So deep nobody sees it any more.</summary>
     private const float Abyss = -25;
@@ -40,6 +47,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private float _age;
     private float _sinceBite;
     private double _looksAgain;
+    private double _tellsAgain;
     private float _phase;
     private float _pace;
 
@@ -68,7 +76,19 @@ public sealed class SnakeRobotController : ScriptBehaviour
         }
     }
 
-    internal void Hunt(PlayerRootScript? prey) => (_prey, _sinceBite) = (prey, 0);
+    /// <summary>What the host says of it.</summary>
+    /// <param name="place">Where its head is there; zero when the host doesn't tell.</param>
+    internal void Obey(PlayerRootScript? prey, Vector3 place)
+    {
+        Hunt(prey);
+        var gap = place - head.position;
+        if (place != Vector3.zero && gap.magnitude > Astray)
+        {
+            Array.ForEach(_bodies, body => body.position += gap);
+        }
+    }
+
+    private void Hunt(PlayerRootScript? prey) => (_prey, _sinceBite) = (prey, 0);
 
     protected override void Awake()
     {
@@ -105,6 +125,16 @@ public sealed class SnakeRobotController : ScriptBehaviour
         {
             Roam(dt);
         }
+        if (IBattleLink.Live.IsHost && Time.time >= _tellsAgain)
+        {
+            Tell();
+        }
+    }
+
+    private void Tell()
+    {
+        _tellsAgain = Time.time + WordPause;
+        IBattleLink.Live.Send(new SnakeTarget(id, _prey.Alive() is { info.isNotAlive: false } prey ? prey.syncPlayer.id : 0, new(head.position)));
     }
 
     private bool IsPrey(PlayerRootScript? fighter) =>
@@ -150,8 +180,8 @@ public sealed class SnakeRobotController : ScriptBehaviour
         IEnumerable<PlayerRootScript> all = IMatch.Live is { } match ? match.characterWhoIsNotDeath : FindObjectsOfType<PlayerRootScript>();
         if (all.LastOrDefault(IsPrey) is { } near)
         {
-            IBattleLink.Live.Send(new SnakeTarget(id, near.syncPlayer.id));
             Hunt(near);
+            Tell();
         }
     }
 }

@@ -72,8 +72,10 @@ public readonly record struct SpawnBlackHole(Place Position, int Stage);
 [Message(MsgType.GAME_SNAKE_SPAWN)]
 public readonly record struct SpawnSnake(int Id, int Kind, Place Position, Way Rotation, long OwnerUuid, int OwnerId);
 
+/// <param name="Target">0 while it hunts nobody.</param>
+/// <param name="Head">Where it is on the host's machine.</param>
 [Message(MsgType.GAME_SNAKE_NEW_TARGET, SubjectBytes = sizeof(int))]
-public readonly record struct SnakeTarget(int Id, int Target);
+public readonly record struct SnakeTarget(int Id, int Target, [Added] Place Head = default);
 
 [Message(MsgType.GAME_BOSS3_MAXHEALTH, SubjectBytes = 0)]
 public readonly record struct BossMaxHealth(int Max);
