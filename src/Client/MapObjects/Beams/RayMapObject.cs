@@ -54,7 +54,7 @@ public sealed class RayMapObject : SyncableMapObject
 
     protected override void OnUpdate()
     {
-        if (!_autoResetRotation)
+        if (!_autoResetRotation || !IsHost)
         {
             return;
         }
