@@ -27,6 +27,15 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         _lastLook = Time.time;
     }
 
+    public void TakeAway()
+    {
+        foreach (var part in _parts)
+        {
+            part.ForgetLevelNumber();
+        }
+        Destroy(gameObject);
+    }
+
     protected override void Update()
     {
         if (Time.time <= _lastLook + _interval)
@@ -36,11 +45,7 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         _lastLook = Time.time;
         if (_bodies.Length == 0 ? IsOutside(transform) : Array.Exists(_bodies, IsOutside))
         {
-            foreach (var part in _parts)
-            {
-                part.ForgetLevelNumber();
-            }
-            Destroy(gameObject);
+            TakeAway();
         }
     }
 
