@@ -10,13 +10,13 @@ public sealed class HoldingTests : WeaponTest
     [InlineData(1)]
     [InlineData(5)]
     [InlineData(12)]
-    public void AGunPointsWhereItsOwnerAims(int weaponId)
+    public void AGunSoonPointsWhereItsOwnerAims(int weaponId)
     {
         var fighter = Player(Vector3.zero, 0, weaponId);
-        foreach (var degrees in new[] { 0, 40, 85, 140, 180, 210, 330 })
+        foreach (var degrees in new[] { 0, 330, 0, 180, 210, 140, 85, 40 })
         {
             Aim(fighter, degrees);
-            Seconds(0.7f);
+            Seconds(0.4f);
             var aim = fighter.aggress.miaTargetTransform!.forward;
             var off = Vector3.Angle(fighter.aggress.attachedArmed!.transform.forward, aim);
             Assert.True(off < 5, $"{off} degrees off at {degrees}");

@@ -8,6 +8,9 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
     private const float Reach = 1;
     private const int LongestReach = 20;
 
+    /// <summary>How much a weapon that turns fast is slowed down.</summary>
+    private const float Brake = 3;
+
     private readonly Rigidbody _body = weapon.GetComponent<Rigidbody>()!;
     private ConfigurableJoint? _joint;
     private int _steps;
@@ -24,6 +27,11 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         _body.AddForce(pull);
         // It pushes back, or fighters who stand still would be drawn along by what they hold.
         chest.AddForce(-pull);
+        if (!weapon.isSwinging)
+        {
+            // It would go past its aim and back, and guns would shoot there.
+            _body.angularVelocity /= 1 + Brake * _body.angularVelocity.magnitude * dt;
+        }
         var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
         var turn = Vector3.Cross(present, wanted) * Vector3.Angle(present, wanted);
         _body.AddTorque(turn * (weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
