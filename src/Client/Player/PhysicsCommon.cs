@@ -16,6 +16,9 @@ public static class PhysicsCommon
 
     private const int MostAround = 60;
 
+    /// <summary>From the middle of the level into one leg: a ray in the middle itself would pass between the two.</summary>
+    public static readonly Vector3 ThroughALeg = new(-0.05f, 0, 0);
+
     /// <summary>
     /// What is near a point, the nearest first. What is done with it may search again (a blast that breaks a wall that breaks its neighbours),
     /// so that each search has its own list until it is disposed.

@@ -139,13 +139,16 @@ public sealed class ProjectileTests : WeaponTest
         Assert.All(targets, target => Assert.Equal(40, target.health.hp));
     }
 
-    [Fact]
-    public void ALaserHurtsTheFirstInItsWayAndNobodyElse()
+    /// <summary>At the chest, and at the legs.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-7)]
+    public void ALaserHurtsTheFirstInItsWayAndNobodyElse(int degrees)
     {
         var bystander = Player(Vector3.zero, 1);
         var shooter = Player(new Vector3(0, 0, -4), 0, 10);
         var targets = new[] { Player(new Vector3(0, 0, -12), 2), Player(new Vector3(0, 0, -15), 3) };
-        Aim(shooter, 0);
+        Aim(shooter, degrees);
         Seconds(1.5f);
         Assert.Equal(100, bystander.health.hp);
         shooter.aggress.attachedArmed!.WillAttackThisArmerInterface(false, default, default);

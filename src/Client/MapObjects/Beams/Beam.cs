@@ -30,12 +30,12 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     /// <summary>Casts the ray up (1) or down (-1) from the emitter.</summary>
     public void Cast(int direction, float reach, LayerMask mask)
     {
-        var way = emitter.up * direction;
-        if (Physics.Raycast(emitter.position, way, out var hit, reach, mask) && Victim.Find(hit.transform!.gameObject, out var victim))
+        var (start, way) = (emitter.position + PhysicsCommon.ThroughALeg, emitter.up * direction);
+        if (Physics.Raycast(start, way, out var hit, reach, mask) && Victim.Find(hit.transform!.gameObject, out var victim))
         {
             Hit(victim);
             // The light goes on behind the victim.
-            Physics.Raycast(emitter.position, way, out hit, reach, mask & ~CharacterLayers.Mask);
+            Physics.Raycast(start, way, out hit, reach, mask & ~CharacterLayers.Mask);
         }
         if (hit.collider == null)
         {

@@ -26,7 +26,8 @@ public sealed class SnipeRayLine : ScriptBehaviour
         {
             return;
         }
-        var count = Physics.RaycastNonAlloc(aim.position, aim.forward, s_hits, Farthest, triggers: QueryTriggerInteraction.Ignore);
+        var start = aim.position + PhysicsCommon.ThroughALeg;
+        var count = Physics.RaycastNonAlloc(start, aim.forward, s_hits, Farthest, triggers: QueryTriggerInteraction.Ignore);
         foreach (var hit in s_hits.AsSpan(0, count))
         {
             if (hit.collider.transform.root != transform.root)

@@ -61,6 +61,6 @@ public abstract class Shot : ScriptBehaviour
     {
         var way = transform.forward;
         normal = new Vector3(0, way.y, way.z).normalized;
-        return transform.position - normal * Vector3.Distance(transform.position, Hand);
+        return transform.position - normal * Vector3.Distance(transform.position, Hand) + PhysicsCommon.ThroughALeg;
     }
 }
