@@ -1,7 +1,9 @@
+using Client.Data;
 using Client.Player;
 using Client.Ui;
 using Client.Weapons;
 using EngineApi.EventSystems;
+using EngineApi.UI;
 
 namespace Client.Tests.Weapons;
 
@@ -13,7 +15,8 @@ public sealed class StickTests : WeaponTest
     public StickTests()
     {
         UIMovementUI.AreAlwaysShown = true;
-        var canvas = new GameObject("Screen", typeof(Canvas), typeof(UICamera));
+        var canvas = new GameObject("Screen", typeof(Canvas), typeof(UICamera), typeof(GraphicRaycaster), typeof(EventSystem));
+        canvas.layer = ConstLayers.UI;
         Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);
         _fighter = Player(Vector3.zero, 0, 1);
         _fighter.SetHasControl();
@@ -73,6 +76,22 @@ public sealed class StickTests : WeaponTest
         Pull(stick, Cancel.Nowhere, 90, 52);
         Assert.Equal(0, _fighter.aggress.WeaponId);
         Assert.Equal(45, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
+    }
+
+    /// <summary>Then the mouse lies on the stick, and nobody wants to hit what is there.</summary>
+    [Fact]
+    public void AShortTapPunchesWhereItWasPulled()
+    {
+        _fighter.GetComponent<LocalControls>()!.enabled = true;
+        _fighter.aggress.GiveupArm();
+        Host.input.MoveMouse(At(FireJoyStick.ins!, 0, 0));
+        Host.input.Press(KeyCode.Mouse0);
+        Seconds(0.02f);
+        Host.input.MoveMouse(At(FireJoyStick.ins!, -40, 40));
+        Seconds(0.04f);
+        Host.input.Release(KeyCode.Mouse0);
+        Seconds(0.1f);
+        Assert.Equal(135, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
 
     /// <summary>Both vanish under the finger, and come back when the boss is none any more.</summary>

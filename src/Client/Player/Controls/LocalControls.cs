@@ -71,6 +71,10 @@ public sealed class LocalControls : ScriptBehaviour
         {
             _mouse.Leave();
         }
+        if (_mouse.IsStickAiming)
+        {
+            return;
+        }
         var way = _mouse.IsInUse ? MouseAim.From(fighter.rigTorso.position) : Vector3.zero;
         fighter.playerOpt.aim = way != Vector3.zero ? Aiming.Towards(-way.z, way.y) : KeyAim.Of(fighter);
     }
