@@ -48,18 +48,24 @@ public sealed class MapRunnerTests : GameTest
         Host.Step(3);
         MapObjectRoot.record_json = Race;
         Host.Load("MapEditorPreview");
-        foreach (var (seconds, words) in new[] { (4, "Your fastest run so far!"), (6, "Your fastest run took 00:04:") })
+        foreach (var (seconds, words) in new[] { (5, "Your fastest run so far!"), (4, ""), (6, "Your fastest run took 00:04:") })
         {
             Until(() => GameMgr.ins is { GameHasStartForMap: true });
             Host.Run(seconds);
             Assert.StartsWith($"00:0{seconds}:", UIParkourMode.ins!.txt_time.text);
             ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
+            if (words.Length == 0)
+            {
+                // Whoever doesn't wait for their time has run it all the same.
+                Host.Load("MapEditorPreview");
+                continue;
+            }
             Until(() => Sheet is not null, 3);
             Assert.StartsWith($"Your time: 00:0{seconds}:", Sheet!.Find("Title/Text")!.GetComponent<Text>()!.text);
             Assert.StartsWith(words, Sheet.Find("Reason")!.GetComponent<Text>()!.text);
             Host.Run(1.5f);
             var match = GameMgr.ins;
-            Sheet.Find(seconds == 4 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
+            Sheet.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             Until(() => !ReferenceEquals(GameMgr.ins, match));
             // Whoever has been elsewhere comes back to the same race.
             MatchTicket.Roomless = MatchTicket.None with { MapJson = MatchTicket.Roomless.MapJson };

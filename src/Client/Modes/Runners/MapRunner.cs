@@ -79,7 +79,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     {
         // Behind the question how it goes on.
         CloseUp.ins?.Prolong();
-        StartCoroutine(TellRun(time));
+        StartCoroutine(TellRun(time, Keep(time)));
     }
 
     protected override void OnDestroy()
@@ -188,20 +188,26 @@ public abstract class MapRunner : GameMgrExtensionBase
         PlayerIsThere();
     }
 
-    private IEnumerator TellRun(float time)
+    /// <summary>Answers what the fastest run took before. Whoever leaves at once keeps theirs, too.</summary>
+    private float Keep(float time)
+    {
+        // Of a race that has changed since there is none yet.
+        var key = $"fastest_run_{MapState.Of(0, MapJson)}";
+        var best = Preferences.GetFloat(key, float.PositiveInfinity);
+        if (time < best)
+        {
+            Preferences.SetFloat(key, time);
+            Preferences.Save();
+        }
+        return best;
+    }
+
+    private static IEnumerator TellRun(float time, float best)
     {
         yield return new WaitForSecondsRealtime(LookAtFinish);
         // Scripts may have sent the runner back to the start.
         if (ParkourGameMgr.ins is { self_reach_final: true })
         {
-            // Of a race that has changed since there is none yet.
-            var key = $"fastest_run_{MapState.Of(0, MapJson)}";
-            var best = Preferences.GetFloat(key, float.PositiveInfinity);
-            if (time < best)
-            {
-                Preferences.SetFloat(key, time);
-                Preferences.Save();
-            }
             Base.Events.ins.FireLua("MapRunner", "FINISHED", UIParkourMode.ConvertFloatToTime(time), best <= time ? UIParkourMode.ConvertFloatToTime(best) : "");
         }
     }
