@@ -77,6 +77,28 @@ public sealed class DialogTests : ScreenTest
         Assert.Equal("yes", Value("answer"));
     }
 
+    /// <summary>A friend may call while somebody reads the news or watches their film.</summary>
+    [Fact]
+    public void NoKeyAnswersWhatLiesBehindAPlugInsPanel()
+    {
+        var board = Template.Load("UI/plugins.template").Instantiate();
+        board.transform.Find("Shade")!.gameObject.SetActive(true);
+        board.GetComponent<PopUp>()!.enabled = true;
+        board.GetComponent<PopUp>()!.leave = () =>
+        {
+            Object.Destroy(board);
+            return true;
+        };
+        Run("Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Top, { on_yes = function() answer = 'yes' end, on_leave = function() answer = 'no' end })");
+        Host.Run(2);
+        Tap(KeyCode.Return);
+        Tap(KeyCode.Escape);
+        Assert.Equal((true, "nil"), (board == null, Value("answer")));
+        Host.Run(1);
+        Tap(KeyCode.Return);
+        Assert.Equal("yes", Value("answer"));
+    }
+
     [Theory]
     [InlineData("Everybody will find it in the gallery. You can go on building and update it later.", 3)]
     [InlineData("All that you have built since you saved is gone then.", 2)]

@@ -47,12 +47,11 @@ function Dialog:Open(choices)
   end
 end
 
--- By the loading curtain or another panel.
+-- By the loading curtain, another panel, a plug-in's or a film.
 function Dialog:IsCovered()
   local middle = EngineApi.Vector2.New(EngineApi.Screen.width / 2, EngineApi.Screen.height / 2)
   local top = EngineApi.EventSystems.EventSystem.current:FindAt(middle)
-  local panel = top and top:GetComponentInParent(UILuaPanel)
-  return panel and panel ~= self.cs
+  return top and top:GetComponentInParent(UILuaPanel) ~= self.cs
 end
 
 -- Takes no answer before so many more looks.

@@ -24,7 +24,15 @@ public sealed class PopUp : UIBehaviour
     /// <summary>The player waited for it when it opened. It may get the keyboard much later, after what lay over it.</summary>
     internal bool isExpected { get; private set; }
 
-    private int Order => GetComponent<Canvas>()!.sortingOrder;
+    /// <summary>What is drawn later has more. Overlays lie over everything that a camera shows.</summary>
+    private (float Camera, int Order) Place
+    {
+        get
+        {
+            var canvas = GetComponent<Canvas>()!;
+            return (canvas.eventCamera.Alive()?.depth ?? float.MaxValue, canvas.sortingOrder);
+        }
+    }
 
     private bool TakesKeys
     {
@@ -88,7 +96,7 @@ public sealed class PopUp : UIBehaviour
 
     // Of equal ones the later has opened over the earlier.
     private static IEnumerable<PopUp> FromTheTop() => Enumerable.Reverse(s_open)
-        .Where(static open => EventSystem.isClosedTo?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.Order);
+        .Where(static open => EventSystem.isClosedTo?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.Place);
 
     private static GameObject MakeBlocker(Canvas under, int order, Func<bool> leave)
     {
