@@ -98,12 +98,16 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>The host has broken a piece.</summary>
+    /// <summary>The host has broken a piece. Whoever comes later hasn't seen what threw it: instead of standing there still, it is gone for them.</summary>
     public void SyncGameDestroyPiece(int spawnId, Vector3 force, float multiplier)
     {
         if (GetDestroyPiece(spawnId).Alive() is { } piece)
         {
             piece.SyncBroken(force, multiplier);
+            if (Past.IsCatchingUp)
+            {
+                piece.gameObject.SetActive(false);
+            }
         }
     }
 }

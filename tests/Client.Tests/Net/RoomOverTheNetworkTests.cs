@@ -319,9 +319,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Step();
         Assert.True(bombs[0] == null);
         Assert.All(bombs.Skip(1), static bomb => Assert.True(bomb != null));
-        var pieces = Object.FindObjectsOfType<PhysicalBrokenClip>();
+        PhysicalBrokenClip[] pieces = [.. Enumerable.Range(1, LastOfLevel).Select(MultiPlayerMgr.ins!.GetDestroyPiece).OfType<PhysicalBrokenClip>()];
         Assert.NotEmpty(pieces);
-        Assert.All(pieces, static piece => Assert.False(piece.GetComponent<Rigidbody>()!.isKinematic));
+        Assert.All(pieces, static piece => Assert.False(piece.gameObject.activeInHierarchy));
         Assert.Empty(Errors);
     }
 

@@ -45,6 +45,9 @@ public sealed class LevelPast(MultiPlayerMgr room)
     /// <summary>What happens just now was heard before the host told how the match stands: what it has made may be gone, and otherwise is told again.</summary>
     public bool IsOld { get; private set; }
 
+    /// <summary>What happens just now has happened elsewhere before the level ran here.</summary>
+    public bool IsCatchingUp { get; private set; }
+
     public void Begin()
     {
         Forget();
@@ -112,13 +115,13 @@ public sealed class LevelPast(MultiPlayerMgr room)
     /// <summary>The level runs here now.</summary>
     public void CatchUp()
     {
-        IsMissing = false;
+        (IsMissing, IsCatchingUp) = (false, true);
         foreach (var (learn, heard, isOld) in _waiting)
         {
             IsOld = isOld;
             Guard.Call(() => learn((float)(Time.unscaledTime - heard)));
         }
-        IsOld = false;
+        IsOld = IsCatchingUp = false;
         Forget();
     }
 }
