@@ -119,6 +119,19 @@ public sealed class HoldingTests : WeaponTest
         Assert.Empty(Object.FindObjectsOfType<Shot>());
     }
 
+    /// <summary>On the machine of whoever comes late, all begin far from where they are.</summary>
+    [Fact]
+    public void AWeaponHoldsNobodyBackBehindAWall()
+    {
+        Connect(isHost: false);
+        Box(new Vector3(0, 10, -38.2f), new Vector3(4, 20, 0.8f));
+        var other = Player(new Vector3(0, 15, 0), 1, 1);
+        Seconds(0.5f);
+        other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(new Vector3(0, 1, -42)), 0, 0, new(Vector3.forward), FightCode.None, default, default));
+        Seconds(1);
+        Assert.InRange(other.hipRig.position.z, -43, -41);
+    }
+
     [Theory]
     [InlineData(0, 1, 1.6f)]
     [InlineData(180, 1.9f, 2.1f)]

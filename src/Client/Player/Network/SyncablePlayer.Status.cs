@@ -22,6 +22,9 @@ public sealed partial class SyncablePlayer
     /// <summary>The same on the host, who has put them there. After a gap in the line its word arrives long after datagrams get through again.</summary>
     private const float LongestEchoForHost = 12;
 
+    /// <summary>Further than anybody gets in one physics step.</summary>
+    private const float Leap = 0.5f;
+
     /// <summary>Further than anybody runs before others hear that they are back.</summary>
     private const float FarAway = 6;
 
@@ -133,6 +136,11 @@ public sealed partial class SyncablePlayer
         foreach (var body in _allRigidbody)
         {
             body.position += way;
+        }
+        // Left behind a wall, what they hold would keep them there, too.
+        if (way.magnitude > Leap && _aggress.attachedArmed?.atached.Alive() is { } weapon)
+        {
+            weapon.position += way;
         }
     }
 
