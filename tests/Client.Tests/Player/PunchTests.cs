@@ -114,6 +114,23 @@ public sealed class PunchTests : FightTest
     public void WhoPunchedFirstIsntHurt(float sinceMine, float sinceHis, bool isCounter) =>
         Assert.Equal(isCounter, PlayerStampingHit.IsCounter(sinceMine, sinceHis));
 
+    /// <summary>Or the host would win most exchanges of blows.</summary>
+    [Theory]
+    [InlineData(1, 90, 100)]
+    [InlineData(3, 100, 90)]
+    public void AnotherMachinesPunchBeganBeforeItsNewsCame(int steps, int mine, int his)
+    {
+        Connect(isHost: true);
+        Other.PutHipAt(Other.hipRig.position + new Vector3(0, 0, -0.4f));
+        Seconds(1);
+        Punch();
+        Steps(steps);
+        Other.syncPlayer.SyncNewPlayerStstus(
+            new PlayerStatus(new(Other.hipRig.position), 0, 0, new(Vector3.forward), FightCode.PunchBegan, default, default));
+        Seconds(0.6f);
+        Assert.Equal((mine, his), (Me.health.hp, Other.health.hp));
+    }
+
     [Fact]
     public void OnlyTheHostPushesOthersAndTellsAboutIt()
     {

@@ -134,7 +134,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             HitShield(target, part, point);
             _fighter.rigTorso.AddForce(_aggress.aim * (strength * -1000), ForceMode.Impulse);
         }
-        else if (!alwaysIsStamping && IsCounter(_aggress.timeStampRun, target.aggress.timeStampRun))
+        else if (!alwaysIsStamping && IsCounter(_aggress.timeStampRun + _fighter.syncPlayer.Lag - target.syncPlayer.Lag, target.aggress.timeStampRun))
         {
             _fighter.rigTorso.AddForce(_aggress.aim * (strength * added * -200), ForceMode.Impulse);
         }

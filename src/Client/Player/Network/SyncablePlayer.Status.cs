@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
+using Client.Net;
 using Wire.Battle;
 
 namespace Client.Player;
@@ -28,6 +29,10 @@ public sealed partial class SyncablePlayer
     /// <summary>Further than anybody runs before others hear that they are back.</summary>
     private const float FarAway = 6;
 
+    /// <summary>Seconds that a status takes even on the best line: it waits to be sent, and then for the next frame and step.</summary>
+    private const float ShortestLag = 0.035f;
+    private const float LongestLag = 0.15f;
+
     private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];
     private int _heardShot;
     private (FightCode Code, Vector3 Position, Vector3 Direction) _attack = (FightCode.None, default, default);
@@ -39,6 +44,11 @@ public sealed partial class SyncablePlayer
     private Vector3 _told;
     private Vector3 _left;
     private double _echoEnds;
+
+    /// <summary>
+    /// So many seconds later than on their own machine the fighter does everything here. Others' lines aren't known, so they count as fast as this one.
+    /// </summary>
+    internal float Lag => _fighter.IsRunHere ? 0 : Math.Min(ShortestLag + (BattleServer.ins?.Ping2 ?? 0) / 1000f, LongestLag);
 
     private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleLink.Live.IsHost;
 
