@@ -13,8 +13,11 @@ end
 
 -- The first of each kind takes a moment: here behind the curtain, or it would be a pause in the fight.
 local function make_ahead(self)
-  for _, name in ipairs { "UIBattleNote", "UIStandingRow" } do
-    EngineApi.Object.DestroyImmediate(add_line(self, name).gameObject)
+  add_line(self, "UIStandingRow")
+  self:Tell("💀")
+  local notes = self:Get("Notes").transform
+  for i = notes.childCount - 1, 0, -1 do
+    EngineApi.Object.DestroyImmediate(notes:GetChild(i).gameObject)
   end
   local results = CS.LuaCodeBridge.GetMode().ResultPanel
   CS.UIResourcesLoader.ins:LoadPanel(results ~= "" and results or "UIPanelMatchOver", false)
