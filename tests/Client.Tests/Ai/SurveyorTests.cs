@@ -36,6 +36,18 @@ public sealed class SurveyorTests : LevelThingTest
         Assert.True(IsGround(0, 0));
     }
 
+    /// <summary>Fighters don't stand on snakes: a bot that thought so would lie there and wait to land.</summary>
+    [Fact]
+    public void SnakesAreNoGround()
+    {
+        ResourcesMgr.Ensure();
+        Make<BoxCollider>(new Vector3(0, -0.5f, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
+        var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate(null);
+        snake.transform.position = new Vector3(0, 0.5f, 0);
+        Host.Run(0.3f);
+        Assert.True(IsGround(snake.GetComponentInChildren<Rigidbody>()!.position.z, 0));
+    }
+
     /// <summary>As far as a map can reach.</summary>
     [Theory]
     [InlineData(-110)]

@@ -3,6 +3,7 @@ using Client.Data;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
+using Client.Player;
 using Client.Weapons;
 
 namespace Client.Ai;
@@ -146,6 +147,7 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
 
     private static float BounceOf(Collider thing) => thing.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
 
-    /// <summary>Weapons lie about; nobody stands on them for long.</summary>
-    private static bool IsLoose(in RaycastHit hit) => hit.rigidbody is { } body && body.GetComponent<WeaponArmer>() != null;
+    /// <summary>Weapons lie about, where nobody stands on them for long; and snakes, like fighters, are no ground at all.</summary>
+    private static bool IsLoose(in RaycastHit hit) =>
+        hit.rigidbody is { } body && (body.GetComponent<WeaponArmer>() != null || CharacterLayers.Contains(body.transform.root.gameObject.layer));
 }
