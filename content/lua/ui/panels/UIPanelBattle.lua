@@ -6,6 +6,8 @@ local GAP = 4
 -- Seconds: who has fallen is seen anyway, but what friends write is read by people who fight.
 local NEWS, WORDS = 3.5, 9
 local HURRY = 30
+-- Where a stick on the screen has the place of the votes: above it.
+local ABOVE_STICK = EngineApi.Vector2.New(20, 222)
 
 local function add_line(self, name)
   return CS.UIResourcesLoader.ins:LoadLuaComponent(name, true, self:Get("Notes").transform, false)
@@ -25,6 +27,9 @@ end
 
 function Battle:Awake()
   make_ahead(self)
+  if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
+    self:Get("Votes").transform.anchoredPosition = ABOVE_STICK
+  end
   self:Listen("uib", "SyncGameResultTypeTime", self.ShowTime)
   self:Listen("uib", "SetGameResultTypeTimeVisible", function(_, visible) self:Get("Clock"):SetActive(visible) end)
   -- The next level is counted while the king of the last one is still cheered.
