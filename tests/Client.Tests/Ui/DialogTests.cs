@@ -99,6 +99,21 @@ public sealed class DialogTests : ScreenTest
         Assert.Equal("yes", Value("answer"));
     }
 
+    /// <summary>The question about it comes up over whatever the player has opened meanwhile.</summary>
+    [Fact]
+    public void KeysOverAFilmAreForItAlone()
+    {
+        Run("Panels.Open('UIPanelDialog', Layer.Dialog, { on_yes = function() answer = 'yes' end, on_leave = function() answer = 'no' end })");
+        Host.Run(2);
+        var film = Template.Load("UI/film.template").Instantiate();
+        Host.Run(2);
+        Tap(KeyCode.Return);
+        Tap(KeyCode.Space);
+        Assert.Equal((false, "nil"), (film == null, Value("answer")));
+        Tap(KeyCode.Escape);
+        Assert.Equal((true, "nil"), (film == null, Value("answer")));
+    }
+
     [Theory]
     [InlineData("Everybody will find it in the gallery. You can go on building and update it later.", 3)]
     [InlineData("All that you have built since you saved is gone then.", 2)]

@@ -27,20 +27,29 @@ public sealed class FilmScreen : ScriptBehaviour
 
     protected override void Update()
     {
-        if (leave.gameObject.activeSelf && Input.GetKeyDown(KeyCode.Escape))
-        {
-            Close();
-        }
-        Input.UseBackKey();
         // As large as the screen lets it be, in its own shape.
         var place = (RectTransform)player.transform;
         var room = ((RectTransform)place.parent!).rect.size;
         place.sizeDelta = FilmPlayer.Shape * Math.Min(room.x / FilmPlayer.Shape.x, room.y / FilmPlayer.Shape.y);
     }
 
-    protected override void Awake() => IGameSound.Live?.PauseAudio();
+    protected override void Awake()
+    {
+        IGameSound.Live?.PauseAudio();
+        GetComponent<PopUp>()!.leave = Leave;
+    }
 
     protected override void OnDestroy() => IGameSound.Live?.ResumeAudio();
+
+    /// <summary>What lies behind isn't left, whether the film can be or not.</summary>
+    private bool Leave()
+    {
+        if (leave.gameObject.activeSelf)
+        {
+            Close();
+        }
+        return true;
+    }
 
     private void Close() => Destroy(gameObject);
 }
