@@ -45,7 +45,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
 
     private static string? FindTip()
     {
-        if (GameMgr.ins is not { Rules.Souls: { } souls } match || PlayerRootScript.self is not { info.isNotAlive: true } self)
+        if (GameMgr.ins is not { IsContested: true, Rules.Souls: { } souls } || PlayerRootScript.self is not { info.isNotAlive: true } self)
         {
             return null;
         }
@@ -53,7 +53,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
         {
             return self.playerOpt.input is { X: 0, Y: 0, Jump: false } ? "Steer your soul to your friend" : null;
         }
-        if (!match.IsContested || souls.SoulOf(self) is not null)
+        if (souls.SoulOf(self) is not null)
         {
             return null;
         }

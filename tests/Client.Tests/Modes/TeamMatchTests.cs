@@ -1,4 +1,5 @@
 using Client.Ai;
+using Client.Core;
 using Client.Data;
 using Client.Hud;
 using Client.Links;
@@ -55,6 +56,20 @@ public sealed class TeamMatchTests : GameTest
         Host.Step(2);
         Assert.Null(Match.Rules.Souls!.SoulOf(fallen));
         Assert.True(Match.IsContested);
+    }
+
+    [Fact]
+    public void NobodyIsToldToSteerTheirSoulWhenTheMatchIsOver()
+    {
+        InSeat(2).PutHipAt(new Vector3(0, 15, 0));
+        Kill(InSeat(1), null);
+        var tip = Object.FindObjectOfType<UIEvilSpereTip>()!;
+        Until(() => tip.text.text == Language.Say("Steer your soul to your friend"));
+        // Winners get up again.
+        Match.team2Score = 1;
+        Match.SyncGameRoundOver();
+        Host.Step();
+        Assert.False(tip.m_Effect_tip.activeSelf);
     }
 
     [Fact]
