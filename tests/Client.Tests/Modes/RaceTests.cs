@@ -265,6 +265,17 @@ public sealed class RaceTests : GameTest
         }
     }
 
+    [Fact]
+    public void NobodyIsToldWhenTheyAreBackOnceTheMatchIsOver()
+    {
+        Begin(rounds: 1);
+        Host.Run(1);
+        Self.health.TakeDamage(null, 2000);
+        Assert.NotEqual("", UIParkourMode.ins!.txt_countdown5.text);
+        Match.SyncGameRoundOver();
+        Assert.Equal("", UIParkourMode.ins!.txt_countdown5.text);
+    }
+
     private void Begin(int rounds)
     {
         DevConfig._ParkourRoundNum = rounds;

@@ -193,6 +193,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         // The cheers for the last round's first make way for those for the winner of them all.
         Triumph.Dismiss();
         _hooks.ReleaseAll();
+        // Whoever is still out stays so.
+        ComesBackIn(0);
     }
 
     public IEnumerator ShowResults() => _results.Show();
