@@ -12,12 +12,21 @@ public static class StartPlaces
 
     private const float SideStep = 1.5f;
     private const float DeepestGround = 8;
+
+    /// <summary>Where fighters wait for a level differs from machine to machine.</summary>
+    private const int AllButFighters = ~CharacterLayers.Mask;
     private static readonly Vector3 s_roomOfAFighter = new(0.2f, 0.9f, 0.35f);
+
+    /// <summary>Whoever has no ground so far from the middle slips off an edge.</summary>
+    private static readonly Vector3 s_toTheSide = new(0, 0, 0.5f);
 
     /// <summary>A place for each seat, the given ones first. The others stand on ground and in nobody's way, as far as there is room.</summary>
     public static Transform[] ForAllSeats(Transform root)
     {
-        var places = root.Cast<Transform>().Take(SeatCount).ToList();
+        var drawn = root.Cast<Transform>().Take(SeatCount).ToList();
+        // Players' maps may have some beside their ground: whoever began there would be out at once.
+        var places = drawn.FindAll(static place => HasGround(place.position, float.PositiveInfinity));
+        places = places.Count > 0 ? places : drawn;
         var given = places.Count;
         for (var step = 1; places.Count < SeatCount && step <= 3; step++)
         {
@@ -48,7 +57,11 @@ public static class StartPlaces
     public static int InTurn(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
 
     private static bool IsFree(Vector3 place) =>
-        !Physics.CheckBox(place, s_roomOfAFighter) && Physics.Raycast(place, Vector3.down, out var ground, DeepestGround) && ground.collider.tag != "Death";
+        !Physics.CheckBox(place, s_roomOfAFighter, layerMask: AllButFighters)
+        && HasGround(place + s_toTheSide, DeepestGround) && HasGround(place - s_toTheSide, DeepestGround);
+
+    private static bool HasGround(Vector3 place, float depth) =>
+        Physics.Raycast(place, Vector3.down, out var ground, depth, AllButFighters) && ground.collider.tag != "Death";
 
     private static Transform Add(Transform? parent, Vector3 position)
     {

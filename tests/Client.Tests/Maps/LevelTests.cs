@@ -102,6 +102,20 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
+    public void NobodyBeginsBesideTheGroundOfAPlayersMap()
+    {
+        var level = LevelScenes.Build();
+        level.LoadFromJson("""
+            {"objects":[{"prefab":"10004","layerIndex":21,"transform":{"position":{"x":0,"y":0,"z":0},"scale":{"x":1,"y":1,"z":9}}}],
+            "spawn":{"points":[{"x":0,"y":4.5,"z":-9},{"x":0,"y":4.5,"z":-3},{"x":0,"y":4.5,"z":3},{"x":0,"y":4.5,"z":9}]}}
+            """);
+        level.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
+        var places = level.GetComponent<SceneLevelInfo>()!.playerInitedPos;
+        Assert.Equal(StartPlaces.SeatCount, places.Length);
+        Assert.All(places, static place => Assert.InRange(place.position.z, -4, 4));
+    }
+
+    [Fact]
     public void FarLayersOfTwoLevelsFollowTheCameraEachOnItsOwn()
     {
         var camera = new GameObject("Main Camera", [typeof(Camera)]) { tag = "MainCamera" };
