@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using Client.Links;
 using Client.Maps;
 using Client.Player;
 using Client.Presentation;
@@ -10,6 +11,9 @@ namespace Client.Match;
 internal sealed class Deaths(GameMgr match)
 {
     private bool _areOld;
+
+    /// <summary>The level runs, but doesn't stand here yet. The host has told how the match was, and won't tell again of who falls meanwhile.</summary>
+    private static bool IsOnTheWay => MultiPlayerMgr.ins?.Past is { IsMissing: true, IsUnknown: false };
 
     /// <summary>What happens there happened before one's time: nobody gets anything for it.</summary>
     public void LookBack(Action past)
@@ -28,7 +32,7 @@ internal sealed class Deaths(GameMgr match)
     /// <param name="force">The player has left and doesn't come back.</param>
     public void Judge(PlayerRootScript victim, bool force)
     {
-        if (match.has_run_game_round_over || match.KillLocking || _areOld)
+        if (match.has_run_game_round_over || match.KillLocking && !IsOnTheWay || _areOld)
         {
             return;
         }
