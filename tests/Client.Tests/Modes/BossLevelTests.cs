@@ -53,6 +53,8 @@ public sealed class BossLevelTests : GameTest
         Begin(Throne);
         var boss = Match.Players.InSeat(3)!;
         boss.Hold(false);
+        // The others are still held where they begin: in its way.
+        Match.characterAllList.ForEach(static fighter => fighter.PutHipAt(new Vector3(0, 9, 0)));
         boss.PutHipAt(new Vector3(0, 0, -right * BesideTheGround));
         ChangeToBossTicker.Crown(boss);
         for (var i = 0; i < 50; i++)

@@ -1,3 +1,4 @@
+using Client.Player;
 using Client.Presentation;
 using Client.Weapons;
 using Wire.Battle;
@@ -38,6 +39,17 @@ public sealed class HoldingTests : WeaponTest
             Seconds(5);
             Assert.InRange(fighter.hipRig.position.z - place, -0.2f, 0.2f);
         }
+    }
+
+    [Fact]
+    public void WhoeverTakesAWeaponFarFromTheMiddleStaysThere()
+    {
+        var fighter = Player(Vector3.zero);
+        fighter.PutHipAt(new Vector3(0, 1, -12));
+        Seconds(1);
+        fighter.aggress.AssignArmer(1);
+        Seconds(1);
+        Assert.InRange(fighter.hipRig.position.z, -12.3f, -11.7f);
     }
 
     [Theory]

@@ -48,10 +48,11 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
 
     private void Grab(float dt)
     {
-        var way = _body.position - hand.position;
+        // It has come into being in the middle of the level. Reaching there, the hand would tear its owner along.
+        weapon.transform.SetPositionAndRotation(aim.position, aim.rotation);
+        var way = aim.position - hand.position;
         if (way.magnitude > Reach && _steps++ < LongestReach)
         {
-            weapon.transform.SetPositionAndRotation(aim.position, aim.rotation);
             hand.AddForce(way * (50000 * dt), ForceMode.Acceleration);
             return;
         }
