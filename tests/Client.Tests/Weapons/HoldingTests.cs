@@ -52,6 +52,24 @@ public sealed class HoldingTests : WeaponTest
         Assert.InRange(fighter.hipRig.position.z, -12.3f, -11.7f);
     }
 
+    [Fact]
+    public void OthersSeeAGunPointWhereItsOwnerAimsThatWasTakenAtARun()
+    {
+        Connect(isHost: false);
+        var other = Player(Vector3.zero, 1);
+        for (var step = 0; step < 100; step++)
+        {
+            if (step == 40)
+            {
+                other.aggress.AssignArmer(1);
+            }
+            var place = new Vector3(0, 1, -0.2f * Math.Min(step, 60));
+            other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(place), 0, 0, new(Vector3.back), FightCode.None, default, default));
+            Steps(1);
+        }
+        Assert.InRange(Vector3.Angle(other.aggress.attachedArmed!.transform.forward, Vector3.back), 0, 5);
+    }
+
     [Theory]
     [InlineData(2)]
     [InlineData(10)]

@@ -72,6 +72,8 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         _joint.angularXMotion = _joint.angularYMotion = _joint.angularZMotion = ConfigurableJointMotion.Free;
         _joint.projectionMode = JointProjectionMode.PositionAndRotation;
         _joint.anchor = hand.transform.InverseTransformPoint(_body.position);
+        // Reports of its owner may move the hand away before the joint is built. It holds the weapon by its middle nevertheless.
+        _joint.autoConfigureConnectedAnchor = false;
         _joint.connectedBody = _body;
     }
 }
