@@ -77,6 +77,23 @@ public sealed class RaceTests : GameTest
         static void Arrive(PlayerRootScript runner) => Race.OnTriggerEnterFinalPoint(runner.GetComponentInChildren<Collider>()!);
     }
 
+    /// <summary>The host sees the others a little later.</summary>
+    [Fact]
+    public void WhoCrossesTheLineFirstOnTheirOwnMachineIsFirst()
+    {
+        Begin(rounds: 1);
+        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        Host.Run(15.5f);
+        Connect(isHost: true);
+        var other = Match.characterAllList.First(static fighter => fighter != Self);
+        other.IsAI = false;
+        Race.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
+        Host.Step(1);
+        Race.OnTriggerEnterFinalPoint(other.GetComponentInChildren<Collider>()!);
+        Host.Run(0.2f);
+        Assert.Equal((1, 2), (other.info.num_final_point, Self.info.num_final_point));
+    }
+
     /// <summary>One leads straight up. In the other one somebody has only dropped in.</summary>
     [Theory]
     [InlineData(30, 0, 15, 0.5f)]

@@ -140,8 +140,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (IsHost)
         {
-            IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, RaceTime));
-            Arrive(fighter, RaceTime);
+            StartCoroutine(Note(fighter, RaceTime));
         }
     }
 
@@ -311,6 +310,27 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             CloseRound();
             GoOn();
+        }
+    }
+
+    /// <summary>
+    /// Others' runners have crossed the line a little before their copies here. The host's own wait as long, so that whoever was first is noted first.
+    /// </summary>
+    private IEnumerator Note(PlayerRootScript fighter, float time)
+    {
+        if (fighter.syncPlayer.Lag is var lag and > 0)
+        {
+            time = Math.Max(time - lag, RaceRounds.Shortest);
+        }
+        else if (!IBattleLink.Live.IsAlone)
+        {
+            yield return new WaitForSecondsRealtime(SyncablePlayer.LagOfOthers);
+        }
+        // Each limb crosses it.
+        if (fighter != null && fighter.info.num_final_point == 0 && !IsDecided)
+        {
+            IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, time));
+            Arrive(fighter, time);
         }
     }
 

@@ -46,9 +46,11 @@ public sealed partial class SyncablePlayer
     private double _echoEnds;
 
     /// <summary>
-    /// So many seconds later than on their own machine the fighter does everything here. Others' lines aren't known, so they count as fast as this one.
+    /// So many seconds later than on their own machines others do everything here. Their lines aren't known, so they count as fast as this one.
     /// </summary>
-    internal float Lag => _fighter.IsRunHere ? 0 : Math.Min(ShortestLag + (BattleServer.ins?.Ping2 ?? 0) / 1000f, LongestLag);
+    internal static float LagOfOthers => Math.Min(ShortestLag + (BattleServer.ins?.Ping2 ?? 0) / 1000f, LongestLag);
+
+    internal float Lag => _fighter.IsRunHere ? 0 : LagOfOthers;
 
     private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleLink.Live.IsHost;
 
