@@ -7,6 +7,9 @@ public enum LevelPartKind
     MapObject,
     PlacedWeapon,
     BreakablePiece,
+
+    /// <summary>Last: earlier games give them no numbers, and have to mean the same things by all others.</summary>
+    Mine,
 }
 
 /// <summary>

@@ -44,6 +44,17 @@ public sealed class MapSceneRootTests : GameTest
         Assert.Equal(9, MapSceneRoot.CurrentMapDynamicSpawnIdBase);
     }
 
+    /// <summary>Earlier games in the same room don't count them.</summary>
+    [Fact]
+    public void MinesTakeNobodysNumber()
+    {
+        var root = new GameObject("Level").AddComponent<MapSceneRoot>();
+        var parts = new[] { "mine", "bomb" }.Select(piece =>
+            Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate(root.transform).GetComponent<SyncableMapObject>()!).ToArray();
+        root.AutoLoadSyncable(null);
+        Assert.Equal([7, 6], parts.Select(static part => part.id));
+    }
+
     [Fact]
     public void ARaceMovesTheEdgesAndTheNextOrdinaryLevelPutsThemBack()
     {

@@ -13,6 +13,8 @@ public sealed class TouchBombTicker : SyncableMapObject
 
     private bool _isTouched;
 
+    public override LevelPartKind Kind => LevelPartKind.Mine;
+
     protected override void OnCollisionEnter(Collision collision) => _isTouched |= IsHost;
 
     protected override void FixedUpdate()
