@@ -125,6 +125,17 @@ public sealed class ProjectileTests : WeaponTest
         Assert.True(flight == null);
     }
 
+    /// <summary>The blast of the first threw the second back.</summary>
+    [Fact]
+    public void NobodyIsHitByTheBombsThatTheyThrowAsFastAsTheyCan()
+    {
+        var thrower = Player(Vector3.zero, 0, 7);
+        Aim(thrower, 0);
+        Seconds(1.5f);
+        Seconds(3, thrower.aggress.Attack);
+        Assert.Equal(100, thrower.health.hp);
+    }
+
     [Fact]
     public void PhotonsGoThroughEverybodyOnce()
     {
