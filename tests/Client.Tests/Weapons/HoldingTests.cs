@@ -14,7 +14,7 @@ public sealed class HoldingTests : WeaponTest
     public void AGunSoonPointsWhereItsOwnerAims(int weaponId)
     {
         var fighter = Player(Vector3.zero, 0, weaponId);
-        foreach (var degrees in new[] { 0, 330, 0, 180, 210, 140, 85, 40 })
+        foreach (var degrees in new[] { 0, 0, 180, 330, 0, 180, 210, 140, 85, 40 })
         {
             Aim(fighter, degrees);
             Seconds(0.4f);

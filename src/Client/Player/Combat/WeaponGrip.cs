@@ -27,14 +27,16 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         _body.AddForce(pull);
         // It pushes back, or fighters who stand still would be drawn along by what they hold.
         chest.AddForce(-pull);
+        var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
+        var turn = Vector3.Cross(present, wanted);
         if (!weapon.isSwinging)
         {
             // It would go past its aim and back, and guns would shoot there.
             _body.angularVelocity /= 1 + Brake * _body.angularVelocity.magnitude * dt;
+            // What points straight backwards would hardly begin to turn.
+            turn = Vector3.Dot(present, wanted) < 0 ? turn.x < 0 ? Vector3.left : Vector3.right : turn;
         }
-        var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
-        var turn = Vector3.Cross(present, wanted) * Vector3.Angle(present, wanted);
-        _body.AddTorque(turn * (weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
+        _body.AddTorque(turn * (Vector3.Angle(present, wanted) * weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
     }
 
     public void Release()
