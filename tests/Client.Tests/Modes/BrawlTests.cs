@@ -63,11 +63,12 @@ public sealed class BrawlTests : GameTest
         Assert.Equal((3, 2), (Brawl.GetRank(victim.info.uuid), Brawl.GetRank(other.info.uuid)));
         Assert.Equal((3, 2), (Verdict.PlaceOf(Match, victim.info), Verdict.PlaceOf(Match, other.info)));
 
-        // It rages on behind the results.
+        // It takes a moment to close, and isn't heard behind the results.
         var winner = Match.characterAllList[0];
         winner.PutHipAt(DarkCricleObject.ins!.transform.position);
         Host.Run(1);
         Assert.True(Brawl.ComesBack(winner));
+        Until(static () => DarkCricleObject.ins is null, 2);
         Assert.Empty(Errors);
     }
 

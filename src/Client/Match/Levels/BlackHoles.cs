@@ -1,6 +1,7 @@
 using Client.Core;
 using Client.Data;
 using Client.Links;
+using Client.MapObjects;
 using Client.Maps;
 using Client.Presentation;
 using Client.Weapons;
@@ -55,6 +56,9 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         Clear();
         (_timeLeft, _next) = (match.Rules.BlackHoleTime is null ? Period : float.PositiveInfinity, Stage.Warning);
     }
+
+    /// <summary>The match is over. Nobody would see it behind the winners, but everybody hear it, louder and louder.</summary>
+    public void Close() => _effects.ForEach(static effect => effect.Alive()?.FetchComponent<ShrinkWithTime>());
 
     /// <summary>It comes within so many seconds.</summary>
     public void Hurry(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);

@@ -51,6 +51,7 @@ internal sealed class Settlement(GameMgr match)
         Base.Events.ins.Fire("battle", "BattleOver", false);
         match.Rules.MatchHasEnded();
         match.Clock.Stop();
+        match.BlackHoles.Close();
         if (match.Levels.Wish is { } decided)
         {
             match.Players.Crown(decided.kingId);

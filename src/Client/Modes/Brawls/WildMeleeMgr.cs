@@ -238,7 +238,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>On the host, just before the black hole deals the damage.</summary>
     private void Swallow(PlayerRootScript fighter)
     {
-        // The hole rages on behind the results.
+        // The hole still closes when the match is over.
         if (!Match.has_run_game_round_over && _hearts[fighter.info] > 0)
         {
             IBattleLink.Live.Send(new BlackHoleKill(fighter.info.luuid, Utils.GetServerTimestampSeconds()));
