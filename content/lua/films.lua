@@ -14,6 +14,8 @@ local function stop()
 end
 
 Events.add("Game", "MATCH_OVER", stop)
+-- Races say it with their results only.
+Events.add("uib", "SyncParkourRoundOverRewardBox", stop)
 Events.add("Game", "LEAVE_MATCH", stop)
 -- Some ways out ask no script, like that from a match whose line has broken.
 Events.add("UI", "PlaceLeft", stop)

@@ -1,5 +1,8 @@
+using Client.Data;
+using Client.Match;
 using Client.Sdk;
 using Client.Ui;
+using Server;
 
 namespace Client.Tests.Sdk;
 
@@ -46,13 +49,27 @@ public sealed class FilmTests : GameTest
     [Fact]
     public void AFilmEndsWithItsPlaceWhoeverLeadsAway()
     {
-        var (before, library) = (IAccountLibrary.Live, new Camcorder());
         Host.Load("SkinGallery");
         Host.Run(1);
+        AssertIsEndedBy(() => Host.Load("GameLogin"));
+    }
+
+    [Fact]
+    public void AFilmOfARaceEndsWithIt()
+    {
+        MatchTicket.Next = new(Level: 20) { Mode = GameModes.Race };
+        Host.Load("GameLobby");
+        Until(static () => GameMgr.ins is { GameHasStartForMap: true });
+        AssertIsEndedBy(GameMgr.ins!.SyncGameRoundOver);
+    }
+
+    private void AssertIsEndedBy(Action end)
+    {
+        var (before, library) = (IAccountLibrary.Live, new Camcorder());
         IAccountLibrary.Live = library;
         Films.IsAverageFPSPass = true;
         Assert.True(Films.ScreenRecordBegin());
-        Host.Load("GameLogin");
+        end();
         Until(() => library.Calls.Contains("ScreenRecordStop"));
         Films.IsAverageFPSCheck = false;
         IAccountLibrary.Live = before;
