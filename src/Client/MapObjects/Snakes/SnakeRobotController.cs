@@ -111,7 +111,8 @@ public sealed class SnakeRobotController : ScriptBehaviour
         {
             return;
         }
-        if (head.position.y < Abyss)
+        // Some levels reach deeper.
+        if (head.position.y < Math.Min(Abyss, IMatch.Live?.edgebox_gaming.Edges?.Down ?? Abyss))
         {
             Destroy(gameObject);
             return;
