@@ -129,7 +129,9 @@ public sealed class RaceTests : GameTest
     public void WhoFallsComesBackWhereverItWas()
     {
         Begin(rounds: 1);
-        foreach (var z in new[] { 50, 0, -50 })
+        // Players build races that reach so far.
+        Match.edgebox_gaming.SetRight(-1000);
+        foreach (var z in new[] { 50, 0, -50, -990 })
         {
             Self.PutHipAt(new Vector3(0, -12, z));
             Until(static () => Self.info.isNotAlive, 3);
