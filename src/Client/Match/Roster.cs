@@ -100,7 +100,8 @@ public sealed class Roster : IPicturePart
             All.FindAll(fighter => fighter != null && fighter != boss).ForEach(static other => other.ChangeToBossNormal());
         }
         match.Deaths.LookBack(() => TakePoints(from));
-        Alive.RemoveAll(static fighter => fighter == null || fighter.info.isNotAlive);
+        // Also before the level stands here: deaths count from now on.
+        FindAlive();
     }
 
     private void TakePoints(MMStream from)
@@ -116,8 +117,6 @@ public sealed class Roster : IPicturePart
             {
                 // They have fallen on this machine only.
                 fighter.health.Revive();
-                Alive.Remove(fighter);
-                Alive.Add(fighter);
             }
             if (points < fighter.health.hp)
             {
@@ -163,13 +162,18 @@ public sealed class Roster : IPicturePart
     /// <summary>The level runs: everybody may move, and the living play.</summary>
     public void Release()
     {
-        ForgetGone();
-        Alive.Clear();
-        Alive.AddRange(All.Where(static fighter => !fighter.info.isNotAlive));
+        FindAlive();
         foreach (var fighter in All)
         {
             fighter.Hold(false);
         }
+    }
+
+    private void FindAlive()
+    {
+        ForgetGone();
+        Alive.Clear();
+        Alive.AddRange(All.Where(static fighter => !fighter.info.isNotAlive));
     }
 
     /// <summary>Who has won the last level wears it on; the others begin anew.</summary>

@@ -6,6 +6,7 @@ using Client.Match;
 using Client.Modes;
 using Client.Player;
 using Client.Weapons;
+using Wire.Battle;
 
 namespace Client.Tests.Modes;
 
@@ -160,6 +161,21 @@ public sealed class BossLevelTests : GameTest
         Until(() => Match.has_run_game_round_over);
         Assert.All(Match.characterAllList, static fighter => Assert.Equal(0, fighter.info.king_ids_num_total));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void TheMachineHasntWonWhenSomebodyFallsBeforeTheLevelStandsHere()
+    {
+        Begin(Foundry);
+        var link = Connect(isHost: true);
+        MatchPicture.Send(Match);
+        link.IsHost = false;
+        Match.Levels.Load(Match.Levels.Current);
+        Until(() => Match.Levels.Stage == LevelStage.Ready);
+        Match.Levels.BeginLate();
+        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().First());
+        Match.characterAllList[0].health.TakeDamageNet(0, 0);
+        Assert.Equal((3, false), (Match.Players.Alive.Count, Match.Rules.HasMachineWon));
     }
 
     /// <summary>Somebody may have copied the machine into it.</summary>
