@@ -11,6 +11,7 @@ public interface IPicturePart
     }
 
     /// <summary>
+    /// From now on it is exactly so, whatever was here before: this machine may have been the host and have gone on alone while its line stood still.
     /// The level may still be on its way here: what needs it waits by <see cref="MapObjects.LevelPast.WhenThere"/>. All has to be read in any case,
     /// since the other parts follow.
     /// </summary>

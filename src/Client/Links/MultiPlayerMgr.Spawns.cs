@@ -74,7 +74,7 @@ public sealed partial class MultiPlayerMgr
         if (!IBattleLink.Live.IsHost)
         {
             CheckAutoGenSpawnIdBaseOnThisMap(id);
-            if (IMatch.IsWaiting)
+            if (IMatch.IsWaiting || Past.IsMissing)
             {
                 _unseenWeapons[id] = weaponIndex;
                 return null;

@@ -142,7 +142,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _hostHasBoss ??= seat == room.Host ? room.Now : null;
             return;
         }
-        if (seat.State != SeatState.Builds)
+        // It has seen what is so nowhere else, and builds the level anew.
+        var hasErred = seat is { HasErred: true, State: SeatState.Plays } && Phase == MatchPhase.Playing && !HasBoss;
+        if (seat.State != SeatState.Builds && !hasErred)
         {
             return;
         }
@@ -154,7 +156,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             return;
         }
         // The others could not wait any longer.
-        if (Phase is MatchPhase.CountDown or MatchPhase.Playing)
+        if (Phase is MatchPhase.CountDown or MatchPhase.Playing && !hasErred)
         {
             seat.Link?.Send(new BeginCountDown(Level.Map, Level.Customs, Level.King));
         }

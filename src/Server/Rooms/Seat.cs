@@ -78,7 +78,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     public void BeginLevel() => (State, HasErred) = (SeatState.Builds, false);
 
     /// <summary>The level stands on this machine.</summary>
-    public void Play() => State = SeatState.Plays;
+    public void Play() => (State, HasErred) = (SeatState.Plays, false);
 
     /// <param name="leaversStay">Whoever leaves a level has a fighter there all the same.</param>
     public void Leave(bool leaversStay) => (Link, State) = (null, leaversStay && State > SeatState.Waits ? SeatState.Replaced : SeatState.Left);

@@ -152,6 +152,7 @@ public sealed class SyncTests : LevelThingTest
         Assert.All(link.Sent.Cast<MoreBirths>(), static more => Assert.InRange(more.Words.Length, 1, Statistics.Longest));
 
         link.IsHost = false;
+        registry.Births.Clear();
         registry.Past.Begin();
         registry.Past.IsUnknown = false;
         using var told = new MMStream(picture.Written.ToArray(), picture.Written.Length);

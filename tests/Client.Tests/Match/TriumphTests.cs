@@ -75,6 +75,36 @@ public sealed class TriumphTests : GameTest
         Assert.Null(DarkCricleObject.ins);
     }
 
+    /// <summary>The winner of the last level still wears the crown then.</summary>
+    [Fact]
+    public void WhoeverIsLateForALevelIsHeldUntilItStands()
+    {
+        Begin(new(Level: 1));
+        var link = Connect(isHost: true);
+        MatchPicture.Send(Match);
+        link.IsHost = false;
+        Match.KingOfNormalBattle(PlayerRootScript.self);
+        Match.Levels.Load(new LoadMapInfo(2, 0, 0, 2));
+        Until(static () => Match.Levels.Stage == LevelStage.Ready);
+        Match.Levels.BeginLate();
+        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().First());
+        Assert.Equal((LevelStage.Coming, true), (Match.Levels.Stage, PlayerRootScript.self!.hipRig.isKinematic));
+    }
+
+    [Fact]
+    public void SnakesAreStillThereWhenAHostWhoWasAloneHasTheLevelAnew()
+    {
+        Begin(new(Level: 1));
+        var link = Connect(isHost: true);
+        Snakes.Request(SnakeSpawnType.Small, new Vector3(0, 3, 0), Vector3.forward);
+        MatchPicture.Send(Match);
+        link.IsHost = false;
+        Match.Levels.BeginLate();
+        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().First());
+        Host.Run(2);
+        Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
+    }
+
     /// <summary>A machine whose own line stood still before has no say as a guest.</summary>
     [Fact]
     public void WhoeverBecomesHostAfterTheEndOfALevelAsksForTheNextOneAgain()

@@ -82,6 +82,33 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
     }
 
+    /// <summary>All machines hear how the match stands whenever somebody comes or another one becomes the host.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ABossWhoHasFallenStandsAgainOnlyForAHostWhoWasAlone(bool wasAlone)
+    {
+        Begin(Throne);
+        Until(() => ChangeToBossTicker.ins!.IsFree);
+        var boss = Match.Players.InSeat(3)!;
+        ChangeToBossTicker.Crown(boss);
+        var link = Connect(isHost: true);
+        MatchPicture.Send(Match);
+        boss.health.TakeDamage(null, PlayerHealth.Deadly);
+        if (wasAlone)
+        {
+            LoseHost(link);
+        }
+        else
+        {
+            link.IsHost = false;
+            MatchPicture.Take(Match, link.Sent.OfType<Statistics>().First());
+        }
+        link.Sent.Clear();
+        Host.Run(1.5f);
+        Assert.Equal((!wasAlone, !wasAlone), (boss.info.isNotAlive, link.Sent.OfType<RoundOverRequest>().Any()));
+    }
+
     /// <summary>
     /// No black hole comes over them: whoever wears the hat then has won. Who still fights it alone has a little more time, and all there is while
     /// only bots are out.

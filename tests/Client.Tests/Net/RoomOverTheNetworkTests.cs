@@ -325,6 +325,46 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The others go on with another host meanwhile, and nothing of it is so on their machines.</summary>
+    [Fact]
+    public void WhatAHostDidWhileItsLineStoodStillIsUndone()
+    {
+        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Walls, 2] })!;
+        Enter(room);
+        WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
+        using var other = _other = new ScriptedPlayer(_server, Other);
+        other.Enter(room);
+        WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
+        other.SayLoaded();
+        WaitFor(() => GameMgr.ins!.GameHasStartForMap);
+        PassFirstMoment();
+        var pieces = Pieces();
+        MultiPlayerMgr.ins!.SyncGameDestroyPiece(pieces[0].SpawnId, Vector3.up, 1);
+        IBattleLink.Live.Send(new DestroyPiece(pieces[0].SpawnId, new(Vector3.up), 1));
+        var picture = other.Hear<Statistics>();
+        Exchange();
+
+        while (!other.HasHeard<YouAreHost>())
+        {
+            _clock.Advance(HeadlessHost.FrameLength);
+            other.Sync();
+        }
+        other.Say(picture);
+        var (self, things) = (Fighter(1), MultiPlayerMgr.ins.MapObjects.Count);
+        Array.ForEach(pieces, static piece => MultiPlayerMgr.ins!.SyncGameDestroyPiece(piece.SpawnId, Vector3.up, 1));
+        MultiPlayerMgr.ins.MapObjects.OfType<BombTicker>().First().ForgetLevelNumber();
+        self.health.TakeDamage(null, PlayerHealth.Deadly);
+        WaitFor(() => pieces[1] == null && !MultiPlayerMgr.ins!.Past.IsMissing);
+
+        Assert.False(self.info.isNotAlive);
+        Assert.Equal(things, MultiPlayerMgr.ins.MapObjects.Count);
+        Assert.Equal([.. pieces.Select(static piece => piece.SpawnId)], Pieces().Select(static piece => piece.SpawnId));
+        Assert.Equal([false, .. pieces.Skip(1).Select(static _ => true)], Pieces().Select(static piece => piece.gameObject.activeInHierarchy));
+        Assert.Empty(Errors);
+
+        static PhysicalBrokenClip[] Pieces() => [.. Enumerable.Range(1, 200).Select(MultiPlayerMgr.ins!.GetDestroyPiece).OfType<PhysicalBrokenClip>()];
+    }
+
     [Fact]
     public void WhoeverWaitsForTheStartGoesAlongWhenTheHostCantBuildTheLevel()
     {

@@ -26,6 +26,13 @@ public sealed class LevelBirths(MultiPlayerMgr room) : IPicturePart
 
     public void Clear() => _all.Clear();
 
+    /// <summary>It makes way at once for what comes under the same numbers.</summary>
+    public void TakeAway()
+    {
+        _all.ForEach(static birth => Object.DestroyImmediate(birth.Thing));
+        Clear();
+    }
+
     /// <summary>What the picture had no room for, right behind it.</summary>
     public void TellRest()
     {
@@ -49,7 +56,11 @@ public sealed class LevelBirths(MultiPlayerMgr room) : IPicturePart
         Describe(to);
     }
 
-    void IPicturePart.Learn(MMStream from) => Learn(from);
+    void IPicturePart.Learn(MMStream from)
+    {
+        room.Past.WhenThere(_ => TakeAway());
+        Learn(from);
+    }
 
     /// <summary>As many as there is room for.</summary>
     private void Describe(MMStream to)

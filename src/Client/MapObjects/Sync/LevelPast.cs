@@ -36,12 +36,6 @@ public sealed class LevelPast(MultiPlayerMgr room)
     /// <summary>It has told just now: what its picture had no room for comes next.</summary>
     public bool IsBeingTold { get; set; }
 
-    /// <summary>
-    /// This machine was the host, and may have gone on alone while its line stood still. What it has decided then is so nowhere else; the next host's
-    /// picture of the match puts it right.
-    /// </summary>
-    public bool HasErred { get; set; }
-
     /// <summary>What happens just now was heard before the host told how the match stands: what it has made may be gone, and otherwise is told again.</summary>
     public bool IsOld { get; private set; }
 
@@ -66,7 +60,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
     public void Forget()
     {
         _waiting.Clear();
-        IsMissing = HasErred = false;
+        IsMissing = false;
     }
 
     /// <summary>Calls back as soon as the level runs here, with the seconds that have passed since this call.</summary>

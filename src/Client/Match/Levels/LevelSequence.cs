@@ -66,7 +66,21 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>It is decided on this machine only: whoever is cheered here fights on elsewhere.</summary>
+    /// <summary>
+    /// The others have another host. This machine may have gone on alone while its line stood still, and what it has decided then is so nowhere else. So it
+    /// takes the next picture of the match as if it had come just now, and the level, too, where the server tells what has happened in it.
+    /// </summary>
+    public void WantAnew()
+    {
+        // In races everybody runs for themselves, and the fallen are back by themselves.
+        if (Stage == LevelStage.Running && match is { has_run_game_round_over: false, Rules.Race: null } && MultiPlayerMgr.ins is { } room)
+        {
+            room.Past.IsUnknown = true;
+            match.Room?.ReportLoaded(Current);
+        }
+    }
+
+    /// <summary>The level isn't decided, whatever was seen here: whoever is cheered fights on.</summary>
     public void GoOn()
     {
         Wish = null;
@@ -113,6 +127,11 @@ internal sealed class LevelSequence(GameMgr match)
     {
         if (match.topSceneLevelInfo is not { } level)
         {
+            return;
+        }
+        if (Stage == LevelStage.Running)
+        {
+            match.StartCoroutine(Renew(level));
             return;
         }
         Stage = LevelStage.Coming;
@@ -268,6 +287,36 @@ internal sealed class LevelSequence(GameMgr match)
                 match.Rules.Race?.Watch();
             }
         });
+    }
+
+    /// <summary>
+    /// What this machine has made of the level counts for nobody. It gets a new one under everybody's feet, and there happens what the others have seen.
+    /// </summary>
+    private IEnumerator Renew(SceneLevelInfo old)
+    {
+        var room = MultiPlayerMgr.ins!;
+        room.Births.TakeAway();
+        room.ClearSpawnWeapons();
+        room.ClearSpawnObjects();
+        MultiPlayerMgr.ClearWhenLoadScene();
+        room.Past.Begin();
+        ShrinkLeftovers();
+        // The server tells who holds what.
+        match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
+        var entrance = new LevelEntrance(Current.mapIndex, builder => builder.Load(Current.customsId));
+        yield return entrance.Open(match.edgebox_gaming);
+        if (entrance.Level.Alive() is { } level)
+        {
+            LevelTravel.Exchange(level, old);
+            level.OpenPhysicsColliderEnable();
+            level.RaiseGameStart();
+        }
+        yield return room.Past.Listen();
+        if (room.Past.IsMissing)
+        {
+            room.Past.CatchUp();
+            match.StartCoroutine(room.Past.Listen());
+        }
     }
 
     /// <summary>The level stands here, and runs elsewhere.</summary>

@@ -85,16 +85,11 @@ internal static class MatchPicture
             {
                 part.Learn(records);
             }
-        }
-        else if (past.HasErred && match is { GameHasStartForMap: true, has_run_game_round_over: false, Rules.Race: null } && records.Readable(1))
-        {
-            past.HasErred = false;
-            // What has come into the level is there already. In races the fallen are back by themselves.
-            foreach (var part in PartsOf(match)[..^1])
+            // Whoever is still on the way to the level, or behind the results, stays held.
+            if (match is { GameHasStartForMap: true, has_run_game_round_over: false })
             {
-                part.Learn(records);
+                match.Levels.GoOn();
             }
-            match.Levels.GoOn();
         }
         match.Ranks.Sync();
         if (match.has_run_game_round_over)

@@ -33,11 +33,14 @@ internal static class RoomMessages
                 }
             }
         });
-        on.On<HostNoMore>(static (room, _) =>
+        on.On<HostNoMore>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(false);
-            room.Past.HasErred = GameMgr.ins is { GameHasStartForMap: true };
-            GameMgr.ins?.Ranks.Sync();
+            Order(static match =>
+            {
+                match.Levels.WantAnew();
+                match.Ranks.Sync();
+            });
         });
         on.On<UdpInfo>(static (_, door) => BattleServer.ins?.CheckUdpServer(door));
 

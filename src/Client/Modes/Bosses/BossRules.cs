@@ -40,8 +40,14 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     public abstract void MatchHasEnded();
 
-    /// <summary>Nobody comes late to a boss: it fell, or won, on this machine only.</summary>
-    void IPicturePart.Learn(MMStream from) => _isDecided = HasMachineWon = false;
+    /// <summary>The match goes on, so nobody has won yet.</summary>
+    void IPicturePart.Learn(MMStream from)
+    {
+        if (!Match.has_run_game_round_over)
+        {
+            _isDecided = HasMachineWon = false;
+        }
+    }
 
     protected override void Awake() => Match.Rules = this;
 
