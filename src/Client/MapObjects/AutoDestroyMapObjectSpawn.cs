@@ -27,15 +27,6 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         _lastLook = Time.time;
     }
 
-    public void TakeAway()
-    {
-        foreach (var part in _parts)
-        {
-            part.ForgetLevelNumber();
-        }
-        Destroy(gameObject);
-    }
-
     protected override void Update()
     {
         if (Time.time <= _lastLook + _interval)
@@ -45,7 +36,11 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         _lastLook = Time.time;
         if (_bodies.Length == 0 ? IsOutside(transform) : Array.Exists(_bodies, IsOutside))
         {
-            TakeAway();
+            foreach (var part in _parts)
+            {
+                part.ForgetLevelNumber();
+            }
+            Destroy(gameObject);
         }
     }
 

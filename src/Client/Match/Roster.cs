@@ -115,7 +115,6 @@ public sealed class Roster : IPicturePart
             }
             if (fighter.info.isNotAlive && points > 0)
             {
-                // They have fallen on this machine only.
                 fighter.health.Revive();
             }
             if (points < fighter.health.hp)

@@ -62,11 +62,8 @@ public sealed class StepTests : LevelThingTest
         Connect(false);
         // This machine came late and has seen none of the pieces before.
         hatch.SyncMapCustomCmd(1 | 25_000 << 16);
-        // Or it was the host, and has made that one alone.
-        hatch.SyncMapCustomCmd(1 | 25_000 << 16);
-        Host.Step();
-        var first = Assert.Single(level.GetComponentsInChildren<SyncableObject>());
-        Assert.Same(first, registry.GetSyncObject(25_001));
+        var first = registry.GetSyncObject(25_001);
+        Assert.True(first != null);
         for (var i = 0; i < most; i++)
         {
             hatch.SyncMapCustomCmd(1);

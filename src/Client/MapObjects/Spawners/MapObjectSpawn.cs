@@ -121,9 +121,7 @@ public class MapObjectSpawn : SyncableMapObject
         {
             if (GetMaps() is { } maps)
             {
-                var number = maps.NextSpawnId();
-                ForgetOwn(number);
-                part.SetLevelNumber(number);
+                part.SetLevelNumber(maps.NextSpawnId());
             }
             part.SetLevelRunning(true);
             if (entry.dynamicModifyModuleType == 1 && part is MapObjectMove mover)
@@ -139,16 +137,6 @@ public class MapObjectSpawn : SyncableMapObject
         if (entry.spawnForce > NoForce)
         {
             Push(entry, made);
-        }
-    }
-
-    /// <summary>This machine was the host and has gone on alone while its line stood still. What it made then isn't there for anybody else.</summary>
-    private static void ForgetOwn(int number)
-    {
-        if (MultiPlayerMgr.ins is { } room && (room.GetSyncObject(number) ?? (SyncableObjectBase?)room.GetSyncMapObject(number)).Alive() is { } own
-            && own.GetComponentInParent<AutoDestroyMapObjectSpawn>() is { } made)
-        {
-            made.TakeAway();
         }
     }
 

@@ -4,7 +4,6 @@ using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Presentation;
-using Client.Weapons;
 using Wire.Battle;
 
 namespace Client.Match;
@@ -79,15 +78,10 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
             MultiPlayerMgr.ins!.Past.WhenThere(ago =>
             {
                 (_next, _timeLeft, _blockHolePosition) = (next, left - ago, place);
-                var isThere = next is Stage.None or Stage.AnotherHole;
-                if (isThere && DarkCricleObject.ins is null)
+                Clear();
+                if (next is Stage.None or Stage.AnotherHole)
                 {
                     Show(Stage.Hole, place);
-                }
-                else if (!isThere && DarkCricleObject.ins is not null)
-                {
-                    // It has opened on this machine only.
-                    Clear();
                 }
             });
         }

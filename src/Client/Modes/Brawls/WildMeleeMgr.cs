@@ -56,29 +56,15 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     void IPicturePart.Learn(MMStream from)
     {
-        var wasOut = PlayerRootScript.self is { } self && !ComesBack(self);
         _hearts.Learn(from, MaxHerat);
-        if (wasOut && ComesBack(PlayerRootScript.self!))
+        // Should this machine become the host, it has to bring them back.
+        _waiting.Clear();
+        _waiting.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && ComesBack(fighter))
+            .Select(static fighter => (fighter, Time.time)));
+        if (PlayerRootScript.self is { } self)
         {
-            UIMovementUI.TrySetActive(true);
-        }
-        foreach (var fighter in Match.Players.All.Where(static fighter => fighter != null))
-        {
-            var isOut = fighter.info.isNotAlive && ComesBack(fighter);
-            if (isOut == _waiting.Exists(waiting => waiting.Fighter == fighter))
-            {
-                continue;
-            }
-            // They were back, or had fallen, on this machine only. Should it become the host, it has to bring them back.
-            if (isOut)
-            {
-                _waiting.Add((fighter, Time.time));
-            }
-            else
-            {
-                _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
-            }
-            TellReturn(fighter, isOut ? ReviveTime : 0);
+            UIMovementUI.TrySetActive(ComesBack(self));
+            TellReturn(self, _waiting.Exists(waiting => waiting.Fighter == self) ? ReviveTime : 0);
         }
     }
 
