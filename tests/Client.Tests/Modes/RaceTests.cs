@@ -20,6 +20,8 @@ public sealed class RaceTests : GameTest
 
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
+    private static void Arrive(PlayerRootScript runner) => Race.OnTriggerEnterFinalPoint(runner.GetComponentInChildren<Collider>()!);
+
     private static float KneeOf(PlayerRootScript fighter) => fighter.GetComponentInChildren<TagPlayerLeftKnee>()!.transform.position.y;
 
     [Fact]
@@ -73,25 +75,29 @@ public sealed class RaceTests : GameTest
         Arrive(Self);
         Host.Run(1);
         Assert.Equal(2, Race.RoundNum);
-
-        static void Arrive(PlayerRootScript runner) => Race.OnTriggerEnterFinalPoint(runner.GetComponentInChildren<Collider>()!);
     }
 
     /// <summary>The host sees the others a little later.</summary>
     [Fact]
     public void WhoCrossesTheLineFirstOnTheirOwnMachineIsFirst()
     {
-        Begin(rounds: 1);
-        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
-        Host.Run(15.5f);
-        Connect(isHost: true);
-        var other = Match.characterAllList.First(static fighter => fighter != Self);
-        other.IsAI = false;
-        Race.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
+        var other = BeginAsHost();
+        Arrive(Self);
         Host.Step(1);
-        Race.OnTriggerEnterFinalPoint(other.GetComponentInChildren<Collider>()!);
+        Arrive(other);
         Host.Run(0.2f);
         Assert.Equal((1, 2), (other.info.num_final_point, Self.info.num_final_point));
+    }
+
+    [Fact]
+    public void TheHostArrivesAlsoInTheLastMomentOfTheMatch()
+    {
+        var other = BeginAsHost();
+        Arrive(other);
+        Host.Run(9.98f);
+        Arrive(Self);
+        Until(static () => Race.IsDecided, 1);
+        Assert.Equal(2, Self.info.num_final_point);
     }
 
     /// <summary>One leads straight up. In the other one somebody has only dropped in.</summary>
@@ -293,6 +299,18 @@ public sealed class RaceTests : GameTest
         Assert.NotEqual("", UIParkourMode.ins!.txt_countdown5.text);
         Match.SyncGameRoundOver();
         Assert.Equal("", UIParkourMode.ins!.txt_countdown5.text);
+    }
+
+    /// <summary>The finish is open. Answers somebody who runs on another machine.</summary>
+    private PlayerRootScript BeginAsHost()
+    {
+        Begin(rounds: 1);
+        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        Host.Run(15.5f);
+        Connect(isHost: true);
+        var other = Match.characterAllList.First(static fighter => fighter != Self);
+        other.IsAI = false;
+        return other;
     }
 
     private void Begin(int rounds)

@@ -19,6 +19,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>The others give the host's word so much time to come before they close a round by themselves.</summary>
     private const float Patience = 1;
 
+    /// <summary>And the host, until it has noted everybody who was in time.</summary>
+    private const float PatienceOfHost = 0.2f;
+
     private readonly RaceRounds _rounds = new();
     private readonly RaceView _view = new();
     private readonly FinishHooks _hooks;
@@ -306,7 +309,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             UIParkourMode.ins?.ChangeTimeRevImage(1);
             BeginLastSeconds(isSeen: !self_reach_final);
         }
-        else if (_rounds.GoOn(IsHost ? 0 : Patience) && !IsDecided)
+        else if (_rounds.GoOn(IsHost ? PatienceOfHost : Patience) && !IsDecided)
         {
             CloseRound();
             GoOn();
@@ -327,7 +330,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             yield return new WaitForSecondsRealtime(SyncablePlayer.LagOfOthers);
         }
         // Each limb crosses it.
-        if (fighter != null && fighter.info.num_final_point == 0 && !IsDecided)
+        if (fighter != null && fighter.info.num_final_point == 0 && !_rounds.IsClosed)
         {
             IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, time));
             Arrive(fighter, time);
