@@ -90,6 +90,17 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
+    public void NobodyIsFirstAfterSomebodyElse()
+    {
+        var other = BeginAsHost();
+        // The line was faster a moment ago.
+        Race.Book.Arrive(other, Race.RaceTime + 0.1f);
+        Arrive(Self);
+        Host.Run(0.2f);
+        Assert.Equal(2, Self.info.num_final_point);
+    }
+
+    [Fact]
     public void TheHostArrivesAlsoInTheLastMomentOfTheMatch()
     {
         var other = BeginAsHost();

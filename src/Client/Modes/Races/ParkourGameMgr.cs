@@ -332,6 +332,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         // Each limb crosses it.
         if (fighter != null && fighter.info.num_final_point == 0 && !_rounds.IsClosed)
         {
+            // Whoever has been cheered as the first stays so, however the line trembles.
+            time = Math.Max(time, Book.LastTime);
             IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, time));
             Arrive(fighter, time);
         }
