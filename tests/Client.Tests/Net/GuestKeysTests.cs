@@ -61,6 +61,17 @@ public sealed class GuestKeysTests : OnlineTest
         }
     }
 
+    /// <summary>An earlier game didn't write down whose accounts are at the address, and that has gone to another server.</summary>
+    [Fact]
+    public void AnAccountOfAnEarlierGameIsFoundAgainAfterAnotherServerHasTakenTheAddress()
+    {
+        var account = KeyAt(Home);
+        KeyAt(Home, 1);
+        Assert.Null(KeyAt(Moved, 2));
+        GuestKeys.KeepFrom(Home);
+        Assert.Equal(account, KeyAt(Moved, 2));
+    }
+
     /// <summary>The same account has come online on the player's other computer.</summary>
     [Fact]
     public void WhoeverComesBackToAComputerAndLooksForFriendsIsOnlineThereAgain()

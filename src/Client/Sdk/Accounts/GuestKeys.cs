@@ -41,12 +41,10 @@ public static class GuestKeys
     private static long s_store;
 
     /// <summary>Where the player may know the server from that is reached now, the latest first.</summary>
-    public static string[] Earlier() => [.. s_keys.Where(static key => !IsStoreKnown || key.Store == s_store).Reverse().DistinctBy(static key => key.Private)
-        .Where(static key => IsStoreKnown || key.Server != ServerAddress.Here && (s_store == 0 || key.Store == 0))
-        .Take(MostEarlier).Select(static key => key.Server)];
+    public static string[] Earlier() => [.. Candidates.Select(static key => key.Server)];
 
     /// <summary>The server that is reached now is one of <see cref="Earlier"/>.</summary>
-    public static void KeepFrom(string earlier) => Add(Find(earlier)!.Private);
+    public static void KeepFrom(string earlier) => Add(Candidates.First(key => key.Server == earlier).Private);
 
     /// <summary>Nobody knows the player there.</summary>
     public static void BeginAnew() => Add(LoginToken.NewKey());
@@ -116,6 +114,13 @@ public static class GuestKeys
 
     /// <summary>The player has an account among those that the server has, wherever that was.</summary>
     private static bool IsStoreKnown => s_store != 0 && s_keys.Exists(static key => key.Store == s_store);
+
+    /// <summary>
+    /// Keys of earlier games stay among them: the server at their address may have been another one when it first said which accounts it has.
+    /// </summary>
+    private static IEnumerable<ServerKey> Candidates => s_keys
+        .Where(static key => IsStoreKnown ? key.Store == s_store : key.Server != ServerAddress.Here && (s_store == 0 || key.Store == 0))
+        .Reverse().DistinctBy(static key => key.Private).Take(MostEarlier);
 
     private static ServerKey? Find(string server) =>
         s_keys.FindLast(key => key.Server == server && key.Store == s_store) ?? s_keys.FindLast(key => key.Server == server);
