@@ -41,6 +41,24 @@ public sealed class HoldingTests : WeaponTest
         }
     }
 
+    [Theory]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void WhoeverStandsIsNotFarAwayWhenTheirGunIsEmpty(int weaponId)
+    {
+        var fighter = Player(Vector3.zero, 0, weaponId);
+        Aim(fighter, 0);
+        Seconds(1);
+        var place = fighter.hipRig.position.z;
+        while (fighter.aggress.bulletNumLeft > 0)
+        {
+            fighter.aggress.Attack();
+            Steps(1);
+        }
+        Seconds(1);
+        Assert.InRange(fighter.hipRig.position.z - place, 0, 2);
+    }
+
     [Fact]
     public void WhoeverTakesAWeaponFarFromTheMiddleStaysThere()
     {
