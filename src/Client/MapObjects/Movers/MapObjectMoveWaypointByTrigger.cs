@@ -8,6 +8,8 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     /// <summary>Out of a gap as wide as this fighters can still walk, bent as they are.</summary>
     private const float Gap = 1.2f;
 
+    private static readonly RaycastHit[] s_hits = new RaycastHit[64];
+
     public Transform?[] waypointTransforms = [];
 
     /// <summary>The speed to each stop.</summary>
@@ -16,13 +18,18 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     /// <summary>Seconds in which people may still get on or off before it decides.</summary>
     public float delayJudgeTriggerCountTime = 0.3f;
 
+    private Collider[] _parts = [];
     private int _currentIndex = -1;
     private bool _isCanMove;
     private bool _isJudgeTrigger;
     private double _delayJudgeTriggerCountMarkTime;
     private int _triggerCount;
 
-    protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
+    protected override void OnStart()
+    {
+        mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
+        _parts = GetComponentsInChildren<Collider>();
+    }
 
     protected override void OnUpdate()
     {
@@ -64,10 +71,12 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     /// <summary>Somebody is between it and something solid. It waits for them: pressed flat, they would never get away.</summary>
     private bool WouldPin(Vector3 way)
     {
-        foreach (var part in GetComponentsInChildren<Collider>().Where(static part => !part.isTrigger))
+        foreach (var part in _parts)
         {
             var box = part.bounds;
-            foreach (var hit in Physics.BoxCastAll(box.center, box.extents, way, maxDistance: Gap, layerMask: CharacterLayers.Mask))
+            var count = part.isTrigger
+                ? 0 : Physics.BoxCastNonAlloc(box.center, box.extents, way, s_hits, maxDistance: Gap, layerMask: CharacterLayers.Mask);
+            foreach (var hit in s_hits.AsSpan(0, count))
             {
                 var place = hit.transform!.position;
                 if (Vector3.Dot(place - box.center, way) > 0 && Physics.Raycast(place, way, Gap - hit.distance, TerrainMask)
