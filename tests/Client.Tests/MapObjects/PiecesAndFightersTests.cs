@@ -80,6 +80,16 @@ public sealed class PiecesAndFightersTests : FighterTest
     }
 
     [Fact]
+    public void AShipLeansThoughItsNestIsInTheGround()
+    {
+        Box(new Vector3(0, 13.6f, 3.65f), new Vector3(2, 1, 4));
+        Place("deck", new Vector3(0, 6, 0));
+        Fighter(new Vector3(0, 7.6f, 6));
+        Seconds(3);
+        Assert.InRange(Vector3.Angle(Vector3.up, Object.FindObjectsOfType<Mounted>().Single().transform.up), 3, 9);
+    }
+
+    [Fact]
     public void ALauncherThrowsFromWithinTheGround()
     {
         Box(new Vector3(0, 2.7f, 3.15f), new Vector3(2, 1, 4));

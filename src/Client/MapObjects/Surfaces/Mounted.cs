@@ -17,17 +17,21 @@ public sealed class Mounted : ScriptBehaviour
     // Before the first step in which it moves by itself. Until then, what is loose in a level may hang as still as what isn't.
     protected override void FixedUpdate()
     {
-        if (GetComponent<Rigidbody>() is not { isKinematic: false } || GetComponent<BoxCollider>() is not { } board)
+        if (GetComponent<Rigidbody>() is not { isKinematic: false })
         {
             return;
         }
         enabled = false;
-        var half = Vector3.Scale(board.size, transform.lossyScale) / 2 - Touch * Vector3.one;
-        foreach (var other in Physics.OverlapBox(transform.TransformPoint(board.center + way), half, transform.rotation, ~CharacterLayers.Mask))
+        foreach (var board in GetComponentsInChildren<BoxCollider>())
         {
-            if (other.attachedRigidbody is null or { isKinematic: true })
+            var at = board.transform;
+            var half = Vector3.Scale(board.size, at.lossyScale) / 2 - Touch * Vector3.one;
+            foreach (var other in Physics.OverlapBox(at.TransformPoint(board.center) + way, half, at.rotation, ~CharacterLayers.Mask))
             {
-                Physics.IgnoreCollision(board, other);
+                if (other.attachedRigidbody is null or { isKinematic: true })
+                {
+                    Physics.IgnoreCollision(board, other);
+                }
             }
         }
     }
