@@ -75,7 +75,7 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void RivalsGetBetterWithWhoeverBeatsThem()
     {
-        Assert.Equal(Beginner, RivalSkill.Cast(true)[0]);
+        Assert.All(RivalSkill.Cast(true), static kind => Assert.Equal(Beginner, kind));
         for (var i = 0; i < 10; i++)
         {
             RivalSkill.Learn(hasWon: true);
