@@ -105,6 +105,32 @@ public sealed class TriumphTests : GameTest
         Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
     }
 
+    /// <summary>Somebody may stand where things began, and would be thrown out of the level by them.</summary>
+    [Fact]
+    public void ThingsOfALevelThatComesAnewAreInNobodysWayUntilTheyAreWhereTheHostSays()
+    {
+        Begin(new(Level: 3));
+        var link = Connect(isHost: true);
+        MatchPicture.Send(Match);
+        var id = MultiPlayerMgr.ins!.MapObjects.OfType<BombTicker>().First().id;
+        var place = new Vector3(0, 9, 0);
+        var told = BattleMessage.Pack(new Poses([new((short)id, new(place), new(Vector3.up))])).Bytes.ToArray();
+        LoseHost(link);
+        Match.Levels.BeginLate();
+        var seen = 0;
+        for (var i = 0; i < 90; i++)
+        {
+            MultiPlayerMgr.ins.Handle(MsgStream.Create(told, told.Length));
+            Host.Step();
+            if (Time.timeScale > 0 && MultiPlayerMgr.ins.GetSyncMapObject(id).Alive()?.transform.position is { x: < 1 } present)
+            {
+                seen++;
+                Assert.InRange(Vector3.Distance(present, place), 0, 0.5f);
+            }
+        }
+        Assert.NotEqual(0, seen);
+    }
+
     /// <summary>A machine whose own line stood still before has no say as a guest.</summary>
     [Fact]
     public void WhoeverBecomesHostAfterTheEndOfALevelAsksForTheNextOneAgain()

@@ -23,6 +23,11 @@ internal static class LevelMessages
                 {
                     thing.HasPose = true;
                     thing.SyncNewTransform(pose.Position.Value, pose.Up.Value);
+                    if (room.Past.IsMissing)
+                    {
+                        // Later it would push about whoever is in its way there.
+                        thing.transform.position = new(thing.transform.position.x, pose.Position.Value.Y, pose.Position.Value.Z);
+                    }
                 }
                 else
                 {

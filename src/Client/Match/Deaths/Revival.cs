@@ -27,7 +27,8 @@ internal static class Revival
         fighter.FetchComponent<RestPose>().StandUp();
         fighter.syncPlayer.ResetPosition();
         fighter.Hold(true);
-        var isThere = fighter.PutHipAt(place);
+        // A level that is made anew just now still stands behind the stage.
+        var isThere = fighter.PutHipAt(place with { x = 0 });
         fighter.Hold(false);
         if (!isThere)
         {

@@ -304,14 +304,22 @@ internal sealed class LevelSequence(GameMgr match)
         // The server tells who holds what.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
         var entrance = new LevelEntrance(Current.mapIndex, builder => builder.Load(Current.customsId));
+        // Things lie there where they began, and walls stand that are broken: until that is over, nobody shall be in their way.
+        GameSpeed.Hold(old, 0);
         yield return entrance.Open(match.edgebox_gaming);
+        if (entrance.Level.Alive() is { } coming)
+        {
+            coming.DisableCollider();
+            LevelTravel.MakeWay(coming);
+        }
+        GameSpeed.Release(old);
+        yield return room.Past.Listen();
         if (entrance.Level.Alive() is { } level)
         {
             LevelTravel.Exchange(level, old);
             level.OpenPhysicsColliderEnable();
             level.RaiseGameStart();
         }
-        yield return room.Past.Listen();
         if (room.Past.IsMissing)
         {
             room.Past.CatchUp();
