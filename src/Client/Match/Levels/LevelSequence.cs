@@ -306,13 +306,19 @@ internal sealed class LevelSequence(GameMgr match)
         var entrance = new LevelEntrance(Current.mapIndex, builder => builder.Load(Current.customsId));
         // Things lie there where they began, and walls stand that are broken: until that is over, nobody shall be in their way.
         GameSpeed.Hold(old, 0);
-        yield return entrance.Open(match.edgebox_gaming);
-        if (entrance.Level.Alive() is { } coming)
+        try
         {
-            coming.DisableCollider();
-            LevelTravel.MakeWay(coming);
+            yield return entrance.Open(match.edgebox_gaming);
+            if (entrance.Level.Alive() is { } coming)
+            {
+                coming.DisableCollider();
+                LevelTravel.MakeWay(coming);
+            }
         }
-        GameSpeed.Release(old);
+        finally
+        {
+            GameSpeed.Release(old);
+        }
         yield return room.Past.Listen();
         if (entrance.Level.Alive() is { } level)
         {
