@@ -18,6 +18,19 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.Equal(1, fighter.aggress.WeaponId);
     }
 
+    /// <summary>It gets caught between the weapon in their hands and them.</summary>
+    [Theory]
+    [InlineData(2, 0, 0.3f)]
+    [InlineData(13, 210, 0.3f)]
+    public void NobodyRisesIntoTheSkyWithAWeaponThatFallsOnThem(int weaponId, int degrees, float side)
+    {
+        var fighter = Player(Vector3.zero, 0, weaponId);
+        Aim(fighter, degrees);
+        Seconds(1);
+        Spawn(weaponId, new Vector3(0, 3, side));
+        Seconds(6, () => Assert.True(fighter.hipRig.position.y < 2));
+    }
+
     [Fact]
     public void AWeaponThatComesTooLateForItsFighterLiesBesideThem()
     {

@@ -1,3 +1,5 @@
+using Client.Weapons;
+
 namespace Client.Player;
 
 /// <summary>Feels with one body of a character where the ground and the walls are.</summary>
@@ -47,6 +49,11 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
         if (CharacterLayers.Contains(collision.transform.root.gameObject.layer))
         {
             info.crowd.Touch(collision.gameObject.GetComponent<RigidbodiesBodyUnit>()?.controller);
+            return;
+        }
+        if (collision.rigidbody.Alive()?.GetComponent<WeaponArmer>() is { IsLying: false })
+        {
+            // It hangs between their limbs, and they would rise with it for ever.
             return;
         }
         for (var i = 0; i < collision.contactCount; i++)

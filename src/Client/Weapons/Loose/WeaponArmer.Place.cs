@@ -1,4 +1,5 @@
 using Client.Links;
+using Client.Player;
 
 namespace Client.Weapons;
 
@@ -14,14 +15,29 @@ public sealed partial class WeaponArmer
     /// <summary>Seconds without a word of a host that tells of other things.</summary>
     private const float Gone = 1;
 
+    /// <summary>Seconds that a little hop takes.</summary>
+    private const float Hop = 0.1f;
+
     private Vector3? _hostsPlace;
     private float _untold;
+    private double _lay = double.NegativeInfinity;
 
     /// <summary>It has lain there before this machine came. For how long only the host knows, and tells of it no more when it is gone.</summary>
     [NotCopied] public bool EndsWithHosts { get; set; }
 
+    /// <summary>Something of the level holds it up, and not only somebody's arms.</summary>
+    internal bool IsLying => Time.fixedTime - _lay < Hop;
+
     /// <summary>The host has told where it is.</summary>
     public void SyncPlace(Vector3 place) => (_hostsPlace, _untold) = (place, 0);
+
+    protected override void OnCollisionStay(Collision collision)
+    {
+        if (!CharacterLayers.Contains(collision.transform.root.gameObject.layer) && collision.gameObject.GetComponent<WeaponArmer>() == null)
+        {
+            _lay = Time.fixedTime;
+        }
+    }
 
     private void FollowHost(Rigidbody body)
     {
