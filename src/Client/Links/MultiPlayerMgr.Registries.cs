@@ -98,7 +98,7 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>The host has broken a piece. Whoever comes later hasn't seen what threw it: instead of standing there still, it is gone for them.</summary>
+    /// <summary>The host has broken a piece, and with it those near it.</summary>
     public void SyncGameDestroyPiece(int spawnId, Vector3 force, float multiplier)
     {
         if (GetDestroyPiece(spawnId).Alive() is { } piece)
@@ -106,7 +106,7 @@ public sealed partial class MultiPlayerMgr
             piece.SyncBroken(force, multiplier);
             if (Past.IsCatchingUp)
             {
-                piece.gameObject.SetActive(false);
+                piece.ClearAway();
             }
         }
     }

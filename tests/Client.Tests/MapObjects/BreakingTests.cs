@@ -53,6 +53,19 @@ public sealed class BreakingTests : LevelThingTest
         Assert.Equal([false, false, true], Loose(wall));
     }
 
+    /// <summary>Also what has broken with the piece that the host names.</summary>
+    [Fact]
+    public void NothingOfABrokenWallStandsForWhoeverComesLate()
+    {
+        var registry = Make<MultiPlayerMgr>();
+        Connect(false);
+        var wall = Wall();
+        registry.Past.Begin();
+        registry.Past.WhenThere(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
+        registry.Past.CatchUp();
+        Assert.Equal([false, false, true], wall.Select(static piece => piece.gameObject.activeSelf));
+    }
+
     /// <summary>They see the blast first, and hear then that it has broken the wall.</summary>
     [Fact]
     public void ABlastThrowsAWallApartOnOtherMachinesToo()

@@ -69,6 +69,18 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>The host has broken it.</summary>
     public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, true);
 
+    /// <summary>Whoever comes later hasn't seen what threw the broken pieces of its wall. Instead of standing there still, they are gone for them.</summary>
+    public void ClearAway()
+    {
+        foreach (var body in _all)
+        {
+            if (body != null && !body.isKinematic)
+            {
+                body.gameObject.SetActive(false);
+            }
+        }
+    }
+
     public void SetLevelNumber(int number)
     {
         SpawnId = number;
