@@ -158,9 +158,7 @@ internal sealed class LevelSequence(GameMgr match)
         Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
         Wish = null;
         Stage = LevelStage.Coming;
-        MultiPlayerMgr.ins?.ClearSpawnWeapons();
-        MultiPlayerMgr.ins?.ClearSpawnObjects();
-        MultiPlayerMgr.ClearWhenLoadScene();
+        ForgetThings();
         match.topSceneLevelInfo?.DisableCollider();
         match.Players.Freeze();
         match.StartCoroutine(Travel(info));
@@ -180,6 +178,14 @@ internal sealed class LevelSequence(GameMgr match)
         LetRun();
         NoteBegin();
         MatchPicture.Send(match);
+    }
+
+    /// <summary>Another level comes in place of this one.</summary>
+    private static void ForgetThings()
+    {
+        MultiPlayerMgr.ins?.ClearSpawnWeapons();
+        MultiPlayerMgr.ins?.ClearSpawnObjects();
+        MultiPlayerMgr.ClearWhenLoadScene();
     }
 
     private void NoteBegin()
@@ -296,9 +302,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         var room = MultiPlayerMgr.ins!;
         room.Births.TakeAway();
-        room.ClearSpawnWeapons();
-        room.ClearSpawnObjects();
-        MultiPlayerMgr.ClearWhenLoadScene();
+        ForgetThings();
         room.Past.Begin();
         ShrinkLeftovers();
         // The server tells who holds what.
