@@ -81,6 +81,19 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.Equal(0, thrower.aggress.WeaponId);
     }
 
+    [Fact]
+    public void WhoeverTurnsAndThrowsAtOnceThrowsWhereTheyTurnTo()
+    {
+        var thrower = Player(Vector3.zero, 0, 1);
+        thrower.SetHasControl();
+        thrower.isLookRightNow = true;
+        Seconds(1);
+        Host.input.Press(KeyCode.A);
+        Host.input.Press(KeyCode.Q);
+        Steps(5);
+        Assert.True(Assert.Single(MultiPlayerMgr.ins!.LooseWeapons).transform.position.z > 1);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

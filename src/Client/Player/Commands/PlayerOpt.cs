@@ -40,7 +40,19 @@ public sealed class PlayerOpt : ScriptBehaviour
 
     /// <summary>Where the fighter is told to aim; null leaves it as it is.</summary>
     [NotCopied]
-    public Quaternion? aim { get; set; }
+    public Quaternion? aim
+    {
+        get;
+        set
+        {
+            field = value;
+            // What is thrown in the same moment goes there already.
+            if (value is { } way && mController.aimTargetTransform != null)
+            {
+                mController.aimTargetTransform.rotation = way;
+            }
+        }
+    }
 
     [NotCopied]
     public ShieldPause shieldPause { get; private set; } = null!;

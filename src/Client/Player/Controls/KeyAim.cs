@@ -10,7 +10,8 @@ internal static class KeyAim
 
     public static Quaternion Of(PlayerRootScript fighter)
     {
-        var ahead = fighter.isLookRightNow ? -1 : 1;
+        // Whoever turns and hits at once hits where they turn to.
+        var ahead = fighter.playerOpt.StickX switch { > 0 => -1, < 0 => 1, _ => fighter.isLookRightNow ? -1 : 1 };
         var (least, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
         var characters = IMatch.Live?.characterAllList;
         for (var i = 0; i < characters?.Count; i++)
