@@ -6,7 +6,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Lets a bot play a character: from the start of a level on, on the machine that is the host.</summary>
-[ExecutionOrder(-20)]
+[ExecutionOrder(ExecutionOrder.BeforeSteps)]
 public sealed class SimpleAI2 : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;

@@ -86,12 +86,16 @@ internal sealed class Callbacks
         _nextToStart = 0;
     }
 
-    public void Update()
+    /// <param name="areStepsDone">False for those who come before the physics steps of the frame.</param>
+    public void Update(bool areStepsDone)
     {
         foreach (var group in _inOrder)
         {
-            StartNew();
-            group.Updates.Run();
+            if (group.WaitsForSteps == areStepsDone)
+            {
+                StartNew();
+                group.Updates.Run();
+            }
         }
     }
 
@@ -118,7 +122,7 @@ internal sealed class Callbacks
         var order = ExecutionOrder.Of(script.GetType());
         if (!_groups.TryGetValue(order, out var group))
         {
-            _groups.Add(order, group = new Group());
+            _groups.Add(order, group = new Group(order > ExecutionOrder.BeforeSteps));
             _inOrder = [.. _groups.Values];
         }
         return group;
@@ -136,8 +140,10 @@ internal sealed class Callbacks
         return type.GetMethod(hook, Flags, Type.EmptyTypes)!.DeclaringType != typeof(ScriptBehaviour);
     }
 
-    private sealed class Group
+    private sealed class Group(bool waitsForSteps)
     {
+        public bool WaitsForSteps => waitsForSteps;
+
         public CallbackList Updates { get; } = new(static script => script.Update()) { Moved = static (script, place) => script.slots.update = place + 1 };
         public CallbackList LateUpdates { get; } = new(static script => script.LateUpdate())
         { Moved = static (script, place) => script.slots.lateUpdate = place + 1 };

@@ -83,6 +83,7 @@ public sealed class Engine : IDisposable
         clock.BeginFrame(seconds);
         Run(static module => module.BeginFrame());
         callbacks.StartNew();
+        callbacks.Update(areStepsDone: false);
         while (clock.BeginStep())
         {
             stepMotion.Remember();
@@ -91,7 +92,7 @@ public sealed class Engine : IDisposable
             tasks.Run(TaskPhase.FixedStep);
             clock.EndStep();
         }
-        callbacks.Update();
+        callbacks.Update(areStepsDone: true);
         tasks.Run(TaskPhase.Frame);
         Run(static module => module.AfterUpdate());
         callbacks.LateUpdate();

@@ -7,6 +7,12 @@ namespace EngineApi;
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ExecutionOrder(int order) : Attribute
 {
+    /// <summary>
+    /// From here down, Update even comes before the physics steps of its frame. For what passes on the wishes of players and bots: so the same picture
+    /// shows what comes of them.
+    /// </summary>
+    public const int BeforeSteps = -20;
+
     private static readonly ConcurrentDictionary<Type, int> s_orders = new();
 
     public int order { get; } = order;

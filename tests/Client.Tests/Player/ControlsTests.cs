@@ -22,6 +22,7 @@ public sealed class ControlsTests : FighterTest
     [InlineData(12, 0, false)]
     public void AJumpShortlyBeforeTheLandingCounts(int early, float stickY, bool jumps)
     {
+        _me.GetComponent<LocalControls>()!.enabled = false;
         var landing = 0;
         Fall(() => landing = _me.info.timeForPlayerTouchTerrained > 0.2f ? landing + 1 : landing);
         var (step, jumped) = (0, false);
@@ -68,8 +69,9 @@ public sealed class ControlsTests : FighterTest
         Host.input.Press(KeyCode.J);
         Seconds(0.1f);
         Assert.True(_me.aggress.GetAggressStatus());
+        // The picture of the frame in which a key goes down shows it already.
         Host.input.Press(KeyCode.Space);
-        Seconds(0.1f);
+        Steps(1);
         Assert.True(_me.hipRig.velocity.y > 5);
     }
 
@@ -133,6 +135,7 @@ public sealed class ControlsTests : FighterTest
     [InlineData(1, 1, true)]
     public void WhoeverFliesFacesWhereTheyAimUnlessTheyFlyAnotherWay(float aim, int stickX, bool isLookingRight)
     {
+        _me.GetComponent<LocalControls>()!.enabled = false;
         _me.flyAble = true;
         _me.playerOpt.aim = Quaternion.LookRotation(new Vector3(0, 0, aim));
         _me.playerOpt.input = new MoveInput(stickX, 1, false);

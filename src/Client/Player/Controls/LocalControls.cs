@@ -3,7 +3,7 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>Passes on to its character, the one that is played here, what the keys, the mouse and the on-screen controls want.</summary>
-[ExecutionOrder(-20)]
+[ExecutionOrder(ExecutionOrder.BeforeSteps)]
 public sealed class LocalControls : ScriptBehaviour
 {
     /// <summary>With a mouse there is no need to find out first whether somebody aims or only taps.</summary>
