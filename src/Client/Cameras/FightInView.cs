@@ -22,6 +22,9 @@ public sealed class FightInView : ScriptBehaviour
     /// <summary>Whoever has been left out comes into view again when there is so much room to spare.</summary>
     private const float Spare = 3;
 
+    /// <summary>They take somebody else's place only when they are so much nearer, or the view would swing between two who are as far away.</summary>
+    private const float Nearer = 10;
+
     private const float TimeToApproach = 0.3f;
 
     private readonly List<(PlayerRootScript Who, float Away)> _all = [];
@@ -142,7 +145,7 @@ public sealed class FightInView : ScriptBehaviour
         {
             if (fighter != null && !fighter.info.isNotAlive)
             {
-                _all.Add((fighter, (fighter.hipRig.position - own).sqrMagnitude));
+                _all.Add((fighter, (fighter.hipRig.position - own).magnitude + (_leftOut.Contains(fighter) ? Nearer : 0)));
             }
         }
         _all.Sort(static (one, other) => one.Away.CompareTo(other.Away));

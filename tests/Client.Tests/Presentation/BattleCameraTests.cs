@@ -88,6 +88,27 @@ public sealed class BattleCameraTests : GameTest
         Assert.All(left.Append(PlayerRootScript.self!), AssertSeenWhole);
     }
 
+    /// <summary>There is room for one of them.</summary>
+    [Fact]
+    public void TheViewDoesNotSwingBetweenTwoRivalsWhoAreAsFarAway()
+    {
+        Begin(Wide, bots: 2);
+        Match.edgebox_gaming.SetLeft(90);
+        Match.edgebox_gaming.SetRight(-90);
+        BattleCameras.ins!.ResetCameraEdge();
+        var places = new Queue<float>([-40, 40]);
+        foreach (var fighter in Match.characterAllList)
+        {
+            fighter.Hold(true);
+            fighter.PutHipAt(new Vector3(0, 3, PlayerRootScript.IsSelf(fighter) ? -1 : places.Dequeue()));
+        }
+        Host.Run(4);
+        var before = View.transform.position.z;
+        PlayerRootScript.self!.PutHipAt(new Vector3(0, 3, 1));
+        Host.Run(4);
+        Assert.InRange(View.transform.position.z - before, -3, 3);
+    }
+
     [Fact]
     public void OnlookersDragTheViewAndNotBeyondTheLevel()
     {
