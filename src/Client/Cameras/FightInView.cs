@@ -73,14 +73,15 @@ public sealed class FightInView : ScriptBehaviour
     /// <param name="level">Whoever is beyond it has fallen.</param>
     public void Look(Vector3 middle, LevelEdges level)
     {
-        Enclose(middle, level);
+        Enclose(middle, level, areAllBack: false);
         StepBack(Math.Max(middle.z - _right.Place, _left.Place - middle.z), Math.Max(middle.y - _down.Place, _up.Place - middle.y));
     }
 
     /// <summary>The same for a view that goes along with somebody.</summary>
     public void LookAfter(Vector3 own, LevelEdges level)
     {
-        Enclose(own, level);
+        // On the way to the next level those who fell in the last one are there, too.
+        Enclose(own, level, areAllBack: GameMgr.ins is { Levels.Stage: LevelStage.Coming or LevelStage.Ready });
         StepBack((_left.Place - _right.Place) / 2, (_up.Place - _down.Place) / 2);
     }
 
@@ -111,11 +112,11 @@ public sealed class FightInView : ScriptBehaviour
         Share = FixedShare ?? Math.Max(needed, Mathf.SmoothDamp(Share, needed, ref _approach, TimeToApproach));
     }
 
-    private void Enclose(Vector3 own, LevelEdges level)
+    private void Enclose(Vector3 own, LevelEdges level, bool areAllBack)
     {
         var seen = Around(own, level);
         var most = 2 * (FixedShare ?? FarthestShare) * Half;
-        FindAll(own);
+        FindAll(own, areAllBack);
         foreach (var (fighter, _) in _all)
         {
             var one = Around(fighter.hipRig.position, level);
@@ -138,12 +139,12 @@ public sealed class FightInView : ScriptBehaviour
     }
 
     /// <summary>The nearest first.</summary>
-    private void FindAll(Vector3 own)
+    private void FindAll(Vector3 own, bool areAllBack)
     {
         _all.Clear();
         foreach (var fighter in GameMgr.ins?.characterAllList ?? [])
         {
-            if (fighter != null && !fighter.info.isNotAlive)
+            if (fighter != null && (areAllBack || !fighter.info.isNotAlive))
             {
                 _all.Add((fighter, (fighter.hipRig.position - own).magnitude + (_leftOut.Contains(fighter) ? Nearer : 0)));
             }

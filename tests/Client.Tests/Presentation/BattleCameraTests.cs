@@ -88,6 +88,38 @@ public sealed class BattleCameraTests : GameTest
         Assert.All(left.Append(PlayerRootScript.self!), AssertSeenWhole);
     }
 
+    /// <summary>They come back with it, and the view doesn't have to find them while the fight begins.</summary>
+    [Fact]
+    public void WhoeverHasWonSeesAllRivalsAsSoonAsTheNextLevelBegins()
+    {
+        Begin(Wide);
+        Host.Run(1);
+        Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter))
+            .ForEach(static rival => rival.health.TakeDamage(null, PlayerHealth.Deadly));
+        Until(static () => !Match.GameHasStartForMap);
+        Until(static () => Match.GameHasStartForMap, 20);
+        Assert.All(Match.characterAllList, AssertSeenWhole);
+    }
+
+    [Fact]
+    public void TheViewOfAnOrdinaryLevelDoesNotStepBackForThoseWhoFellBesideIt()
+    {
+        Begin(Ordinary);
+        Host.Run(1);
+        foreach (var rival in Match.characterAllList.FindAll(static fighter => !PlayerRootScript.IsSelf(fighter)))
+        {
+            rival.PutHipAt(new Vector3(0, -12, 18));
+            rival.health.TakeDamage(null, PlayerHealth.Deadly);
+        }
+        var size = View.orthographicSize;
+        Until(static () => !Match.GameHasStartForMap);
+        Until(() =>
+        {
+            Assert.Equal(size, View.orthographicSize, 0.2f);
+            return Match.GameHasStartForMap;
+        }, 20);
+    }
+
     /// <summary>There is room for one of them.</summary>
     [Fact]
     public void TheViewDoesNotSwingBetweenTwoRivalsWhoAreAsFarAway()
