@@ -237,6 +237,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     {
         if (!has_run_game_round_over)
         {
+            Deaths.JudgeLevel();
             Rules.MatchEnds();
         }
         _settlement.Begin();

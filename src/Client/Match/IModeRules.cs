@@ -60,7 +60,14 @@ public interface IModeRules : IPicturePart
     /// <summary>Somebody has died in a room, and the kill is counted.</summary>
     /// <param name="hero">Null when it is nobody's merit.</param>
     /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
-    void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft);
+    void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
+    {
+    }
+
+    /// <summary>The same, when all are known who have died in that moment. Nobody has won the level yet.</summary>
+    void JudgeLevel()
+    {
+    }
 
     /// <summary>The fighter is dead, but not out.</summary>
     bool ComesBack(PlayerRootScript fighter) => false;
@@ -72,11 +79,6 @@ public interface IModeRules : IPicturePart
 
     /// <summary>Everybody may move, and the scripts know it.</summary>
     void LevelBegins()
-    {
-    }
-
-    /// <summary>The server has ordered the next level.</summary>
-    void LevelEnds()
     {
     }
 

@@ -181,9 +181,17 @@ public sealed class TeamMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void NoTeamWinsALevelInWhichTheLastOfBothFallAtOnce()
+    {
+        Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Host.Step(2);
+        Assert.Equal((false, 0, 0, null), (Match.IsContested, Match.team1Score, Match.team2Score, Triumph.ins));
+    }
+
     private void Kill(PlayerRootScript fighter, PlayerRootScript? killer)
     {
         fighter.health.TakeDamage(killer, PlayerHealth.Deadly);
-        Host.Step();
+        Host.Step(2);
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Client.Core;
 using Client.Data;
 using Client.Links;
@@ -11,6 +12,10 @@ namespace Client.Match;
 internal sealed class Deaths(GameMgr match)
 {
     private bool _areOld;
+
+    /// <summary>All deaths in the match, and those after which the level has been judged.</summary>
+    private int _deaths;
+    private int _judged;
 
     /// <summary>The level runs, but doesn't stand here yet. The host has told how the match was, and won't tell again of who falls meanwhile.</summary>
     private static bool IsOnTheWay => MultiPlayerMgr.ins?.Past is { IsMissing: true, IsUnknown: false };
@@ -59,6 +64,17 @@ internal sealed class Deaths(GameMgr match)
         }
         match.Rules.AfterDeath(victim, hero, force);
         victim.lastTakeDamager = null;
+        match.StartCoroutine(JudgeLater(++_deaths));
+    }
+
+    /// <summary>All deaths are known that count for the level.</summary>
+    public void JudgeLevel()
+    {
+        if (_judged < _deaths && match.IsContested)
+        {
+            match.Rules.JudgeLevel();
+        }
+        _judged = _deaths;
     }
 
     /// <summary>The winner of a level gets points and a cheer.</summary>
@@ -97,6 +113,16 @@ internal sealed class Deaths(GameMgr match)
             match.ShowText(Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
         }
         match.ext.Alive()?.OnIsNetworkFalseKillPlayerDone();
+    }
+
+    /// <summary>Others may fall in the same moment, and nobody wins a level that way.</summary>
+    private IEnumerator JudgeLater(int death)
+    {
+        yield return new WaitForFixedUpdate();
+        if (death == _deaths)
+        {
+            JudgeLevel();
+        }
     }
 
     /// <summary>Null when nobody has earned it.</summary>

@@ -94,7 +94,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The present level ends in slow motion first. A machine so slow that the others are a level ahead follows when it can.</summary>
     public void ChangeTo(LoadMapInfo info)
     {
-        match.Rules.LevelEnds();
+        match.Deaths.JudgeLevel();
         match.mapStatistic?.Upload(match);
         if (Stage is LevelStage.Ending or LevelStage.Coming)
         {

@@ -49,7 +49,11 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     {
         victim.info.king_ids_num = 0;
         victim.info.SyncKingType();
-        if (Match.IsContested && !(Stands(1) && Stands(2)))
+    }
+
+    public void JudgeLevel()
+    {
+        if (!(Stands(1) && Stands(2)))
         {
             Decide();
         }
