@@ -138,19 +138,27 @@ public sealed class TriumphTests : GameTest
         Begin(new(Level: 1));
         var link = Connect(isHost: false);
         Match.characterAllList[1..].ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
-        Host.Run(0.1f);
+        Host.Run(0.5f);
         Assert.Single(link.Sent.OfType<LoadLevelRequest>());
         var told = BattleMessage.Pack(new YouAreHost()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
         Assert.Equal(2, link.Sent.OfType<LoadLevelRequest>().Count());
     }
 
-    [Fact]
-    public void NobodyWinsALevelInWhichTheLastFallAtOnce()
+    /// <param name="frames">Guests may hear of one after the other.</param>
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 2)]
+    public void NobodyWinsALevelInWhichTheLastFallAtOnce(bool isHost, int frames)
     {
         Begin(new(Level: 1));
-        Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
-        Host.Step(2);
+        Connect(isHost);
+        foreach (var fighter in Match.characterAllList)
+        {
+            fighter.health.TakeDamageNet(0, 0);
+            Host.Step(frames);
+        }
+        Host.Run(0.5f);
         Assert.Equal((0, null), (Match.Levels.Wish?.kingId, Triumph.ins));
     }
 

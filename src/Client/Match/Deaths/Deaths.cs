@@ -11,6 +11,9 @@ namespace Client.Match;
 /// <summary>Who gets the credit for a death. What follows from it is the mode's affair.</summary>
 internal sealed class Deaths(GameMgr match)
 {
+    /// <summary>Real seconds from the last death until the host's word on the level should have come.</summary>
+    private const float TimeToHear = 0.4f;
+
     private bool _areOld;
 
     /// <summary>All deaths in the match, and those after which the level has been judged.</summary>
@@ -115,10 +118,17 @@ internal sealed class Deaths(GameMgr match)
         match.ext.Alive()?.OnIsNetworkFalseKillPlayerDone();
     }
 
-    /// <summary>Others may fall in the same moment, and nobody wins a level that way.</summary>
+    /// <summary>
+    /// Others may fall in the same moment, and nobody wins a level that way. The host knows it after a step. Elsewhere news of the same moment come in
+    /// several frames, and after them the next level.
+    /// </summary>
     private IEnumerator JudgeLater(int death)
     {
         yield return new WaitForFixedUpdate();
+        if (!IBattleLink.Live.IsHost)
+        {
+            yield return new WaitForSecondsRealtime(TimeToHear);
+        }
         if (death == _deaths)
         {
             JudgeLevel();
