@@ -75,6 +75,24 @@ public sealed class TriumphTests : GameTest
         Assert.Null(DarkCricleObject.ins);
     }
 
+    [Fact]
+    public void InAWideLevelEachBlackHoleOpensWhereItReachesSomebody()
+    {
+        Begin(new(Level: 9));
+        foreach (var place in (ReadOnlySpan<float>)[900, -900])
+        {
+            foreach (var fighter in Match.characterAllList)
+            {
+                fighter.Hold(true);
+                fighter.PutHipAt(new Vector3(0, 0, place));
+            }
+            Match.BlackHoles.Hurry(0);
+            // Before it takes anybody.
+            Host.Run(0.1f);
+            Assert.InRange(DarkCricleObject.ins!.Center.z, place - 15, place + 15);
+        }
+    }
+
     /// <summary>The winner of the last level still wears the crown then.</summary>
     [Fact]
     public void WhoeverIsLateForALevelIsHeldUntilItStands()

@@ -3,6 +3,7 @@ using Client.Data;
 using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
+using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
 
@@ -19,6 +20,9 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
 
     /// <summary>At the end of a match the hole has to open before the time in which it rages.</summary>
     private const float LastBefore = 2;
+
+    /// <summary>From so far away it draws everybody in within some seconds.</summary>
+    private const float Reach = 100;
 
     /// <summary>The swirl is seen in front of everything.</summary>
     private const float SwirlDepth = -100;
@@ -46,6 +50,8 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     }
 
     private static float Period => DevConfig.GameMgrBlackHoleGenerateAfterSeconds;
+
+    private List<PlayerRootScript> Standing => match.Players.Alive.FindAll(static fighter => fighter != null);
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) =>
         on.On<SpawnBlackHole>(static (room, hole) => room.Past.WhenThere(ago => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value, ago)));
@@ -115,15 +121,26 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         }
         else if (_next is Stage.Hole or Stage.AnotherHole && _timeLeft < (match.Rules.BlackHoleTime is null ? 0 : LastBefore))
         {
+            if (_next == Stage.AnotherHole && IsTooFar(_blockHolePosition))
+            {
+                _blockHolePosition = SomewhereInTheLevel();
+            }
             Send(Stage.Hole);
         }
     }
 
-    private static Vector3 SomewhereInTheLevel()
+    /// <summary>Near the middle. Where a wide level is fought out far away, it opens near somebody who still stands.</summary>
+    private Vector3 SomewhereInTheLevel()
     {
         var range = DevConfig.GameMgrBlackHoleGenerateRange;
-        return new Vector3(0, Random.Range(-range, range), Random.Range(-range, range));
+        var place = new Vector3(0, Random.Range(-range, range), Random.Range(-range, range));
+        var all = Standing;
+        return IsTooFar(place) ? place + all[Random.Range(0, all.Count)].hipRig.position with { x = 0 } : place;
     }
+
+    /// <summary>Some still stand, and it would reach none of them.</summary>
+    private bool IsTooFar(Vector3 hole) =>
+        Standing is { Count: > 0 } all && all.TrueForAll(fighter => (fighter.hipRig.position - hole).magnitude >= Reach);
 
     private void Clear()
     {
