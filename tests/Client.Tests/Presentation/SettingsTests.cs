@@ -108,5 +108,23 @@ public sealed class SettingsTests : GameTest
         Assert.Equal(0, checkpoint.GetComponent<AudioSource>()!.outputAudioMixerGroup!.volume);
     }
 
+    [Theory]
+    [InlineData("Effects/Battle/Effects_BlackHole.template")]
+    [InlineData("Map/Templates/MapObject/parts/bomb.template")]
+    public void NothingSoundsOnAndOnInAPause(string template)
+    {
+        var thing = Template.Load(template).Instantiate();
+        var sound = thing.GetComponentInChildren<AudioSource>(true)!;
+        sound.gameObject.SetActive(true);
+        Assert.Equal((true, false, true), (IsHeardAt(1), IsHeardAt(0), IsHeardAt(1)));
+
+        bool IsHeardAt(float speed)
+        {
+            Time.timeScale = speed;
+            Host.Step(2);
+            return sound.isPlaying;
+        }
+    }
+
     private static int Ears() => Object.FindObjectsOfType<AudioListener>().Count(ear => ear.isActiveAndEnabled);
 }
