@@ -51,7 +51,7 @@ public sealed class ControlsTests : FighterTest
     public void AStickKnowsEightWays(float angle, int x, int y)
     {
         var (up, right) = MathF.SinCos(angle * Mathf.Deg2Rad);
-        Assert.Equal(new StickReading(x, y), StickReading.Of(new Vector2(right, up), angle, 30, 30, canJump: true));
+        Assert.Equal(new StickReading(x, y), StickReading.Of(new Vector2(right, up), angle, 30, 30, canRise: true));
     }
 
     [Theory]
@@ -118,6 +118,17 @@ public sealed class ControlsTests : FighterTest
         stick.StopForceX();
         stick.OnPointerUp(null);
         Assert.Equal((0, false), (stick.StickX, stick.mIsDown));
+    }
+
+    [Theory]
+    [InlineData(false, 1, 0)]
+    [InlineData(true, 0, 1)]
+    public void WhoeverFliesGoesStraightUpWhereOthersWalk(bool flies, float x, float y)
+    {
+        var stick = MakeStick();
+        _me.flyAble = flies;
+        Pull(stick, new Vector2(1, 40));
+        Assert.Equal((x, y), (stick.StickX, stick.StickY));
     }
 
     [Fact]

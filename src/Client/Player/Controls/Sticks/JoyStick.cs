@@ -116,7 +116,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
         }
         else
         {
-            var reading = StickReading.Of(pull, angle, noXAngle, noYAngle, DevConfig.EnableJump);
+            var reading = StickReading.Of(pull, angle, noXAngle, noYAngle, canRise: IsFree || DevConfig.EnableJump);
             _stickX = reading.X;
             _stickYY = reading.Y;
             _stickY = IsRefused(reading.Y) ? 0 : reading.Y;

@@ -8,10 +8,10 @@ public readonly record struct StickReading(int X, int Y)
     /// <param name="angle">0 is to the right, 90 up.</param>
     /// <param name="noXAngle">So near to the upright there is no step to the side.</param>
     /// <param name="noYAngle">So near to the level there is no step up or down.</param>
-    /// <param name="canJump">Otherwise a pull straight up still walks.</param>
-    public static StickReading Of(Vector2 pull, float angle, float noXAngle, float noYAngle, bool canJump)
+    /// <param name="canRise">Otherwise a pull straight up still walks.</param>
+    public static StickReading Of(Vector2 pull, float angle, float noXAngle, float noYAngle, bool canRise)
     {
-        var isUpright = IsNear(angle, 270, noXAngle) || canJump && IsNear(angle, 90, noXAngle);
+        var isUpright = IsNear(angle, 270, noXAngle) || canRise && IsNear(angle, 90, noXAngle);
         var y = IsNear(angle, 270, 90 - noYAngle) ? -1 : IsNear(angle, 90, 90 - noYAngle) ? 1 : 0;
         return new StickReading(isUpright ? 0 : pull.x > 0 ? 1 : -1, y);
     }
