@@ -10,6 +10,7 @@ using Client.Playground;
 using Client.Presentation;
 using Client.Script;
 using Client.Ui;
+using EngineApi.EventSystems;
 using Server;
 
 namespace Client.App;
@@ -79,6 +80,7 @@ public static class Startup
         IAccountFighters.Live = new AccountFighters();
         IBots.Live = new Bots();
         ServerLink.Listen();
+        EventSystem.isKeyOfGame = KeyMap.IsPlayedWith;
         ResourcesMgr.Kinds =
         [
             typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),

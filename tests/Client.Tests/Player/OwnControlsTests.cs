@@ -91,6 +91,23 @@ public sealed class OwnControlsTests : FighterTest
         Assert.Equal((1, false), (clicks, Input.GetMouseButton(0)));
     }
 
+    /// <summary>What it leads to is pressed with the next Return.</summary>
+    [Theory]
+    [InlineData(KeyCode.E, true)]
+    [InlineData(KeyCode.Tab, false)]
+    public void TabLeadsToAButtonUnlessItShowsFaces(KeyCode faces, bool leads)
+    {
+        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        var screen = new GameObject("Screen", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem)).transform;
+        new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(screen, false);
+        KeyMap.Change(PlayerKey.Emote, 0, faces);
+        Host.Step(2);
+        Host.input.Press(KeyCode.Tab);
+        Host.Step();
+        Assert.Equal(leads, EventSystem.current!.currentSelectedGameObject is not null);
+        KeyMap.Reset();
+    }
+
     [Fact]
     public void ArrowsChooseAFaceAndWalkNowhereMeanwhile()
     {

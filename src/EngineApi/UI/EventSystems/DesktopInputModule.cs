@@ -112,7 +112,7 @@ public sealed class DesktopInputModule : BaseInputModule
         _plain.Reset();
         var selected = eventSystem.currentSelectedGameObject;
         ExecuteEvents.Execute(selected, _plain, ExecuteEvents.updateSelectedHandler);
-        if (eventSystem.sendNavigationEvents && Input.GetKeyDown(KeyCode.Tab))
+        if (eventSystem.sendNavigationEvents && Input.GetKeyDown(KeyCode.Tab) && EventSystem.isKeyOfGame?.Invoke(KeyCode.Tab) != true)
         {
             // It leaves text fields too; they have no use for it.
             isUsingKeys = true;

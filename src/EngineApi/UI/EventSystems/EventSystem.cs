@@ -55,6 +55,9 @@ public class EventSystem : UIBehaviour
     /// <summary>Which objects get neither clicks nor keys, and aren't seen; null for none.</summary>
     public static Func<GameObject, bool>? isClosedTo { get; set; }
 
+    /// <summary>Which keys the game has a use of its own for at present: they lead to no control.</summary>
+    public static Func<KeyCode, bool>? isKeyOfGame { get; set; }
+
     /// <summary>What happens now is what the player has pressed.</summary>
     internal static bool isAnswering { get; private set; }
 

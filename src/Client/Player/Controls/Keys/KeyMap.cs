@@ -78,6 +78,9 @@ public static class KeyMap
     /// <summary>Where taps come faster than pictures, a fighter would go on long after their player has stopped.</summary>
     public static void ForgetHammering() => Input.ForgetHammering(IsForFight);
 
+    /// <summary>The fighter here listens to it. Did it lead to a button too, the next Return would press that.</summary>
+    public static bool IsPlayedWith(KeyCode key) => PlayerRootScript.self != null && IsForFight(key, default);
+
     /// <summary>A copy; keys that can't be read are the usual ones.</summary>
     private static KeyCode[] KeptFor(KeyBinding binding)
     {
