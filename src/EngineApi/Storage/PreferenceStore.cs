@@ -8,15 +8,29 @@ namespace EngineApi;
 /// <summary>Whole numbers, fractions and texts by name, kept in a JSON file that a person can edit.</summary>
 internal sealed class PreferenceStore
 {
+    /// <summary>The picture waits no longer for the disk. What that hasn't taken by then it gets while the game goes on.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromMilliseconds(200);
+
     private readonly string _file;
+    private readonly Action<string, byte[]> _write;
     private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
 
     /// <summary>What is new since the file was read; null for what is gone. Another window of the game may have written other things meanwhile.</summary>
     private readonly Dictionary<string, object?> _changes = [];
 
-    public PreferenceStore(string file)
+    /// <summary>Changes on their way to the disk. Until it has all of them, what the file says is older.</summary>
+    private readonly Dictionary<string, object?> _leaving = [];
+
+    /// <summary>What the file is to hold next. A slow disk gets only the newest.</summary>
+    private byte[]? _next;
+
+    /// <summary>Whether the disk has taken it.</summary>
+    private Task<bool> _writing = Task.FromResult(true);
+
+    /// <param name="write">For tests: a disk of another kind.</param>
+    public PreferenceStore(string file, Action<string, byte[]>? write = null)
     {
-        _file = file;
+        (_file, _write) = (file, write ?? (static (path, text) => WholeFile.Write(path, text)));
         try
         {
             Read();
@@ -55,20 +69,60 @@ internal sealed class PreferenceStore
 
     public void Save()
     {
+        var (isDone, isKept) = (_writing.IsCompleted, _writing is { IsCompletedSuccessfully: true, Result: true });
+        if (isKept)
+        {
+            _leaving.Clear();
+        }
         try
         {
             TakeOver();
-            if (_changes.Count > 0)
-            {
-                WholeFile.Write(_file, Text());
-                _changes.Clear();
-            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Debug.LogError($"{_file}: the preferences can't be saved: {e.Message}");
+            Blame(e);
+            return;
+        }
+        if (_changes.Count == 0 && (isKept || !isDone))
+        {
+            return;
+        }
+        foreach (var (key, value) in _changes)
+        {
+            _leaving[key] = value;
+        }
+        _changes.Clear();
+        _next = Text();
+        _writing = _writing.ContinueWith(
+            before => Interlocked.Exchange(ref _next, null) is { } text ? Write(text) : before.Result, TaskScheduler.Default);
+        if (isDone)
+        {
+            _writing.Wait(s_patience);
         }
     }
+
+    /// <summary>Saves for the last time, however long the disk takes.</summary>
+    public void Close()
+    {
+        Save();
+        _writing.Wait();
+    }
+
+    private bool Write(byte[] text)
+    {
+        try
+        {
+            _write(_file, text);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Blame(e);
+            return false;
+        }
+    }
+
+    private void Blame(Exception e) => Debug.LogError($"{_file}: the preferences can't be saved: {e.Message}");
 
     /// <summary>What others have written, with the own changes on top.</summary>
     private void TakeOver()
@@ -81,7 +135,7 @@ internal sealed class PreferenceStore
         {
             // Somebody has damaged it while the game ran: what is known here is better.
         }
-        foreach (var (key, value) in _changes)
+        foreach (var (key, value) in _leaving.Concat(_changes))
         {
             if (value is null)
             {
@@ -126,7 +180,7 @@ internal sealed class PreferenceStore
         _ => throw new JsonException($"\"{entry.Name}\" is neither a number nor a text"),
     };
 
-    private ReadOnlySpan<byte> Text()
+    private byte[] Text()
     {
         var buffer = new ArrayBufferWriter<byte>();
         using (var writer = new Utf8JsonWriter(buffer, new JsonWriterOptions { Indented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
@@ -152,7 +206,7 @@ internal sealed class PreferenceStore
             }
             writer.WriteEndObject();
         }
-        return buffer.WrittenSpan;
+        return buffer.WrittenSpan.ToArray();
     }
 
     private string KeepBroken()

@@ -38,12 +38,36 @@ public sealed class StorageTests : IDisposable
         PreferenceStore first = new(file), second = new(file);
         first.Set("old", 1);
         first.Set("mine", 1);
-        first.Save();
+        first.Close();
         second.Set("yours", 2);
-        second.Save();
+        second.Close();
         first.Remove("old");
-        first.Save();
+        first.Close();
         Assert.Equal((2, 1, null), (first.Find("yours"), new PreferenceStore(file).Find("mine"), new PreferenceStore(file).Find("old")));
+    }
+
+    [Fact]
+    public void ASlowDiskHoldsUpNobodyAndGetsAllInTheEnd()
+    {
+        using var disk = new SemaphoreSlim(0);
+        var writes = 0;
+        var store = new PreferenceStore(file, (path, text) =>
+        {
+            disk.Wait();
+            writes++;
+            WholeFile.Write(path, text);
+        });
+        for (var i = 1; i <= 9; i++)
+        {
+            store.Set("volume", i);
+            store.Set("step" + i, i);
+            store.Save();
+        }
+        Assert.Equal((9, 1), (store.Find("volume"), store.Find("step1")));
+        disk.Release(9);
+        store.Close();
+        var kept = new PreferenceStore(file);
+        Assert.Equal((9, 1, 9, 2), (kept.Find("volume"), kept.Find("step1"), kept.Find("step9"), writes));
     }
 
     [Fact]
@@ -73,7 +97,7 @@ public sealed class StorageTests : IDisposable
 
         Assert.False(Preferences.HasKey("volume"));
         Preferences.SetInt("volume", 3);
-        Preferences.Save();
+        Engine.current.Get<StorageModule>().Dispose();
 
         Assert.Contains(file, Assert.Single(lines));
         Assert.Equal(text, File.ReadAllText(file + ".broken"));
