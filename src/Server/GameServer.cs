@@ -29,11 +29,15 @@ public sealed class GameServer : IDisposable
         var texts = new PlayerTexts(() => $"{options.Words}\n{files.ReadText("words.txt")}", options.Clock);
         var (players, regulars) = (new Players(_database, texts), new Regulars(_database, budget.NewRegulars, options.Clock));
         Rooms.Ended += played =>
-            _notes = _notes.ContinueWith(_ => WireLog.Guard("regular players", () => regulars.Note(played)), TaskScheduler.Default);
+            _notes = _notes.ContinueWith(_ =>
+            {
+                WireLog.Guard("regular players", () => regulars.Note(played));
+                WireLog.Guard("maps", maps.Look);
+            }, TaskScheduler.Default);
         var people = new People(budget.Players, regulars, Rooms);
         var methods = new Methods(players);
         Rooms.Texts = texts;
-        Rooms.ProfileOf = seat => players.Find(seat.Uuid)?.ToRoom(seat.Id);
+        Rooms.ProfileOf = seat => players.Recall(seat.Uuid)?.ToRoom(seat.Id);
         _chat = new ChatDoor(options, budget, players, Rooms, texts);
         var voices = new VoiceMail(budget, options.Clock);
         var updates = new Updates(options.DataFolder);

@@ -127,6 +127,7 @@ public sealed class FairnessTests : IDisposable
                     10_000 + i * 100 + map, 1000 + i);
             }
         }
+        maps.Look();
         Assert.True(maps.Vote(new(Modest, 1000, Worth.Regular), 10_100, likes: true));
         Assert.True(maps.Vote(new(Modest, 1002, Worth.Stranger), 10_201, likes: true));
         database.Run("INSERT INTO players(uuid, key, profile, address) VALUES(1, 1, '{}', ?1)", Modest.ToString());

@@ -107,6 +107,32 @@ public sealed class StoreTests : IDisposable
         Assert.Throws<SqliteException>(() => Login(2, "10.0.0.2"));
     }
 
+    /// <summary>On a slow disk that takes seconds, and all matches would stand still.</summary>
+    [Fact]
+    public async Task RoomsDontWaitForWhoeverWrites()
+    {
+        using var database = new Database(null);
+        var (players, maps) = (new Players(database, PlayerTexts.Any), new Maps(database, new Budget(TimeProvider.System), TimeProvider.System));
+        var player = players.Login([1], IPAddress.Loopback, static () => new Profile { Name = "Ann" }).Uuid;
+        var map = maps.Reserve(new(IPAddress.Loopback, player))!.Value;
+        Assert.True(maps.Publish(map, player, "Hill", "", true, false, "{}"));
+        using ManualResetEventSlim hasBegun = new(), mayEnd = new();
+        var writer = Task.Run(() => database.Together(() =>
+        {
+            hasBegun.Set();
+            return mayEnd.Wait(TimeSpan.FromSeconds(20));
+        }));
+        hasBegun.Wait();
+        var state = MapState.Of(map, "{}");
+        Assert.Equal((true, state, "Ann"), (maps.Has(map), maps.StateOf(map, LevelKind.Normal), players.Recall(player)?.Profile.Name));
+        Assert.Equal([state], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
+        Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));
+        mayEnd.Set();
+        Assert.True(await writer);
+        Assert.True(maps.Remove(map, player));
+        Assert.False(maps.Has(map));
+    }
+
     [Fact]
     public void APlayerGoesWithAllTheirMapsAndNobodyElses()
     {

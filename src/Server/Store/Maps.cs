@@ -42,10 +42,17 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     private static readonly Things s_backups = new("copies of maps",
         "SELECT cloud.rowid AS id, owner, played > 0 AS stays, time FROM cloud LEFT JOIN players ON uuid = owner");
 
+    private readonly Lock _looking = new();
+
+    /// <summary>By their numbers. Rooms ask while all matches wait, and on a slow disk somebody else may be writing for seconds.</summary>
+    private volatile Dictionary<long, Traits> _known = ReadAll(database);
+
     /// <summary>What players keep here.</summary>
     /// <param name="Name">For the log.</param>
     /// <param name="Rows">Selects all there are.</param>
     private sealed record Things(string Name, string Rows);
+
+    private readonly record struct Traits(long State, bool IsOfficial, bool IsRace);
 
     public long Now => clock.GetUtcNow().ToUnixTimeSeconds();
 
@@ -68,7 +75,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     }
 
     /// <summary>Adds those that aren't there yet; what players think of the others stays, also when they have changed. Those that the game has no more go.</summary>
-    public void AddOfficial(IEnumerable<string> documents) => database.Together(() =>
+    public void AddOfficial(IEnumerable<string> documents) => Change(() =>
     {
         var known = database.Rows("SELECT id FROM maps WHERE creator = 0", static row => row.GetInt64(0)).ToHashSet();
         foreach (var document in documents)
@@ -98,7 +105,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
 
     /// <summary>An id that only this player can publish under, for some minutes. Whoever hasn't heard it can ask again.</summary>
     /// <param name="key">Only whoever builds the map can show it. If it is public already, it gets its new state under the id that it has.</param>
-    public long? Reserve(Asker owner, string key = "") => database.Together<long?>(() =>
+    public long? Reserve(Asker owner, string key = "") => Change<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
         var known = WithKey(key, owner.Uuid)
@@ -113,7 +120,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     /// <summary>
     /// False when the id isn't reserved for this player; then nothing has changed. Whoever hasn't heard the answer can ask again with the same map.
     /// </summary>
-    public bool Publish(long id, long creator, string name, string brief, bool ugc, bool official, string document) => database.Together(() =>
+    public bool Publish(long id, long creator, string name, string brief, bool ugc, bool official, string document) => Change(() =>
     {
         if (database.Text("DELETE FROM map_ids WHERE id = ?1 AND owner = ?2 AND until >= ?3 RETURNING key", id, creator, Now) is { } key)
         {
@@ -137,9 +144,9 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         return database.Run("UPDATE maps SET key = ?3 WHERE id = ?1 AND creator = ?2", id, creator, key) == 1;
     });
 
-    public bool Remove(long id, long creator) => database.Together(() => Forget(id, creator));
+    public bool Remove(long id, long creator) => Change(() => Forget(id, creator));
 
-    public bool Remove(string key, long account) => database.Together(() => WithKey(key, account) is { } id && Forget(id));
+    public bool Remove(string key, long account) => Change(() => WithKey(key, account) is { } id && Forget(id));
 
     /// <param name="map">Leads to what is there now; the name of a state leads to that, also for a while after it.</param>
     public string? Document(long map) => database.Text("""
@@ -155,14 +162,26 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     public List<long> IdsOf(long creator) =>
         database.Rows("SELECT id FROM maps WHERE creator = ?1 ORDER BY time, id LIMIT ?2", static row => row.GetInt64(0), creator, MostListed);
 
-    public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most) => database.Rows(
-        "SELECT state FROM maps WHERE official = ?1 AND is_race = ?2 ORDER BY random() LIMIT ?3",
-            static row => row.GetInt64(0), areOfficial, kind == LevelKind.Race, most);
+    public IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most)
+    {
+        long[] fit = [.. _known.Values.Where(map => map.IsOfficial == areOfficial && map.IsRace == (kind == LevelKind.Race)).Select(static map => map.State)];
+        Random.Shared.Shuffle(fit);
+        return [.. fit.Take(most)];
+    }
 
-    public bool Has(long map) => database.Number("SELECT count(*) FROM maps WHERE id = ?1", MapState.NumberOf(map)) == 1;
+    public bool Has(long map) => _known.ContainsKey(MapState.NumberOf(map));
 
     public long StateOf(long map, LevelKind kind) =>
-        database.Number("SELECT state FROM maps WHERE id = ?1 AND is_race = ?2", MapState.NumberOf(map), kind == LevelKind.Race);
+        _known.TryGetValue(MapState.NumberOf(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
+
+    /// <summary>After every change here, and now and then: whoever runs the server may take maps away meanwhile.</summary>
+    public void Look()
+    {
+        lock (_looking)
+        {
+            _known = ReadAll(database);
+        }
+    }
 
     /// <summary>One more row than a page, when there are more pages.</summary>
     public List<MapRow> List(string order, int page)
@@ -254,6 +273,18 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         WireLog.Note($"There is no room for more {things.Name}. For each new one the oldest goes that nobody needs.");
         remove(oldest.Id, oldest.Owner);
         return true;
+    }
+
+    // By an index, without the documents.
+    private static Dictionary<long, Traits> ReadAll(Database database) =>
+        new(database.Rows("SELECT id, state, official, is_race FROM maps", static row =>
+            KeyValuePair.Create(row.GetInt64(0), new Traits(row.GetInt64(1), row.GetBoolean(2), row.GetBoolean(3)))));
+
+    private T Change<T>(Func<T> work)
+    {
+        var result = database.Together(work);
+        Look();
+        return result;
     }
 
     private long? WithKey(string key, long account) => key.Length > 0 && database.Number("""

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using Microsoft.Data.Sqlite;
 using Wire.Battle;
@@ -32,7 +33,12 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
 internal sealed class Players(Database database, PlayerTexts texts)
 {
     private const int HighestScore = 50_000;
+
+    /// <summary>Far more than can play at once. Whoever looks at all accounts, or makes new ones without end, fills no memory.</summary>
+    private const int MostSeen = 1000;
     private const string Columns = "SELECT uuid, profile, coins, experience, score FROM players ";
+
+    private readonly ConcurrentDictionary<long, Player> _seen = [];
 
     /// <summary>Of the collection that they belong to.</summary>
     public long StoreId => database.Id;
@@ -57,6 +63,9 @@ internal sealed class Players(Database database, PlayerTexts texts)
     public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1", uuid) == 1;
 
     public Player? Find(long uuid) => database.Rows(Columns + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
+
+    /// <summary>As they were when somebody asked last: on a slow disk others may be writing for seconds.</summary>
+    public Player? Recall(long uuid) => _seen.GetValueOrDefault(uuid) ?? Find(uuid);
 
     public void Save(long uuid, Profile profile) => database.Run("UPDATE players SET profile = ?2 WHERE uuid = ?1", uuid, GatewayJson.Write(profile));
 
@@ -87,6 +96,10 @@ internal sealed class Players(Database database, PlayerTexts texts)
         var profile = GatewayJson.Read<Profile>(row.GetString(1))!;
         // A word may be listed since they have chosen their name, and earlier servers took some that nobody sees.
         profile = profile with { Name = texts.NameOf(profile.Name), BattleName = texts.WithMasks(profile.BattleName) };
-        return new(row.GetInt64(0), profile, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));
+        if (_seen.Count >= MostSeen)
+        {
+            _seen.Clear();
+        }
+        return _seen[row.GetInt64(0)] = new(row.GetInt64(0), profile, row.GetInt64(2), row.GetInt64(3), row.GetInt32(4));
     }
 }
