@@ -16,6 +16,11 @@ internal sealed class OwnServer : IDisposable
     private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(2);
     private static readonly TimeSpan TimeToReplace = TimeSpan.FromSeconds(8);
 
+    /// <summary>
+    /// Requests take turns, and on a slow disk one takes seconds. On a machine with few processors those that wait would keep all threads from the matches.
+    /// </summary>
+    private const int ThreadsForFriends = 64;
+
     private readonly Lock _gate = new();
     private GameServer? _server;
 
@@ -85,6 +90,8 @@ internal sealed class OwnServer : IDisposable
         {
             GameServer.AskForPlace(Address(options.WebPort));
         }
+        ThreadPool.GetMinThreads(out _, out var others);
+        ThreadPool.SetMinThreads(ThreadsForFriends, others);
         GameServer server;
         try
         {
