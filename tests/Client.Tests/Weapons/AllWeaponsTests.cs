@@ -20,9 +20,11 @@ public sealed class AllWeaponsTests : WeaponTest
         var errors = Debug.errorCount;
         Assert.NotNull(WeaponsLoader.ins!.LoadSpawn(WeaponNumbers.FolderOf(id), false, null, false)?.GetComponent<WeaponArmer>());
         var held = WeaponsLoader.ins.LoadPlayer(WeaponNumbers.FolderOf(id), false, null, false)!.GetComponent<ArmedForcesGun>()!;
-        var (attacker, target) = (Player(Vector3.zero, 0, id), Player(new Vector3(0, 0, held.isGun ? -5 : -1.5f), 1));
+        var attacker = Player(Vector3.zero, 0, id);
         Aim(attacker, 0);
-        Seconds(1.8f);
+        Seconds(1);
+        var target = Player(new Vector3(0, 0, held.isGun ? -5 : -1.5f), 1);
+        Seconds(0.8f);
         attacker.playerOpt.fire.Press(held.enableMultiShoot ? 1 : 0.01f);
         Seconds(0.1f);
         attacker.playerOpt.fire.Release();

@@ -41,6 +41,18 @@ public sealed class HoldingTests : WeaponTest
         }
     }
 
+    [Fact]
+    public void WhoeverHoldsAHeavyWeaponJumpsAsHighAsOthers()
+    {
+        var fighter = Player(Vector3.zero, 0, 12);
+        Seconds(1);
+        var place = fighter.hipRig.position.y;
+        var top = place;
+        fighter.playerOpt.input = new MoveInput(0, 0, Jump: true);
+        Seconds(0.6f, () => top = Math.Max(top, fighter.hipRig.position.y));
+        Assert.InRange(top - place, 2.5f, 2.7f);
+    }
+
     [Theory]
     [InlineData(4)]
     [InlineData(5)]

@@ -27,6 +27,8 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         _body.AddForce(pull);
         // It pushes back, or fighters who stand still would be drawn along by what they hold.
         chest.AddForce(-pull);
+        // Its drag calms it in their hands only. Through the air it would hold them back.
+        _body.AddForce(chest.velocity * _body.drag, ForceMode.Acceleration);
         var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
         var turn = Vector3.Cross(present, wanted);
         if (!weapon.isSwinging)
