@@ -1,4 +1,5 @@
 using Client.Links;
+using Client.Player;
 using Client.Weapons;
 
 namespace Client.Tests.Weapons;
@@ -29,6 +30,32 @@ public sealed class LooseWeaponTests : WeaponTest
         Seconds(1);
         Spawn(weaponId, new Vector3(0, 3, side));
         Seconds(6, () => Assert.True(fighter.hipRig.position.y < 2));
+    }
+
+    [Fact]
+    public void WhoeverComesDownOnAHeapOfWeaponsStands()
+    {
+        var fighter = Player(new Vector3(0, 0, 6), 0, 1);
+        Aim(fighter, 0);
+        Seconds(1);
+        Spawn(11, new Vector3(0, 0.6f, 0.1f));
+        Spawn(11, new Vector3(0, 1.1f, -0.1f));
+        Seconds(1.5f);
+        fighter.PutHipAt(new Vector3(0, 2.2f, 0));
+        Seconds(0.8f);
+        Seconds(2, () => Assert.True(HeadHeight(fighter) > 1.3f));
+    }
+
+    [Fact]
+    public void AWeaponThatIsPressedAgainstAWallHoldsNobodyUp()
+    {
+        Box(new Vector3(0, 5, 3), new Vector3(4, 10, 1));
+        var weapon = Spawn(11, new Vector3(0, 8, 1));
+        Steps(40, () =>
+        {
+            weapon.GetComponent<Rigidbody>()!.velocity = new Vector3(0, 0, 5);
+            Assert.False(weapon.IsLying);
+        });
     }
 
     [Fact]

@@ -18,6 +18,9 @@ public sealed partial class WeaponArmer
     /// <summary>Seconds that a little hop takes.</summary>
     private const float Hop = 0.1f;
 
+    /// <summary>The up part of a normal that leans 60 degrees.</summary>
+    private const float Upwards = 0.5f;
+
     private Vector3? _hostsPlace;
     private float _untold;
     private double _lay = double.NegativeInfinity;
@@ -33,11 +36,15 @@ public sealed partial class WeaponArmer
 
     protected override void OnCollisionStay(Collision collision)
     {
-        if (!CharacterLayers.Contains(collision.transform.root.gameObject.layer) && collision.gameObject.GetComponent<WeaponArmer>() == null)
+        if (!CharacterLayers.Contains(collision.transform.root.gameObject.layer) && IsBelow(collision))
         {
-            _lay = Time.fixedTime;
+            // In a heap the lowest holds up the others.
+            _lay = collision.gameObject.GetComponent<WeaponArmer>() is { } other ? Math.Max(_lay, other._lay) : Time.fixedTime;
         }
     }
+
+    /// <summary>Between somebody's legs and a wall it lies on nothing, and would lift them up the wall.</summary>
+    private static bool IsBelow(Collision other) => Enumerable.Range(0, other.contactCount).Any(i => other.GetContact(i).normal.y > Upwards);
 
     private void FollowHost(Rigidbody body)
     {
