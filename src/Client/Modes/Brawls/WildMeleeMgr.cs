@@ -80,6 +80,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         Protection.Remove(victim);
+        if (IBattleLink.Live.IsHost && Match.IsLeftToBots)
+        {
+            // Whoever is out would only watch them come back again and again.
+            TakeAllHearts(victim);
+        }
         if (!hasLeft && ComesBack(victim))
         {
             _waiting.Add((victim, Time.time));
@@ -121,6 +126,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
         {
             _wasSwallowed |= PlayerRootScript.IsSelf(fighter);
+            _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
             TakeHearts(fighter.info, MaxHerat);
         }
     }
@@ -161,7 +167,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         base.Awake();
         Match.Rules = this;
-        DarkCricleObject.Swallowed += Swallow;
+        DarkCricleObject.Swallowed += TakeAllHearts;
     }
 
     protected override void Update()
@@ -188,7 +194,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     protected override void OnDestroy()
     {
-        DarkCricleObject.Swallowed -= Swallow;
+        DarkCricleObject.Swallowed -= TakeAllHearts;
         base.OnDestroy();
     }
 
@@ -221,8 +227,8 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>On the host, just before the black hole deals the damage.</summary>
-    private void Swallow(PlayerRootScript fighter)
+    /// <summary>On the host. For the black hole, just before it deals the damage.</summary>
+    private void TakeAllHearts(PlayerRootScript fighter)
     {
         // The hole still closes when the match is over.
         if (!Match.has_run_game_round_over && _hearts[fighter.info] > 0)
