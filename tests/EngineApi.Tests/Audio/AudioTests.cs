@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace EngineApi.Tests.AudioTests;
 
 public sealed class AudioTests : IDisposable
@@ -212,17 +214,31 @@ public sealed class AudioTests : IDisposable
         // The sound's thread may look at them once more after the test.
         var (goes, isBack) = (new ManualResetEventSlim(), new ManualResetEventSlim());
         var (opened, isPassedBy) = (0, false);
-        using (new SoundDevice(new Mixer(), TimeSpan.Zero, () => new Card(goes, ++opened == 2 ? isBack : null), PassBy))
+        using (new SoundDevice(new Mixer(), TimeSpan.Zero, _ => new Card(goes, ++opened == 2 ? isBack : null), PassBy))
         {
             goes.Set();
             Assert.True(isBack.Wait(TimeSpan.FromSeconds(30)));
             Assert.False(isPassedBy);
         }
 
-        ISoundCard? PassBy()
+        ISoundCard? PassBy(TimeSpan delay)
         {
             isPassedBy = true;
             return null;
+        }
+    }
+
+    [Fact]
+    public void AMachineThatIsTooBusyHearsLaterButWithoutHoles()
+    {
+        using var delays = new BlockingCollection<TimeSpan>();
+        using (new SoundDevice(new Mixer(), TimeSpan.FromHours(1), delay =>
+        {
+            delays.Add(delay);
+            return new SlowCard(delay);
+        }))
+        {
+            Assert.True(delays.Take() < delays.Take());
         }
     }
 
@@ -258,6 +274,20 @@ public sealed class AudioTests : IDisposable
             heard?.Set();
             goes.Wait();
             return false;
+        }
+
+        public void Dispose()
+        {
+        }
+    }
+
+    /// <summary>Each piece of sound comes after it has run dry.</summary>
+    private sealed class SlowCard(TimeSpan delay) : ISoundCard
+    {
+        public bool Play(ReadOnlySpan<float> samples)
+        {
+            Thread.Sleep(delay * 1.2);
+            return true;
         }
 
         public void Dispose()

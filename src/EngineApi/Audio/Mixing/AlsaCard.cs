@@ -11,14 +11,11 @@ internal sealed unsafe partial class AlsaCard : ISoundCard
     private const int Floats = 14;
     private const int InTurn = 3;
 
-    /// <summary>Microseconds from the mixer to the ear.</summary>
-    private const uint Delay = 100_000;
-
     private readonly nint _card;
 
     private AlsaCard(nint card) => _card = card;
 
-    public static ISoundCard? Open()
+    public static ISoundCard? Open(TimeSpan delay)
     {
         if (!NativeLibrary.TryLoad(Library, out var library))
         {
@@ -34,7 +31,7 @@ internal sealed unsafe partial class AlsaCard : ISoundCard
             return null;
         }
         var opened = new AlsaCard(card);
-        if (SetParameters(card, Floats, InTurn, 2, Mixer.Rate, 1, Delay) >= 0)
+        if (SetParameters(card, Floats, InTurn, 2, Mixer.Rate, 1, (uint)delay.TotalMicroseconds) >= 0)
         {
             return opened;
         }

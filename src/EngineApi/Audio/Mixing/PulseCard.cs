@@ -9,16 +9,13 @@ internal sealed partial class PulseCard : ISoundCard
     private const int Playback = 1;
     private const int Floats = 5;
 
-    /// <summary>Seconds from the mixer to the ear: short enough to belong to the picture, long enough for a moment in which the machine is busy.</summary>
-    private const double Delay = 0.1;
-
     private readonly nint _stream;
 
     private PulseCard(nint stream) => _stream = stream;
 
-    public static ISoundCard? Open()
+    public static ISoundCard? Open(TimeSpan delay)
     {
-        var size = (uint)(Delay * Mixer.Rate) * 2 * sizeof(float);
+        var size = (uint)(delay.TotalSeconds * Mixer.Rate) * 2 * sizeof(float);
         var format = new Format(Floats, Mixer.Rate, 2);
         var buffer = new Buffer(uint.MaxValue, size, uint.MaxValue, size / 4, uint.MaxValue);
         return NativeLibrary.TryLoad(Library, out _)

@@ -11,19 +11,34 @@ internal sealed class SoundDevice : IDisposable
     private const int ChunkFrames = 512;
     private const int ChunksBetweenChecks = 25;
 
+    /// <summary>From the mixer to the ear: short enough for a blow to be heard when it is seen.</summary>
+    private static readonly TimeSpan s_delay = TimeSpan.FromSeconds(0.05);
+
+    /// <summary>For machines so busy that there are holes in the sound otherwise.</summary>
+    private static readonly TimeSpan s_longDelay = 2 * s_delay;
+
+    /// <summary>So many bad moments are too many when each comes soon after the last. One or two come with the start of the game.</summary>
+    private const int TooManyHoles = 3;
+
+    private static readonly TimeSpan s_moment = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_soon = TimeSpan.FromSeconds(10);
+
     /// <summary>Loudspeakers that have taken nothing for so long play nothing.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
 
     private readonly Mixer _mixer;
     private readonly TimeSpan _pause;
-    private readonly Func<ISoundCard?>[] _kinds;
+    private readonly Func<TimeSpan, ISoundCard?>[] _kinds;
     private readonly ManualResetEventSlim _isOver = new();
     private readonly Thread _thread;
+    private TimeSpan _delay = s_delay;
+    private int _holes;
+    private long _lastHole;
     private long _taken;
 
     /// <param name="pause">The time between two looks for loudspeakers.</param>
-    /// <param name="kinds">The ways to loudspeakers, the best one first.</param>
-    public SoundDevice(Mixer mixer, TimeSpan pause, params Func<ISoundCard?>[] kinds)
+    /// <param name="kinds">The ways to loudspeakers, the best one first, for a time from the mixer to the ear.</param>
+    public SoundDevice(Mixer mixer, TimeSpan pause, params Func<TimeSpan, ISoundCard?>[] kinds)
     {
         (_mixer, _pause, _kinds) = (mixer, pause, kinds);
         _thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.Highest };
@@ -46,6 +61,7 @@ internal sealed class SoundDevice : IDisposable
         var kinds = _kinds;
         for (var isFirst = true; !_isOver.IsSet; isFirst = false)
         {
+            var delay = _delay;
             if (Array.Find(kinds, kind => TryPlay(kind)) is { } found)
             {
                 kinds = [found];
@@ -54,12 +70,15 @@ internal sealed class SoundDevice : IDisposable
             {
                 Debug.Log("There is no sound device: the game is silent.");
             }
-            _isOver.Wait(_pause);
+            if (_delay == delay)
+            {
+                _isOver.Wait(_pause);
+            }
         }
     }
 
-    /// <summary>False when there are no loudspeakers; true when they have played and are gone, or the game is over.</summary>
-    private bool TryPlay(Func<ISoundCard?> open)
+    /// <summary>False when there are no loudspeakers; true when they have played and are gone or want a longer delay, or the game is over.</summary>
+    private bool TryPlay(Func<TimeSpan, ISoundCard?> open)
     {
         try
         {
@@ -73,9 +92,9 @@ internal sealed class SoundDevice : IDisposable
         }
     }
 
-    private bool Play(Func<ISoundCard?> open)
+    private bool Play(Func<TimeSpan, ISoundCard?> open)
     {
-        using var card = open();
+        using var card = open(_delay);
         if (card is null)
         {
             return false;
@@ -86,7 +105,7 @@ internal sealed class SoundDevice : IDisposable
         {
             Volatile.Write(ref _taken, Stopwatch.GetTimestamp());
             Fill(chunk);
-            if (!card.Play(chunk))
+            if (!card.Play(chunk) || IsTooBusy())
             {
                 break;
             }
@@ -96,6 +115,24 @@ internal sealed class SoundDevice : IDisposable
                 checkedAt = Stopwatch.GetTimestamp();
             }
         }
+        return true;
+    }
+
+    /// <summary>Whether this thread comes too late too often. Even a card that has just been served has less than the whole delay.</summary>
+    private bool IsTooBusy()
+    {
+        var sinceLast = Stopwatch.GetElapsedTime(_lastHole);
+        if (_delay == s_longDelay || Stopwatch.GetElapsedTime(_taken) < 0.7 * _delay || sinceLast < s_moment)
+        {
+            return false;
+        }
+        _holes = sinceLast < s_soon ? _holes + 1 : 1;
+        _lastHole = Stopwatch.GetTimestamp();
+        if (_holes < TooManyHoles)
+        {
+            return false;
+        }
+        _delay = s_longDelay;
         return true;
     }
 
