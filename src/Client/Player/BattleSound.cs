@@ -16,8 +16,10 @@ public static class BattleSound
     public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1)
     {
         var volume = Settings.ins is { } settings ? settings.soundEffect : 0;
-        if (clip != null && volume >= Silent && fighter != null && fighter.GetComponentInChildren<AudioSource>(true) is { } source)
+        if (clip != null && volume >= Silent && fighter.Alive()?.audioSource is { } source)
         {
+            // One's own fighter also makes the sounds of what happens anywhere.
+            source.spatialBlend = fighter == PlayerRootScript.self ? 0 : 1;
             source.PlayOneShot(clip, volume * loudness);
         }
     }

@@ -128,7 +128,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         Physics.gravity = new Vector3(0, -20, 0);
         base.Awake();
         IGameSound.Live = this;
-        AudioListenerFollow = new GameObject("LocalAudioListener", typeof(AudioListener), typeof(FollowPosition), typeof(SceneEar));
+        AudioListenerFollow = new GameObject("LocalAudioListener", typeof(AudioListener), typeof(SceneEar));
         LoadPlayerPerfs();
     }
 

@@ -33,11 +33,11 @@ public partial class ArmedForcesGun
     /// <summary>The loop for so many shots, or with 0 until it is paused.</summary>
     public void PlaySoundMultiShot(int shotTime)
     {
-        if (loopGunClip == null || controller == null || Settings.ins is not { } settings)
+        if (loopGunClip == null || controller.Alive()?.audioSource is not { } voice || Settings.ins is not { } settings)
         {
             return;
         }
-        _loopGunSource = _loopGunSource.Alive() ?? controller.FetchComponent<GunSoundSource>();
+        _loopGunSource = _loopGunSource.Alive() ?? voice.FetchComponent<GunSoundSource>();
         _loopGunSource.setting = loopGunClip;
         _loopGunSource.volume = settings.soundEffect;
         _loopGunSource.Play(shotTime, this);

@@ -1,0 +1,32 @@
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Tests.Player;
+
+public sealed class HearingTests : FightTest
+{
+    /// <summary>And not where they came into the level: both have gone far since.</summary>
+    [Fact]
+    public void OthersAreHeardOnTheSideOnWhichOneSeesThem()
+    {
+        const int Rate = 44100;
+        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
+        Me.SetHasControl();
+        Me.PutHipAt(new Vector3(0, 2, 100));
+        Other.PutHipAt(new Vector3(0, 2, 85));
+        Seconds(2);
+        var data = new float[Rate];
+        Array.Fill(data, 0.1f);
+        var steady = AudioClip.Create("steady", data, 1, Rate);
+        var (left, right) = (0f, 0f);
+        Host.engine.Get<AudioModule>().mixer.tap = heard => (left, right) = (heard[^2], heard[^1]);
+
+        BattleSound.PlayOn(Other, steady);
+        Steps(4);
+        Assert.InRange(left / right, 0.1f, 0.5f);
+        Seconds(1.2f);
+        BattleSound.PlayOn(Me, steady);
+        Steps(4);
+        Assert.Equal((0.1f, 0.1f), (MathF.Round(left, 2), MathF.Round(right, 2)));
+    }
+}
