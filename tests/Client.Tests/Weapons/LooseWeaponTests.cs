@@ -1,5 +1,6 @@
 using Client.Links;
 using Client.Player;
+using Client.Presentation;
 using Client.Weapons;
 
 namespace Client.Tests.Weapons;
@@ -71,11 +72,14 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Theory]
-    [InlineData(true, 30, 45)]
-    [InlineData(true, 19, 100)]
-    [InlineData(false, 30, 100)]
-    public void OnlyAThrownWeaponHurtsAndOnlyWhileItIsFast(bool isThrown, float speed, int left)
+    [InlineData(true, 30, 45, true)]
+    [InlineData(true, 30, 100, false)]
+    [InlineData(true, 19, 100, true)]
+    [InlineData(false, 30, 100, true)]
+    public void OnlyAFastThrownWeaponHurtsAndNotOnlyTheHostHearsIt(bool isThrown, float speed, int left, bool isHost)
     {
+        Connect(isHost);
+        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         var (thrower, target) = (Player(new Vector3(0, 0, 5)), Player(Vector3.zero, 1));
         Seconds(1);
         var weapon = Spawn(1, new Vector3(0, 1.3f, 1.6f));
@@ -92,6 +96,7 @@ public sealed class LooseWeaponTests : WeaponTest
 
         Assert.Equal(left, target.health.hp);
         Assert.True(isThrown == (speed < 20) || !weapon.canTakeDamage);
+        Assert.Equal(isThrown && speed > 20 ? 1 : 0, thrower.audioSource!.voiceCount);
     }
 
     [Fact]

@@ -25,13 +25,16 @@ public sealed partial class WeaponArmer
         {
             return;
         }
-        if (IBattleLink.Live.IsHost && body.GetComponent<RigidbodiesBodyUnit>() is { } part && body.transform.root.GetComponent<PlayerRootScript>() is { } victim)
+        if (body.GetComponent<RigidbodiesBodyUnit>() is { } part && body.transform.root.GetComponent<PlayerRootScript>() is { } victim)
         {
             if (victim == who)
             {
                 return;
             }
-            Hit(victim, part, body, -collision.relativeVelocity);
+            if (IBattleLink.Live.IsHost)
+            {
+                Hit(victim, part, body, -collision.relativeVelocity);
+            }
             PlayHitAudio();
         }
         Disarm();
