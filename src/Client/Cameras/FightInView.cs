@@ -10,6 +10,7 @@ namespace Client.Cameras;
 /// farthest first.
 /// </summary>
 [RequireComponent(typeof(Camera))]
+[ExecutionOrder(-1)]
 public sealed class FightInView : ScriptBehaviour
 {
     /// <summary>From a hip to the border of the view, aside and in height.</summary>
@@ -27,6 +28,9 @@ public sealed class FightInView : ScriptBehaviour
 
     private const float TimeToApproach = 0.3f;
 
+    /// <summary>So much in one step is no movement, but another view.</summary>
+    private const float Leap = 0.1f;
+
     private readonly List<(PlayerRootScript Who, float Away)> _all = [];
     private readonly HashSet<PlayerRootScript> _leftOut = [];
 
@@ -39,33 +43,30 @@ public sealed class FightInView : ScriptBehaviour
     private Camera _camera = null!;
     private AutoFixedCameraSize? _size;
     private float _approach;
+    private float _lastShare = 1;
+    private float _shown = 1;
 
     /// <summary>How much of a usual level it shows, wherever the others are; null for as much as they need.</summary>
     public float? FixedShare
     {
         get;
-        set => (field, Share) = (value, value ?? 1);
+        set => (field, Share, _lastShare) = (value, value ?? 1, value ?? 1);
     }
 
     /// <summary>So many units at the right of the view lie behind something else.</summary>
     public float Covered { get; set; }
 
     /// <summary>Half of the view before it steps back.</summary>
-    private Vector2 Half => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / Shown;
+    private Vector2 Half => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
 
-    private float Shown => _size == null ? 1 : _size.Share;
-
-    /// <summary>What it moves by goes on beneath what one sees, or it would stop before it is there.</summary>
+    /// <summary>As of the last physics step.</summary>
     private float Share
     {
         get;
         set
         {
             field = value;
-            if (_size != null && _camera.IsSeen(Math.Abs(value - _size.Share) * Half.magnitude))
-            {
-                _size.Share = value;
-            }
+            Show(value);
         }
     } = 1;
 
@@ -88,7 +89,7 @@ public sealed class FightInView : ScriptBehaviour
     /// <summary>The nearest place for its middle from which everybody is seen.</summary>
     public Vector3 Keep(Vector3 place)
     {
-        var half = Half * Shown;
+        var half = Half * Share;
         place.z = Keep(place.z, _left.Place - half.x, _right.Place + half.x);
         place.y = Keep(place.y, _up.Place - half.y, _down.Place + half.y);
         return place;
@@ -98,6 +99,27 @@ public sealed class FightInView : ScriptBehaviour
     public void Release() => Share = FixedShare ?? 1;
 
     protected override void Awake() => (_camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
+
+    protected override void FixedUpdate() => _lastShare = Share;
+
+    /// <summary>Between the last two steps, where the picture shows all that moves in them. What nobody would see waits until it adds up to more.</summary>
+    protected override void Update()
+    {
+        var share = Math.Abs(Share - _lastShare) < Leap ? Mathf.Lerp(_lastShare, Share, Time.blend) : Share;
+        if (_camera.IsSeen(Math.Abs(share - _shown) * Half.magnitude))
+        {
+            _shown = share;
+        }
+        Show(_shown);
+    }
+
+    private void Show(float share)
+    {
+        if (_size != null && _size.Share != share)
+        {
+            _size.Share = share;
+        }
+    }
 
     private static float Keep(float place, float least, float most) => least <= most ? Math.Clamp(place, least, most) : (least + most) / 2;
 

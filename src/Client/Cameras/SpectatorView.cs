@@ -118,6 +118,13 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         else if (_state != State.Free)
         {
             Go();
+        }
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (_state != State.Free)
+        {
             HoldFight();
         }
     }

@@ -17,6 +17,9 @@ public sealed class Time
     public static float unscaledDeltaTime => Clock.inFixedStep ? fixedUnscaledDeltaTime : Clock.unscaledDeltaTime;
     public static float fixedUnscaledDeltaTime => Clock.timeScale > 0 ? Clock.fixedDeltaTime / Clock.timeScale : Clock.fixedDeltaTime;
 
+    /// <summary>How far this frame's picture is between the last two physics steps, 0 to 1.</summary>
+    public static float blend => Clock.blend;
+
     public static float fixedDeltaTime
     {
         get => Clock.fixedDeltaTime;

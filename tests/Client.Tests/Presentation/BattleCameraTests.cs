@@ -65,6 +65,24 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
+    /// <summary>Twice as many as there are physics steps.</summary>
+    [Fact]
+    public void TheViewComesNearerInEachPicture()
+    {
+        Begin(Ordinary);
+        Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
+        Match.characterAllList[^1].PutHipAt(new Vector3(0, 3, 19));
+        Host.Run(3);
+        Match.characterAllList.ForEach(static fighter => fighter.PutHipAt(new Vector3(0, 3, 0)));
+        Host.Run(0.5f);
+        for (var i = 0; i < 20; i++)
+        {
+            var last = View.orthographicSize;
+            Host.Step(1, Time.fixedDeltaTime / 2);
+            Assert.InRange(View.orthographicSize, 0, last - 0.005f);
+        }
+    }
+
     /// <summary>From the tips of the fingers to the feet, with ground around. Only a map wider than any view has the farthest left out.</summary>
     [Theory]
     [InlineData(Ordinary, 0, new float[] { -19, 2, 19 }, 3)]
