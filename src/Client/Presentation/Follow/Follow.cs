@@ -32,8 +32,8 @@ public sealed class Follow : ScriptBehaviour
         {
             return;
         }
-        // What follows a body has to be drawn between the same two steps.
-        transform.isSmoothed = target.isSmoothed;
+        // What follows a body has to be drawn between the same two steps, but gliding goes on in each frame.
+        transform.isSmoothed = target.isSmoothed && Edges is null;
         var camera = GetComponent<Camera>();
         var here = camera?.place ?? transform.position;
         var wanted = new Vector3(here.x, target.position.y + y + offset_y, target.position.z + offset_z);
