@@ -180,6 +180,23 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>
+    /// Set it on what is put beside something else in each frame: the picture shows it as far from there as it is, also while the other one is drawn
+    /// between two steps.
+    /// </summary>
+    public Transform? drawnBeside
+    {
+        get;
+        set
+        {
+            if (!ReferenceEquals(field, value))
+            {
+                field = value;
+                Engine.current.stepMotion.Accompany(this, value);
+            }
+        }
+    }
+
+    /// <summary>
     /// Goes up when the object changes its place in the world; cheap to compare. For an object with a parent, changes count from
     /// the last time that its place in the world was read.
     /// </summary>
@@ -380,7 +397,7 @@ public class Transform : Component, IEnumerable
 
     internal List<Transform> children => _children;
 
-    protected override void OnDestroyed() => isSmoothed = false;
+    protected override void OnDestroyed() => (isSmoothed, drawnBeside) = (false, null);
 
     internal void Invalidate()
     {

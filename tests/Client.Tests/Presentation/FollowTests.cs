@@ -49,6 +49,25 @@ public sealed class FollowTests : GameTest
         Assert.Equal(new Vector3(0, 11, 2), effect.transform.position);
     }
 
+    /// <summary>Bodies move 50 times a second.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void EachPictureShowsANameWhereItsHeadIs(int pictures)
+    {
+        var head = new GameObject().AddComponent<Rigidbody>();
+        (head.useGravity, head.velocity) = (false, new Vector3(0, 0, 10));
+        var name = new GameObject().AddComponent<FollowHead>();
+        name.target = head.transform;
+        for (var i = 0; i < 20; i++)
+        {
+            Host.Step(1, 1f / pictures);
+            Host.engine.stepMotion.Blend(Time.blend);
+            Assert.Equal(head.transform.position.z, name.transform.position.z, 0.001f);
+            Host.engine.stepMotion.Restore();
+        }
+    }
+
     private static (Follow Follow, Transform Target) Make(Vector3 place)
     {
         var target = new GameObject("target").transform;

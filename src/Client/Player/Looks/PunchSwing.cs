@@ -34,6 +34,7 @@ public sealed class PunchSwing : ScriptBehaviour
 
     private void Fade()
     {
+        transform.drawnBeside = _fighter.rigTorso.transform;
         transform.position = _fighter.rigTorso.position + _offset;
         var colour = _fighter.info.myEffectColor;
         (_air.startColor, _air.endColor) = (colour with { a = 0 }, colour with { a = 1 - _age * _age });

@@ -85,7 +85,11 @@ public sealed class DefenceAnimation : ScriptBehaviour
         }
     }
 
-    private void Follow() => transform.position = _fighter.hipRig.transform.position;
+    private void Follow()
+    {
+        transform.drawnBeside = _fighter.hipRig.transform;
+        transform.position = _fighter.hipRig.transform.position;
+    }
 
     private void Show(GameObject? stage)
     {
