@@ -179,6 +179,9 @@ public class Transform : Component, IEnumerable
         }
     }
 
+    /// <summary>Where this frame's picture will show it, for what is laid over the picture. The rules of the game go by <see cref="position"/>.</summary>
+    public Vector3 drawnPosition => Engine.current.stepMotion.FindPlace(this, Engine.current.clock.blend);
+
     /// <summary>
     /// Set it on what is put beside something else in each frame: the picture shows it as far from there as it is, also while the other one is drawn
     /// between two steps.

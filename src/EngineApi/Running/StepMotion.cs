@@ -16,6 +16,14 @@ internal sealed class StepMotion
         public Quaternion lastRotation;
         public Vector3 position;
         public Quaternion rotation;
+
+        public readonly (Vector3 Position, Quaternion Rotation) Between(float amount)
+        {
+            var (position, rotation) = (target.localPosition, target.localRotation);
+            // A jump over a large distance is a teleport, not a movement.
+            return (position - lastPosition).sqrMagnitude >= 9 ? (position, rotation)
+                : (Vector3.LerpUnclamped(lastPosition, position, amount), Quaternion.SlerpUnclamped(lastRotation, rotation, amount));
+        }
     }
 
     private struct Companion
@@ -78,13 +86,8 @@ internal sealed class StepMotion
         {
             track.position = track.target.localPosition;
             track.rotation = track.target.localRotation;
-            // A jump over a large distance is a teleport, not a movement.
-            if ((track.position - track.lastPosition).sqrMagnitude < 9)
-            {
-                track.target.PoseForDrawing(
-                    Vector3.LerpUnclamped(track.lastPosition, track.position, amount),
-                    Quaternion.SlerpUnclamped(track.lastRotation, track.rotation, amount));
-            }
+            var (position, rotation) = track.Between(amount);
+            track.target.PoseForDrawing(position, rotation);
         }
         foreach (ref var companion in companions)
         {
@@ -94,6 +97,18 @@ internal sealed class StepMotion
                 companion.target.PoseForDrawing(companion.target.parent?.InverseTransformPoint(place) ?? place, companion.target.localRotation);
             }
         }
+    }
+
+    /// <summary>Where something will be while it is drawn.</summary>
+    public Vector3 FindPlace(Transform target, float amount)
+    {
+        var place = Vector3.zero;
+        for (var at = target; at is not null; at = at.parent)
+        {
+            var (position, rotation) = at.isSmoothed ? FindPose(at, amount) : (at.localPosition, at.localRotation);
+            place = position + rotation * Vector3.Scale(at.localScale, place);
+        }
+        return place;
     }
 
     public void Restore()
@@ -109,5 +124,16 @@ internal sealed class StepMotion
         {
             track.target.PoseForDrawing(track.position, track.rotation);
         }
+    }
+
+    /// <summary>Somebody may ask in each frame, so it leaves no garbage.</summary>
+    private (Vector3 Position, Quaternion Rotation) FindPose(Transform target, float amount)
+    {
+        var i = 0;
+        while (!ReferenceEquals(_tracks[i].target, target))
+        {
+            i++;
+        }
+        return _tracks[i].Between(amount);
     }
 }

@@ -54,7 +54,8 @@ public sealed class EmojiPlayController : HeadCaption
     {
         var (bubble, screen) = ((RectTransform)transform, (RectTransform)transform.parent!);
         if (_target != null && Camera.main is { } view && RectTransformUtility.ScreenPointToLocalPointInRectangle(
-            screen, view.WorldToScreenPoint(_target.position), Utils.GetUICamera(transform), out var place))
+            screen, view.WorldToScreenPoint(_target.drawnPosition + (view.transform.position - view.transform.drawnPosition)),
+            Utils.GetUICamera(transform), out var place))
         {
             place.y += MatchTicket.Played.HasTeams || _wearer.Alive() is { king_type: not KingType.None0 } ? AboveSign : AboveHead;
             bubble.anchoredPosition = place;
