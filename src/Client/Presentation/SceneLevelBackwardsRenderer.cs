@@ -74,15 +74,6 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         SetScale(false);
     }
 
-    /// <summary>Cameras that move in physics steps are drawn between the last two, and so is what they carry: it has to make the same steps.</summary>
-    protected override void FixedUpdate()
-    {
-        if (!EnableFixedPosition && _carrier.Alive() is { isSmoothed: true })
-        {
-            GoAlong();
-        }
-    }
-
     protected override void LateUpdate()
     {
         SetScale(false);
@@ -100,13 +91,13 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 
     private void GoAlong()
     {
+        transform.drawnBeside = EnableFixedPosition ? null : _carrier;
         if (EnableFixedPosition)
         {
             transform.position = s_farBehind;
         }
         else if (_carrier != null)
         {
-            transform.isSmoothed = _carrier.isSmoothed;
             transform.position = new Vector3(s_farBehind.x, _carrier.position.y, _carrier.position.z);
         }
         if (Camera.main is { } camera)
