@@ -3,14 +3,16 @@ using Client.Player;
 
 namespace Client.Tests;
 
-/// <summary>A connection that remembers what is sent and answers nothing.</summary>
+/// <summary>A connection that remembers what is sent, and says only what a test puts in its mouth.</summary>
 public sealed class FakeLink : IBattleLink
 {
     public List<object> Sent { get; } = [];
 
+    public Queue<MsgStream> Heard { get; } = [];
+
     public bool IsNetwork => true;
 
-    public bool IsAlone => false;
+    public bool IsAlone { get; set; }
 
     public bool IsHost { get; set; }
 
@@ -18,7 +20,7 @@ public sealed class FakeLink : IBattleLink
 
     public void Broadcast(MsgStream message) => Sent.Add(message);
 
-    public MsgStream? PickOneMsg() => null;
+    public MsgStream? PickOneMsg() => Heard.TryDequeue(out var message) ? message : null;
 
     public void Ask<T>(in T request, SyncablePlayer? who = null) => Sent.Add(request!);
 }

@@ -6,8 +6,10 @@ using Stopwatch = System.Diagnostics.Stopwatch;
 namespace Client.Links;
 
 /// <summary>
-/// Keeps the things of a battle alike on all machines. One in each battle scene. Whatever arrives goes to the feature that has asked for it.
+/// Keeps the things of a battle alike on all machines. One in each battle scene. Whatever arrives goes to the feature that has asked for it, and before
+/// the fighters move: so the next picture shows it.
 /// </summary>
+[ExecutionOrder(ExecutionOrder.BeforeSteps)]
 public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
 {
     /// <summary>
@@ -35,7 +37,6 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
 
     protected override void Update()
     {
-        _poses.Run();
         if (SharedTime.Missed is > 0 and var missed)
         {
             AgeSpawned(missed);
@@ -48,6 +49,9 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
             Handle(message);
         }
     }
+
+    /// <summary>Others hear where things are now, not where they were before this frame.</summary>
+    protected override void LateUpdate() => _poses.Run();
 
     protected override void OnApplicationPause(bool paused)
     {

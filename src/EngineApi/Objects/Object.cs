@@ -47,7 +47,10 @@ public class Object
     public static Object Instantiate(Object original, Vector3 position, Quaternion rotation, Transform? parent = null) =>
         Cloner.Clone(original, position, rotation, parent);
 
-    /// <summary>Destroys at the end of this frame, or of the frame in which <paramref name="delay"/> scaled seconds have passed.</summary>
+    /// <summary>
+    /// Destroys at the end of this frame, or of the frame in which <paramref name="delay"/> scaled seconds have passed. What an early Update destroys
+    /// (<see cref="ExecutionOrder.BeforeSteps"/>) is gone before the physics steps.
+    /// </summary>
     public static void Destroy(Object? target, float delay = 0)
     {
         if (target != null && target.CanBeDestroyed())

@@ -83,7 +83,10 @@ public sealed class Engine : IDisposable
         clock.BeginFrame(seconds);
         Run(static module => module.BeginFrame());
         callbacks.StartNew();
+        var doomed = graveyard.count;
         callbacks.Update(areStepsDone: false);
+        // What they have taken away touches nobody any more.
+        graveyard.Clear(doomed);
         while (clock.BeginStep())
         {
             stepMotion.Remember();

@@ -8,8 +8,8 @@ namespace EngineApi;
 public sealed class ExecutionOrder(int order) : Attribute
 {
     /// <summary>
-    /// From here down, Update even comes before the physics steps of its frame. For what passes on the wishes of players and bots: so the same picture
-    /// shows what comes of them.
+    /// From here down, Update even comes before the physics steps of its frame. For what passes on the wishes of players and bots, here and elsewhere:
+    /// so the same picture shows what comes of them.
     /// </summary>
     public const int BeforeSteps = -20;
 

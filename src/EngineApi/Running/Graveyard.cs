@@ -5,6 +5,8 @@ internal sealed class Graveyard
 {
     private readonly List<(Object Target, double Due)> _waiting = [];
 
+    public int count => _waiting.Count;
+
     /// <summary>However often it is asked for, each waits once, for the earliest moment.</summary>
     public void Add(Object target, float delay)
     {
@@ -21,12 +23,13 @@ internal sealed class Graveyard
         }
     }
 
-    public void Clear()
+    /// <param name="first">Those before it, counted from 0, wait on.</param>
+    public void Clear(int first = 0)
     {
         var now = Time.time;
-        var kept = 0;
+        var kept = first;
         // The hooks may destroy more: the list can grow while it is walked.
-        for (var i = 0; i < _waiting.Count; i++)
+        for (var i = first; i < _waiting.Count; i++)
         {
             var entry = _waiting[i];
             if (entry.Target.isDestroyed)

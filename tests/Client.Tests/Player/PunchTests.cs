@@ -116,8 +116,8 @@ public sealed class PunchTests : FightTest
 
     /// <summary>Or the host would win most exchanges of blows.</summary>
     [Theory]
-    [InlineData(1, 90, 100)]
-    [InlineData(3, 100, 90)]
+    [InlineData(0, 90, 100)]
+    [InlineData(2, 100, 90)]
     public void AnotherMachinesPunchBeganBeforeItsNewsCame(int steps, int mine, int his)
     {
         Connect(isHost: true);

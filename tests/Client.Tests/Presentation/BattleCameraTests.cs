@@ -360,6 +360,7 @@ public sealed class BattleCameraTests : GameTest
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
         // Nobody moves but who is moved.
-        Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot => bot.enabled = false);
+        Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot =>
+            (bot.enabled, bot.GetComponent<PlayerOpt>()!.input) = (false, default));
     }
 }

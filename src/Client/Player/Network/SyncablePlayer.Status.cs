@@ -29,8 +29,8 @@ public sealed partial class SyncablePlayer
     /// <summary>Further than anybody runs before others hear that they are back.</summary>
     private const float FarAway = 6;
 
-    /// <summary>Seconds that a status takes even on the best line: it waits to be sent, and then for the next frame and step.</summary>
-    private const float ShortestLag = 0.035f;
+    /// <summary>Seconds that a status takes even on the best line: it waits to be sent, and then for the next frame.</summary>
+    private const float ShortestLag = 0.02f;
     private const float LongestLag = 0.15f;
 
     private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];

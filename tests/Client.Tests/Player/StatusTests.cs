@@ -1,0 +1,23 @@
+using Client.Links;
+using Client.Player;
+using Wire.Battle;
+
+namespace Client.Tests.Player;
+
+/// <summary>What machines tell each other about their fighters all the time.</summary>
+public sealed class StatusTests : FightTest
+{
+    [Fact]
+    public void TheNextPictureShowsWhatAnotherMachineTells()
+    {
+        var link = Connect(isHost: false);
+        // However busy this machine is, all is heard at once.
+        link.IsAlone = true;
+        new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Other.syncPlayer);
+        var jump = new PlayerStatus(new(Other.hipRig.position), 0, (byte)MotivationStatus.TerrainJump, new(Vector3.forward), FightCode.None, default, default);
+        var told = BattleMessage.Pack(new OthersStatus(2, jump)).Bytes.ToArray();
+        link.Heard.Enqueue(MsgStream.Create(told, told.Length));
+        Steps(1);
+        Assert.True(Other.hipRig.velocity.y > 5);
+    }
+}
