@@ -20,4 +20,15 @@ public sealed class StatusTests : FightTest
         Steps(1);
         Assert.True(Other.hipRig.velocity.y > 5);
     }
+
+    /// <summary>Most screens show more pictures than there are physics steps, and a little more or less than sixty a second.</summary>
+    [Fact]
+    public void OthersNeverHearThatARunnerRests()
+    {
+        var link = Connect(isHost: false);
+        Me.playerOpt.input = new MoveInput(-1, 0, false);
+        Steps(1);
+        Host.Step(600, 1 / 59f);
+        Assert.All(link.Sent.OfType<OwnStatus>(), static sent => Assert.Equal(MotivationStatus.GoLSide, (MotivationStatus)sent.Status.Move));
+    }
 }

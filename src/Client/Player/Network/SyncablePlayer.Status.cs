@@ -39,6 +39,7 @@ public sealed partial class SyncablePlayer
     private int _repeated;
     private float _sendTime;
     private bool _willSend;
+    private bool _hasStepped;
     private bool _hasSync;
     private bool _isFatalError;
     private Vector3 _told;
@@ -125,15 +126,17 @@ public sealed partial class SyncablePlayer
 
     protected override void LateUpdate()
     {
-        if (_willSend)
+        // Since the last status there must have been a step: without one nobody has walked, and others would see a runner stop again and again.
+        if (_willSend && _hasStepped)
         {
-            _willSend = false;
+            (_willSend, _hasStepped) = (false, false);
             SendStatus();
         }
     }
 
     protected override void FixedUpdate()
     {
+        _hasStepped = true;
         if (!_hasSync || _isFatalError || !IBattleLink.Live.IsNetwork || IsSentFromHere || _fighter.hipRig.isKinematic)
         {
             return;
