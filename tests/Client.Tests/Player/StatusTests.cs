@@ -14,9 +14,13 @@ public sealed class StatusTests : FightTest
         // However busy this machine is, all is heard at once.
         link.IsAlone = true;
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Other.syncPlayer);
-        var jump = new PlayerStatus(new(Other.hipRig.position), 0, (byte)MotivationStatus.TerrainJump, new(Vector3.forward), FightCode.None, default, default);
-        var told = BattleMessage.Pack(new OthersStatus(2, jump)).Bytes.ToArray();
-        link.Heard.Enqueue(MsgStream.Create(told, told.Length));
+        // The second comes in the same moment, and takes nothing back.
+        foreach (var moves in new[] { MotivationStatus.TerrainJump, MotivationStatus.Nothing })
+        {
+            var status = new PlayerStatus(new(Other.hipRig.position), 0, (byte)moves, new(Vector3.forward), FightCode.None, default, default);
+            var told = BattleMessage.Pack(new OthersStatus(2, status)).Bytes.ToArray();
+            link.Heard.Enqueue(MsgStream.Create(told, told.Length));
+        }
         Steps(1);
         Assert.True(Other.hipRig.velocity.y > 5);
     }

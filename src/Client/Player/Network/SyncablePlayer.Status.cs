@@ -14,6 +14,8 @@ public sealed partial class SyncablePlayer
 {
     private const int Repeats = 2;
 
+    private const MotivationStatus Jumps = MotivationStatus.TerrainJump | MotivationStatus.VerticalTerrainJump;
+
     /// <summary>Nobody punches again so soon, in seconds.</summary>
     private const float RepeatTime = 0.25f;
 
@@ -93,7 +95,9 @@ public sealed partial class SyncablePlayer
             return;
         }
         _fighter.physics.stand.JoyStickY = status.StickY;
-        _fighter.AssignMotivationStatus(status.Move);
+        // Two may come before one step: the second doesn't take back the first one's jump.
+        var waits = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & Jumps;
+        _fighter.AssignMotivationStatus((byte)(status.Move | (byte)waits));
         _fighter.AssignReFreshRot(status.Aim.Value);
         if (status.Fight is FightCode.PunchBegan || status.Fight is FightCode.Punch && _aggress.sinceAttack > RepeatTime)
         {
