@@ -27,12 +27,19 @@ public sealed class StatusTests : FightTest
 
     /// <summary>Most screens show more pictures than there are physics steps, and a little more or less than sixty a second.</summary>
     [Fact]
-    public void OthersNeverHearThatARunnerRests()
+    public void OthersHearAtOnceThatSomebodyRunsAndNeverThatTheyRest()
     {
         var link = Connect(isHost: false);
         Me.playerOpt.input = new MoveInput(-1, 0, false);
         Steps(1);
-        Host.Step(600, 1 / 59f);
-        Assert.All(link.Sent.OfType<OwnStatus>(), static sent => Assert.Equal(MotivationStatus.GoLSide, (MotivationStatus)sent.Status.Move));
+        Assert.Single(link.Sent.OfType<OwnStatus>());
+        for (var turn = 0; turn < 10; turn++)
+        {
+            Me.playerOpt.input = new MoveInput(turn % 2 * 2 - 1, 0, false);
+            Host.Step(55 + turn, 1 / 59f);
+        }
+        // Both ways at once would be a rest, too.
+        Assert.Equal([MotivationStatus.GoLSide, MotivationStatus.GoRSide],
+            link.Sent.OfType<OwnStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
     }
 }

@@ -7,8 +7,8 @@ using Wire.Battle;
 namespace Client.Player;
 
 /// <content>
-/// The status stream: the machine that runs a fighter tells some forty times a second where they are and what they do, and the others let their
-/// copies do the same, drawn towards the place they were told. Datagrams get lost, so the next two statuses tell an attack again.
+/// The status stream: the machine that runs a fighter tells some forty times a second where they are and what they do, and at once what they begin to do.
+/// The others let their copies do the same, drawn towards the place they were told. Datagrams get lost, so the next two statuses tell an attack again.
 /// </content>
 public sealed partial class SyncablePlayer
 {
@@ -42,6 +42,7 @@ public sealed partial class SyncablePlayer
     private float _sendTime;
     private bool _willSend;
     private bool _hasStepped;
+    private MotivationStatus _toldMoves;
     private bool _hasSync;
     private bool _isFatalError;
     private Vector3 _told;
@@ -56,6 +57,8 @@ public sealed partial class SyncablePlayer
     internal float Lag => _fighter.IsRunHere ? 0 : LagOfOthers;
 
     private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleLink.Live.IsHost;
+
+    private bool HasNews => _hasPunch || _shot is not null || (_fighter.motivationStatus & ~_toldMoves) != 0;
 
     private Vector3 Mean
     {
@@ -121,7 +124,11 @@ public sealed partial class SyncablePlayer
             return;
         }
         _sendTime += Time.unscaledDeltaTime;
-        if (_sendTime >= DevConfig.SyncablePlayerStatusNetSyncInterval)
+        if (_hasStepped && HasNews)
+        {
+            (_willSend, _sendTime) = (true, 0);
+        }
+        else if (_sendTime >= DevConfig.SyncablePlayerStatusNetSyncInterval)
         {
             _sendTime %= DevConfig.SyncablePlayerStatusNetSyncInterval;
             _willSend = true;
@@ -173,7 +180,9 @@ public sealed partial class SyncablePlayer
         }
         var isLocal = _fighter.IsLocal;
         var code = TakeAttack(_aggress.GetAggressStatus());
-        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, _fighter.PickMotivateType(), new(_aggress.aim), code,
+        var moves = _fighter.PickMotivateType();
+        _toldMoves = (MotivationStatus)moves;
+        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, moves, new(_aggress.aim), code,
             new(_attack.Position), new(_attack.Direction));
         if (isLocal)
         {

@@ -57,6 +57,8 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             fighter.Jump(false, false);
         }
+        // Whoever has just turned goes only one way: on other machines both together would be none.
+        fighter.motivationStatus &= ~(MotivationStatus.GoLSide | MotivationStatus.GoRSide);
         if (controls.StickX < -DeadZone)
         {
             fighter.Left();
