@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.MapObjects;
 using Client.Player;
 using Client.Tests.Player;
@@ -9,6 +10,22 @@ public sealed class PiecesAndFightersTests : FighterTest
 {
     private static void Place(string piece, Vector3 place) =>
         Template.Load($"Map/Templates/MapObject/common/{piece}.template").Instantiate().transform.position = place;
+
+    private static void Play(PlayerRootScript fighter, RandomStream chance)
+    {
+        if (fighter.hipRig.position.y < 4 || Math.Abs(fighter.hipRig.position.z) > 5)
+        {
+            fighter.PutHipAt(new Vector3(0, 9, chance.Range(-3f, 3f)));
+        }
+        if (chance.Range(0, 30) == 0)
+        {
+            fighter.playerOpt.input = new MoveInput(chance.Range(-1, 2), 0, chance.Range(0, 3) == 0);
+        }
+        if (chance.Range(0, 100) == 0)
+        {
+            fighter.rigTorso.AddForce(chance.onUnitSphere * 1000, ForceMode.Impulse);
+        }
+    }
 
     [Theory]
     [InlineData("saw", 1.2f, 0)]
@@ -77,6 +94,36 @@ public sealed class PiecesAndFightersTests : FighterTest
             fastest = MathF.Max(fastest, fighter.hipRig.velocity.magnitude);
         });
         Assert.InRange(fastest, 5, 35);
+    }
+
+    /// <summary>Three who run about and are knocked over. A leg may go in for a moment, but nobody is held there.</summary>
+    [Theory]
+    [InlineData("meadow/ground", 9)]
+    public void NoLegIsCaughtBetweenTwoUnitsOfGround(string piece, int length)
+    {
+        var level = new GameObject("level").transform;
+        for (var i = 0; i < length; i++)
+        {
+            Template.Load($"Map/Templates/MapObject/{piece}.template").Instantiate(level).transform.position = new Vector3(0, 5, i - length / 2);
+        }
+        Seams.Close(level);
+        PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(static i => Fighter(new Vector3(0, 6, i * 2 - 2)))];
+        PlayerRigidbodiesRoot.Type[] shins = [PlayerRigidbodiesRoot.Type.KL, PlayerRigidbodiesRoot.Type.KR];
+        Rigidbody[] legs = [.. fighters.SelectMany(fighter => shins.Select(shin => fighter.GetRigidbody(shin)!))];
+        var (chance, inside, longest) = (new RandomStream(7), new int[legs.Length], 0);
+        Seconds(90, () =>
+        {
+            foreach (var fighter in fighters)
+            {
+                Play(fighter, chance);
+            }
+            for (var i = 0; i < legs.Length; i++)
+            {
+                inside[i] = Physics.CheckSphere(legs[i].worldCenterOfMass, 0.02f, 1 << ConstLayers.FixedTerrain) ? inside[i] + 1 : 0;
+                longest = Math.Max(longest, inside[i]);
+            }
+        });
+        Assert.InRange(longest, 0, 25);
     }
 
     [Fact]

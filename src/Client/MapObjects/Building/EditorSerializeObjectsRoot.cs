@@ -41,6 +41,7 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
             }
         }
         _layers.HoldGround();
+        Seams.Close(this);
         return true;
     }
 
