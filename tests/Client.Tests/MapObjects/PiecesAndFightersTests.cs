@@ -97,14 +97,13 @@ public sealed class PiecesAndFightersTests : FighterTest
     }
 
     /// <summary>Three who run about and are knocked over. A leg may go in for a moment, but nobody is held there.</summary>
-    [Theory]
-    [InlineData("meadow/ground", 9)]
-    public void NoLegIsCaughtBetweenTwoUnitsOfGround(string piece, int length)
+    [Fact]
+    public void NoLegIsCaughtBetweenTwoUnitsOfGround()
     {
         var level = new GameObject("level").transform;
-        for (var i = 0; i < length; i++)
+        for (var z = -4; z <= 4; z++)
         {
-            Template.Load($"Map/Templates/MapObject/{piece}.template").Instantiate(level).transform.position = new Vector3(0, 5, i - length / 2);
+            Template.Load("Map/Templates/MapObject/meadow/ground.template").Instantiate(level).transform.position = new Vector3(0, 5, z);
         }
         Seams.Close(level);
         PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(static i => Fighter(new Vector3(0, 6, i * 2 - 2)))];
@@ -124,6 +123,28 @@ public sealed class PiecesAndFightersTests : FighterTest
             }
         });
         Assert.InRange(longest, 0, 25);
+    }
+
+    /// <summary>Now and then one stumbles, but nobody stays between two planks.</summary>
+    [Fact]
+    public void RunnersGetOverABridge()
+    {
+        var steps = 0;
+        for (var i = 0; i < 12; i++)
+        {
+            Restart();
+            Box(new Vector3(0, 5.66f, -9.3f), new Vector3(2, 1, 8));
+            Box(new Vector3(0, 5.66f, 9.3f), new Vector3(2, 1, 8));
+            Place("bridge", new Vector3(0, 6, 0));
+            var fighter = Fighter(new Vector3(0, 7.2f, -9 - i * 0.17f));
+            Seconds(2);
+            fighter.playerOpt.input = new MoveInput(-1, 0, false);
+            for (var end = steps + 500; steps < end && fighter.hipRig.position.z < 6; steps++)
+            {
+                Steps(1);
+            }
+        }
+        Assert.InRange(steps / 12f, 0, 170);
     }
 
     [Fact]
