@@ -6,10 +6,10 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>One player of the <see cref="UIRankList"/>. Those out of the level are pale; one who overtakes another glides past them.</summary>
+/// <summary>One player of the <see cref="UIRankList"/>: out of the level with a pale face. One who overtakes another glides past them.</summary>
 public sealed class ScoreBadge : ScriptBehaviour
 {
-    private const float Pale = 0.45f;
+    private const float Pale = 0.3f;
     private const float PopTime = 0.3f;
     private const float Step = 104;
 
@@ -19,10 +19,9 @@ public sealed class ScoreBadge : ScriptBehaviour
     private int _score;
     private int _souls = -1;
 
-    /// <summary>All that turns pale: how often somebody may still come back has to be read then.</summary>
-    public CanvasGroup player = null!;
-
+    /// <summary>All that turns pale: everybody wants to read what the others have, most of all at the end of a level.</summary>
     public Image face = null!;
+
     public Text points = null!;
     public Text crown = null!;
     public Text playerName = null!;
@@ -72,9 +71,8 @@ public sealed class ScoreBadge : ScriptBehaviour
         {
             return;
         }
-        player.alpha = Fighter.IsOut ? Pale : 1;
         // Fighters are painted a moment after they appear.
-        face.color = Fighter.info.myColor;
+        face.color = Fighter.info.myColor with { a = Fighter.IsOut ? Pale : 1 };
         playerName.color = NameColors.Of(Fighter);
         crown.enabled = Fighter.info.king_ids_num > 0;
         if (GameMgr.ins?.Rules.Souls?.LeftOf(Fighter) is { } left && left != _souls)
