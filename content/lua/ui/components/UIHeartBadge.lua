@@ -1,6 +1,7 @@
 local Badge = Component "UIHeartBadge"
 
-local PALE = 0.45
+-- The face of whoever is out: what they have can still be read.
+local PALE = 0.3
 
 function Badge:Show(player, colour)
   self:SetText("Player/Name", player.role_name)
@@ -14,5 +15,5 @@ function Badge:SetHearts(hearts)
   end
   self.hearts = hearts
   self:SetText("Player/Hearts", hearts > 0 and ("♥"):rep(hearts) or "💀")
-  self:Get("Player", EngineApi.CanvasGroup).alpha = hearts > 0 and 1 or PALE
+  self:Get("Player/Face", EngineApi.CanvasGroup).alpha = hearts > 0 and 1 or PALE
 end
