@@ -17,6 +17,7 @@ public sealed class RouteTests
     [InlineData(3, 0, true)]
     [InlineData(5, 0, false)]
     [InlineData(4, -2, true)]
+    [InlineData(3.5f, 1, true)]
     [InlineData(2, 3, true)]
     [InlineData(3.5f, 3, false)]
     public void GapsAreJumpedThatAFighterCanJump(float gap, float rise, bool isPossible)

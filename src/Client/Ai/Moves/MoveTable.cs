@@ -9,6 +9,9 @@ public sealed class MoveTable(LevelChart chart)
     /// <summary>A few steps are enough for this speed.</summary>
     private const float RunUp = 3;
 
+    /// <summary>Where that leads nowhere, a longer run-up may.</summary>
+    private const float LongRunUp = 4;
+
     /// <summary>The bot jumps as soon as it comes to the column.</summary>
     private const float TooEarly = 0.25f;
 
@@ -63,6 +66,13 @@ public sealed class MoveTable(LevelChart chart)
                 && Landing.Of(chart, Flight.Fall(chart.PlaceOf(next), here.Height, RunUp * direction), aim, climbs: false) is { } below && below.Height < here.Height)
             {
                 Add(Gait.Walk, direction, here, below);
+            }
+        }
+        if (isEdge && gait == Gait.Jump && !_moves[here.Column].Exists(move => move.From == here && move.Direction == direction))
+        {
+            foreach (var reach in s_reaches)
+            {
+                Add(gait, direction, here, Landing.Of(chart, jump with { SpeedZ = LongRunUp * direction }, z + reach * direction));
             }
         }
     }
