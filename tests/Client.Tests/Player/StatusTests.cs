@@ -15,7 +15,7 @@ public sealed class StatusTests : FightTest
         link.IsAlone = true;
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Other.syncPlayer);
         // The second comes in the same moment, and takes nothing back.
-        foreach (var moves in new[] { MotivationStatus.TerrainJump, MotivationStatus.Nothing })
+        foreach (var moves in new[] { MotivationStatus.TerrainJump, MotivationStatus.GoLSide })
         {
             var status = new PlayerStatus(new(Other.hipRig.position), 0, (byte)moves, new(Vector3.forward), FightCode.None, default, default);
             var told = BattleMessage.Pack(new OthersStatus(2, status)).Bytes.ToArray();
@@ -23,6 +23,7 @@ public sealed class StatusTests : FightTest
         }
         Steps(1);
         Assert.True(Other.hipRig.velocity.y > 5);
+        Assert.Equal(MotivationStatus.GoLSide, Other.motivationStatus);
     }
 
     /// <summary>Most screens show more pictures than there are physics steps, and a little more or less than sixty a second.</summary>
