@@ -110,7 +110,7 @@ public sealed partial class PlayerRootScript
         var move = physics.move;
         if (isWallJump || force && forceWallJump)
         {
-            move.ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, force ? 0.3f : 1);
+            move.ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, force ? PhysicsMisc.Movetivation.ForcedShare : 1);
         }
         else if (force)
         {

@@ -9,6 +9,12 @@ public sealed class Movetivation : PhysicsBase
     public const float FullRate = 3000;
     private const float JumpSpeed = 25;
 
+    /// <summary>How much of a jump a forced one is.</summary>
+    public const float ForcedShare = 0.3f;
+
+    /// <summary>How much of its original's jump a copy makes itself. What it is told of the original's way up draws it the rest.</summary>
+    private const float CopyShare = 0.88f;
+
     /// <summary>No faster than this, in units a second relative to the ground.</summary>
     private const float TopSpeed = 8;
 
@@ -59,8 +65,21 @@ public sealed class Movetivation : PhysicsBase
         Steer(direction);
     }
 
-    /// <summary>The small jump of a copy, which follows its original anyway.</summary>
-    public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (0.3f * JumpSpeed);
+    /// <summary>A forced jump is a small one.</summary>
+    public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (ForcedShare * JumpSpeed);
+
+    /// <summary>Makes a copy's forced jump bigger: its original has jumped in full.</summary>
+    public void CompleteJump(Rigidbody rig, bool isWallJump)
+    {
+        if (isWallJump)
+        {
+            ApplyRigidbodyOtherJumpInTheVerticalTerrain(rig, 1.2f, CopyShare - ForcedShare);
+        }
+        else
+        {
+            rig.velocity += Vector3.up * ((CopyShare - ForcedShare) * JumpSpeed);
+        }
+    }
 
     public void ApplyRigidbodyOtherJumpInTheVerticalTerrain(Rigidbody rig, float factor, float factor2) =>
         rig.velocity += Info.verticalTerrainDirNormal * (factor2 * JumpSpeed * 0.75f) + Vector3.up * (factor2 * JumpSpeed * factor);

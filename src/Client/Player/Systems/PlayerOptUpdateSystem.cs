@@ -84,12 +84,12 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         if (Has(fighter, MotivationStatus.VerticalTerrainJump))
         {
             fighter.Jump(true, true);
-            JumpOnce(fighter);
+            JumpOnce(fighter, true);
         }
         else if (Has(fighter, MotivationStatus.TerrainJump))
         {
             fighter.Jump(true, false);
-            JumpOnce(fighter);
+            JumpOnce(fighter, false);
         }
         if (Has(fighter, MotivationStatus.GoLSide))
         {
@@ -106,8 +106,17 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
     }
 
     // Until the next report comes, which may be late, the copy must not climb for ever.
-    private static void JumpOnce(PlayerRootScript fighter) =>
+    private static void JumpOnce(PlayerRootScript fighter, bool isWallJump)
+    {
         fighter.motivationStatus &= ~(MotivationStatus.VerticalTerrainJump | MotivationStatus.TerrainJump);
+        foreach (var body in fighter.allRigidbodies)
+        {
+            if (body != null)
+            {
+                fighter.physics.move.CompleteJump(body, isWallJump);
+            }
+        }
+    }
 
     private static bool Has(PlayerRootScript fighter, MotivationStatus bits) => IsBits(fighter.motivationStatus, bits);
 }
