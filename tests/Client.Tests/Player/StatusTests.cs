@@ -43,4 +43,26 @@ public sealed class StatusTests : FightTest
         Assert.Equal([MotivationStatus.GoLSide, MotivationStatus.GoRSide],
             link.Sent.OfType<OwnStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
     }
+
+    /// <summary>On an ordinary line statuses come together, and then none for a while.</summary>
+    [Fact]
+    public void OthersRunEvenlyOverAnUnevenLine()
+    {
+        Connect(isHost: false);
+        Me.playerOpt.input = new MoveInput(-1, 0, false);
+        var way = Other.hipRig.position - Me.hipRig.position;
+        List<float> steps = [];
+        for (var i = 0; i < 75; i++)
+        {
+            if (i % 4 == 0)
+            {
+                var place = Me.syncPlayer.Mean + way;
+                Other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(place), 0, (byte)MotivationStatus.GoLSide, new(Vector3.forward), FightCode.None, default, default));
+            }
+            var before = Other.syncPlayer.Mean.z;
+            Steps(1);
+            steps.Add(Other.syncPlayer.Mean.z - before);
+        }
+        Assert.All(steps[25..], static step => Assert.InRange(step, 0.1f, 0.2f));
+    }
 }

@@ -35,6 +35,15 @@ public sealed partial class SyncablePlayer
     private const float ShortestLag = 0.02f;
     private const float LongestLag = 0.15f;
 
+    /// <summary>Seconds for which a copy goes on as it does when no status comes.</summary>
+    private const float LongestGuess = 0.15f;
+
+    /// <summary>The same on the host, where a copy may run into its death though its original has turned back.</summary>
+    private const float LongestGuessOfHost = 0.05f;
+
+    /// <summary>A copy that is so far off catches up in full haste. Nearer ones take their time: most of that is only the line's unevenness.</summary>
+    private const float FarOff = 1;
+
     private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];
     private int _heardShot;
     private (FightCode Code, Vector3 Position, Vector3 Direction) _attack = (FightCode.None, default, default);
@@ -46,6 +55,9 @@ public sealed partial class SyncablePlayer
     private bool _hasSync;
     private bool _isFatalError;
     private Vector3 _told;
+    private double _toldTime;
+    private bool _isToldAnew;
+    private Vector3 _drawnTo;
     private Vector3 _left;
     private double _echoEnds;
 
@@ -60,7 +72,7 @@ public sealed partial class SyncablePlayer
 
     private bool HasNews => _hasPunch || _shot is not null || (_fighter.motivationStatus & ~_toldMoves) != 0;
 
-    private Vector3 Mean
+    internal Vector3 Mean
     {
         get
         {
@@ -112,7 +124,7 @@ public sealed partial class SyncablePlayer
         }
         if (!IsEcho(status.Position.Value))
         {
-            (_told, _hasSync) = (status.Position.Value, true);
+            (_told, _toldTime, _isToldAnew, _hasSync) = (status.Position.Value, Time.time, true, true);
             _echoEnds = Math.Min(_echoEnds, Time.time + LongestEcho);
         }
     }
@@ -152,13 +164,23 @@ public sealed partial class SyncablePlayer
         {
             return;
         }
-        var way = (_told - Mean) * Mathf.Clamp01(Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor);
+        var place = Mean;
+        var went = place - _drawnTo;
+        // Statuses come unevenly. Until the next one the original goes on, too.
+        if (!_isToldAnew && went.magnitude < Leap && Time.time - _toldTime < (IBattleLink.Live.IsHost ? LongestGuessOfHost : LongestGuess))
+        {
+            _told += went;
+        }
+        _isToldAnew = false;
+        var way = _told - place;
+        way *= Mathf.Clamp01(Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor * Mathf.Clamp(way.magnitude / FarOff, 0.5f, 1));
         if (!way.IsVaild())
         {
             _isFatalError = true;
             GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer2);
             return;
         }
+        _drawnTo = place + way;
         foreach (var body in _allRigidbody)
         {
             body.position += way;
