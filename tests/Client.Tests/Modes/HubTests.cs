@@ -6,6 +6,9 @@ using Client.Modes;
 using Client.Player;
 using Client.Script;
 using Client.Sdk;
+using Client.Ui;
+using EngineApi.EventSystems;
+using EngineApi.UI;
 
 namespace Client.Tests.Modes;
 
@@ -67,6 +70,19 @@ public sealed class HubTests : GameTest
         Host.Step(2);
         SceneGameLogin.ins!.RemoveLocalPlayer();
         Until(() => Time.timeScale == 1, 2);
+    }
+
+    [Fact]
+    public void TabLeadsToTheScreensOfTheTownAlsoForThoseWhoFightWithIt()
+    {
+        new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.Ensure().transform, false);
+        KeyMap.Change(PlayerKey.Emote, 0, KeyCode.Tab);
+        Host.Step(2);
+        Host.input.Press(KeyCode.Tab);
+        Host.Step();
+        var chosen = EventSystem.current!.currentSelectedGameObject;
+        KeyMap.Reset();
+        Assert.NotNull(chosen);
     }
 
     /// <summary>A body that stands still sways, and a view that swayed with it would have all of the town drawn anew.</summary>

@@ -1,3 +1,4 @@
+using Client.Links;
 using EngineApi.EventSystems;
 
 namespace Client.Player;
@@ -78,8 +79,11 @@ public static class KeyMap
     /// <summary>Where taps come faster than pictures, a fighter would go on long after their player has stopped.</summary>
     public static void ForgetHammering() => Input.ForgetHammering(IsForFight);
 
-    /// <summary>The fighter here listens to it. Did it lead to a button too, the next Return would press that.</summary>
-    public static bool IsPlayedWith(KeyCode key) => PlayerRootScript.self != null && IsForFight(key, default);
+    /// <summary>
+    /// The fighter here listens to it. Did it lead to a button too, the next Return would press that. In town it leads there all the same: without a mouse
+    /// nothing else reaches the wardrobe, the friends, and the settings that could give the key back.
+    /// </summary>
+    public static bool IsPlayedWith(KeyCode key) => PlayerRootScript.self != null && IHub.Live is null && IsForFight(key, default);
 
     /// <summary>A copy; keys that can't be read are the usual ones.</summary>
     private static KeyCode[] KeptFor(KeyBinding binding)
