@@ -231,14 +231,17 @@ public sealed class AudioTests : IDisposable
     [Fact]
     public void AMachineThatIsTooBusyHearsLaterButWithoutHoles()
     {
-        using var delays = new BlockingCollection<TimeSpan>();
+        var cards = new BlockingCollection<SlowCard>();
         using (new SoundDevice(new Mixer(), TimeSpan.FromHours(1), delay =>
         {
-            delays.Add(delay);
-            return new SlowCard(delay);
+            var card = new SlowCard(delay);
+            cards.Add(card);
+            return card;
         }))
         {
-            Assert.True(delays.Take() < delays.Take());
+            var (first, second) = (cards.Take(), cards.Take());
+            Assert.True(first.Delay < second.Delay);
+            Assert.True(first.Played > SlowCard.Standstills);
         }
     }
 
@@ -281,12 +284,18 @@ public sealed class AudioTests : IDisposable
         }
     }
 
-    /// <summary>Each piece of sound comes after it has run dry.</summary>
+    /// <summary>Stands still a few times, which no delay could bridge. Then each piece of sound comes after it has run dry.</summary>
     private sealed class SlowCard(TimeSpan delay) : ISoundCard
     {
+        public const int Standstills = 3;
+
+        public TimeSpan Delay => delay;
+
+        public int Played { get; private set; }
+
         public bool Play(ReadOnlySpan<float> samples)
         {
-            Thread.Sleep(delay * 1.2);
+            Thread.Sleep(Played++ < Standstills ? TimeSpan.FromSeconds(1.01) : delay * 1.2);
             return true;
         }
 

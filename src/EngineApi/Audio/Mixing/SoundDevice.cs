@@ -118,11 +118,14 @@ internal sealed class SoundDevice : IDisposable
         return true;
     }
 
-    /// <summary>Whether this thread comes too late too often. Even a card that has just been served has less than the whole delay.</summary>
+    /// <summary>
+    /// Whether this thread comes too late too often. Even a card that has just been served has less than the whole delay. A longer one
+    /// wouldn't help where the sound stands still, as it does when the game starts or the loudspeakers are changed.
+    /// </summary>
     private bool IsTooBusy()
     {
-        var sinceLast = Stopwatch.GetElapsedTime(_lastHole);
-        if (_delay == s_longDelay || Stopwatch.GetElapsedTime(_taken) < 0.7 * _delay || sinceLast < s_moment)
+        var (late, sinceLast) = (Stopwatch.GetElapsedTime(_taken), Stopwatch.GetElapsedTime(_lastHole));
+        if (_delay == s_longDelay || late < 0.7 * _delay || late > s_longDelay || sinceLast < s_moment)
         {
             return false;
         }
