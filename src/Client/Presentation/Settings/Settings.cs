@@ -105,7 +105,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         _tempSoundEffect = null;
     }
 
-    /// <summary>Lets the scene's ear go with something; with nothing it stays where it is.</summary>
+    /// <summary>Lets the scene's ear go with something; with nothing it hears from the middle of the picture.</summary>
     public static void SetAudioListenerParentTranform(Transform? who) => SceneEar.ins?.GoWith(who);
 
     /// <summary>Takes this scene's ear away.</summary>
