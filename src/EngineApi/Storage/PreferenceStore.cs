@@ -104,6 +104,8 @@ internal sealed class PreferenceStore
     /// <summary>Saves for the last time, however long the disk takes.</summary>
     public void Close()
     {
+        // What is on its way may be refused, and then it gets another chance.
+        _writing.Wait();
         Save();
         _writing.Wait();
     }

@@ -54,7 +54,10 @@ public sealed class StorageTests : IDisposable
         var store = new PreferenceStore(file, (path, text) =>
         {
             disk.Wait();
-            writes++;
+            if (++writes == 2)
+            {
+                throw new IOException("A share in the network doesn't answer.");
+            }
             WholeFile.Write(path, text);
         });
         for (var i = 1; i <= 9; i++)
@@ -67,7 +70,7 @@ public sealed class StorageTests : IDisposable
         disk.Release(9);
         store.Close();
         var kept = new PreferenceStore(file);
-        Assert.Equal((9, 1, 9, 2), (kept.Find("volume"), kept.Find("step1"), kept.Find("step9"), writes));
+        Assert.Equal((9, 1, 9, 3), (kept.Find("volume"), kept.Find("step1"), kept.Find("step9"), writes));
     }
 
     [Fact]
