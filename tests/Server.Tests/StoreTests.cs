@@ -133,6 +133,29 @@ public sealed class StoreTests : IDisposable
         Assert.False(maps.Has(map));
     }
 
+    /// <summary>Each that waits keeps a thread from the matches.</summary>
+    [Fact]
+    public async Task HoweverLongARequestTakesOnlyOneCheckOfTheGatewayWaitsForIt()
+    {
+        var clock = new ManualClock();
+        using var server = Open(clock);
+        using var guest = new GatewayGuest(new(IPAddress.Loopback, server.Options.GatewayPort));
+        using var disk = new Database(_folder);
+        var (login, checks) = (Task.CompletedTask, new List<Task>());
+        Assert.True(disk.Together(() =>
+        {
+            login = Task.Run(() => guest.Login("Ann"));
+            do
+            {
+                checks.Add(Task.Run(clock.Ring));
+            }
+            while (checks[^1].Wait(100));
+            checks.AddRange(Enumerable.Range(0, 3).Select(_ => Task.Run(clock.Ring)));
+            return SpinWait.SpinUntil(() => checks.Count(static check => !check.IsCompleted) <= 1, TimeSpan.FromSeconds(10));
+        }));
+        await Task.WhenAll([login, .. checks]);
+    }
+
     [Fact]
     public void APlayerGoesWithAllTheirMapsAndNobodyElses()
     {
@@ -185,10 +208,12 @@ public sealed class StoreTests : IDisposable
         Assert.NotNull(maps.Reserve(owner, "key0"));
     }
 
-    private void Start() => GameServer.Start(new ServerOptions
+    private void Start() => Open(TimeProvider.System).Dispose();
+
+    private GameServer Open(TimeProvider clock) => GameServer.Start(new ServerOptions
     {
-        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = _folder,
-    }).Dispose();
+        WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, DataFolder = _folder, Clock = clock,
+    });
 
     private object? Run(string sql)
     {

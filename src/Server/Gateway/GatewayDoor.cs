@@ -27,13 +27,23 @@ internal sealed class GatewayDoor : IDisposable
     /// <summary>Behind the turn, like the links: from then on nothing is asked of what ends with the server.</summary>
     private bool _isClosed;
 
+    /// <summary>It may have to wait for its turn. A second one would only keep another thread from the matches.</summary>
+    private bool _isChecking;
+
     public GatewayDoor(ServerOptions options, Budget budget, Methods methods, People people, Messenger messenger)
     {
         (_budget, _methods, _people, _messenger, _clock) = (budget, methods, people, messenger, options.Clock);
         // In place of a game's own server there is another one within a moment.
         _saysGoodbye = !options.MakesWay;
         _door = new StreamDoor(options, options.GatewayPort, budget.GatewayLinks, Welcome);
-        _timer = _clock.CreateTimer(_ => WireLog.Guard("gateway", Check), null, CheckInterval, CheckInterval);
+        _timer = _clock.CreateTimer(_ =>
+        {
+            if (!Interlocked.Exchange(ref _isChecking, true))
+            {
+                WireLog.Guard("gateway", Check);
+                Volatile.Write(ref _isChecking, false);
+            }
+        }, null, CheckInterval, CheckInterval);
     }
 
     public int Port => _door.Port;
