@@ -80,10 +80,11 @@ public static class KeyMap
     public static void ForgetHammering() => Input.ForgetHammering(IsForFight);
 
     /// <summary>
-    /// The fighter here listens to it. Did it lead to a button too, the next Return would press that. In town it leads there all the same: without a mouse
-    /// nothing else reaches the wardrobe, the friends, and the settings that could give the key back.
+    /// The fighter here listens to it. Did it lead to a button too, the next Return would press that. Between fights it leads there all the same: without a
+    /// mouse nothing else reaches the screens of the town, the settings that could give the key back, and what begins a match with friends.
     /// </summary>
-    public static bool IsPlayedWith(KeyCode key) => PlayerRootScript.self != null && IHub.Live is null && IsForFight(key, default);
+    public static bool IsPlayedWith(KeyCode key) =>
+        PlayerRootScript.self != null && IHub.Live is null && IMatch.Live is not { IsGathering: true } && IsForFight(key, default);
 
     /// <summary>A copy; keys that can't be read are the usual ones.</summary>
     private static KeyCode[] KeptFor(KeyBinding binding)
