@@ -10,6 +10,21 @@ internal static class WeaponBench
     [Bench("allocation of 200 projectiles in flight, each step", 0, "bytes")]
     private static double FlightBytes() => InFlight(step => Measure.Bytes(40, step));
 
+    [Bench("allocation of 10 weapons that lie about, each step", 0, "bytes")]
+    private static double LyingBytes()
+    {
+        using var host = new HeadlessHost();
+        new GameObject().AddComponent<BoxCollider>().size = new Vector3(4, 1, 40);
+        for (var i = 0; i < 10; i++)
+        {
+            var weapon = Template.Load("Weapons/1/s1.template").Instantiate();
+            weapon.transform.position = new Vector3(0, 1.5f, i * 2 - 10);
+            weapon.GetComponent<WeaponArmer>()!.Init(i, 1);
+        }
+        host.Step(200, 0.02f);
+        return Measure.Bytes(40, () => host.Step(1, 0.02f));
+    }
+
     /// <summary>They fly slowly and high enough that none ends while it is measured.</summary>
     private static double InFlight(Func<Action, double> measure)
     {

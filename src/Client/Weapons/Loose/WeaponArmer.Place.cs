@@ -44,7 +44,17 @@ public sealed partial class WeaponArmer
     }
 
     /// <summary>Between somebody's legs and a wall it lies on nothing, and would lift them up the wall.</summary>
-    private static bool IsBelow(Collision other) => Enumerable.Range(0, other.contactCount).Any(i => other.GetContact(i).normal.y > Upwards);
+    private static bool IsBelow(Collision other)
+    {
+        for (var i = 0; i < other.contactCount; i++)
+        {
+            if (other.GetContact(i).normal.y > Upwards)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
 
     private void FollowHost(Rigidbody body)
     {
