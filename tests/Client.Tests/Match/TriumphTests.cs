@@ -79,7 +79,7 @@ public sealed class TriumphTests : GameTest
     public void InAWideLevelEachBlackHoleOpensWhereItReachesSomebody()
     {
         Begin(new(Level: 9));
-        foreach (var place in (ReadOnlySpan<float>)[900, -900])
+        foreach (var place in (ReadOnlySpan<float>)[75, -900])
         {
             foreach (var fighter in Match.characterAllList)
             {

@@ -22,7 +22,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     private const float LastBefore = 2;
 
     /// <summary>From so far away it draws everybody in within some seconds.</summary>
-    private const float Reach = 100;
+    private const float Reach = 60;
 
     /// <summary>The swirl is seen in front of everything.</summary>
     private const float SwirlDepth = -100;
