@@ -119,13 +119,18 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         {
             Go();
         }
+        HoldFight();
     }
 
     protected override void FixedUpdate()
     {
-        if (_state != State.Free)
+        if (_state == State.Free || _watched == null || IMatch.Live?.edgebox_gaming.Edges is not { } edges)
         {
-            HoldFight();
+            return;
+        }
+        foreach (var fight in _fights)
+        {
+            fight.LookAfter(_watched.hipRig.position, edges.Visible);
         }
     }
 
@@ -197,12 +202,12 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
+    /// <summary>In each picture, or the view would hop as soon as somebody else is watched.</summary>
     private void HoldFight()
     {
-        for (var i = 0; i < _follows.Length && _watched != null && IMatch.Live?.edgebox_gaming.Edges is { } edges; i++)
+        for (var i = 0; i < _follows.Length && _watched != null; i++)
         {
             var own = _watched.hipRig.position;
-            _fights[i].LookAfter(own, edges.Visible);
             var way = _fights[i].Keep(own) - own;
             _follows[i].SetOffset(way.z, way.y);
         }

@@ -270,6 +270,30 @@ public sealed class BattleCameraTests : GameTest
         Assert.True(View.GetComponent<WildMileeCamera>()!.enabled);
     }
 
+    /// <summary>All of them are in view already.</summary>
+    [Fact]
+    public void TheViewRestsWhenTheNextOfThoseInItIsWatched()
+    {
+        Begin(Wide);
+        Host.Run(1);
+        var places = new Queue<float>([0, -20, 20, 0]);
+        foreach (var fighter in Match.characterAllList)
+        {
+            fighter.Hold(true);
+            fighter.PutHipAt(new Vector3(0, 3, places.Dequeue()));
+        }
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Run(6);
+        AssertWatched(Seat(2));
+        for (var i = 0; i < 120; i++)
+        {
+            var last = View.transform.position.z;
+            Host.Step();
+            Assert.Equal(last, View.transform.position.z, 0.05f);
+        }
+        AssertWatched(Seat(3));
+    }
+
     /// <summary>A click alone has to leave a way back, and so has every seat.</summary>
     [Fact]
     public void WhoHasDiedFindsEveryoneAgainAfterDraggingTheView()
