@@ -1,6 +1,7 @@
 using Client.Ai;
 using Client.Cameras;
 using Client.Data;
+using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
@@ -50,6 +51,34 @@ public sealed class BattleCameraTests : GameTest
             (last, lastSpeed) = (View.transform.position.z, speed);
             Assert.InRange(Math.Abs(last) + View.orthographicSize * View.aspect, 0, 34.01f);
         }
+    }
+
+    /// <summary>The view moves in physics steps while it follows a fighter, but in each picture for whoever watches others.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void EachPictureShowsFarLayersWhereTheViewTakesThem(bool isWatching)
+    {
+        Begin(Wide);
+        Host.Run(1);
+        if (isWatching)
+        {
+            PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+            Until(static () => SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
+        }
+        var layer = Match.topSceneLevelInfo!.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers.GetLayerByIndex(3)!;
+        var (way, begin) = (0.21f, float.NaN);
+        for (var z = 0f; z < 12; z += 0.3f)
+        {
+            Match.characterAllList.ForEach(fighter => fighter.PutHipAt(new Vector3(0, 3, z)));
+            Host.Step(1, 1 / 30f);
+            Host.engine.stepMotion.Blend(Time.blend);
+            var beside = layer.position.z - way * View.transform.position.z;
+            Host.engine.stepMotion.Restore();
+            begin = float.IsNaN(begin) ? beside : begin;
+            Assert.Equal(begin, beside, 0.002f);
+        }
+        Assert.InRange(View.transform.position.z, 4, 20);
     }
 
     [Fact]

@@ -69,8 +69,6 @@ public abstract class LayerMgr
         {
             if (layerdatas[i] is { moveFactorX: < 0.999f } data && layers[i] is var layer && layer != null)
             {
-                // As smoothly as the camera itself.
-                layer.isSmoothed = true;
                 layer.position += new Vector3(0, (1 - data.moveFactorY) * offsetPos.y * Parallax, (1 - data.moveFactorX) * offsetPos.z * Parallax);
             }
         }

@@ -1,6 +1,8 @@
 namespace Client.MapObjects;
 
 /// <summary>Tells the layers of a level how the camera moves, so that far ones seem to lag behind.</summary>
+/// <remarks>It looks when the cameras have their places, and as the picture will show them: in any other steps than theirs the layers would tremble.</remarks>
+[ExecutionOrder(1)]
 public sealed class LayerParallax : ScriptBehaviour
 {
     private LayerMgr? _layers;
@@ -18,5 +20,5 @@ public sealed class LayerParallax : ScriptBehaviour
         }
     }
 
-    private Vector3 Eye => Camera.main is { } camera ? camera.transform.position : _seenAt;
+    private Vector3 Eye => Camera.main is { } camera ? camera.transform.drawnPosition : _seenAt;
 }

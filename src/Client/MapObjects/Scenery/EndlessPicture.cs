@@ -1,6 +1,8 @@
 namespace Client.MapObjects;
 
 /// <summary>Scenery that never ends at the sides or below, however large the window or the level: beside the picture stand its mirror images.</summary>
+/// <remarks>It comes after the layer on which it lies.</remarks>
+[ExecutionOrder(2)]
 public sealed class EndlessPicture : ScriptBehaviour, ILook
 {
     /// <summary>Half the height of the view that levels are made for.</summary>
@@ -34,9 +36,8 @@ public sealed class EndlessPicture : ScriptBehaviour, ILook
         transform.localScale = new Vector3(growsWithView ? growth : 1, growth, 1);
         transform.localPosition = home + new Vector3(0, up, 0);
         // Low in a large level, hills would hang in the sky.
-        if (growsWithView && transform.position.y - size.y * transform.lossyScale.y / 2 - camera.transform.position.y + camera.orthographicSize is > 0 and var gap)
+        if (growsWithView && transform.position.y - size.y * transform.lossyScale.y / 2 - camera.transform.drawnPosition.y + camera.orthographicSize is > 0 and var gap)
         {
-            transform.isSmoothed = camera.transform.isSmoothed;
             transform.position += Vector3.down * gap;
         }
 
