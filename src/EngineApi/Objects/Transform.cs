@@ -180,7 +180,10 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>Where this frame's picture will show it, for what is laid over the picture. The rules of the game go by <see cref="position"/>.</summary>
-    public Vector3 drawnPosition => Engine.current.stepMotion.FindPlace(this, Engine.current.clock.blend);
+    public Vector3 drawnPosition => Engine.current.stepMotion.Foresee(this, Engine.current.clock.blend).Position;
+
+    /// <summary>The same for its <see cref="rotation"/>.</summary>
+    public Quaternion drawnRotation => Engine.current.stepMotion.Foresee(this, Engine.current.clock.blend).Rotation;
 
     /// <summary>
     /// Set it on what is put beside something else in each frame: the picture shows it as far from there as it is, also while the other one is drawn

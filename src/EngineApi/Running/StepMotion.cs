@@ -99,16 +99,16 @@ internal sealed class StepMotion
         }
     }
 
-    /// <summary>Where something will be while it is drawn.</summary>
-    public Vector3 FindPlace(Transform target, float amount)
+    /// <summary>Where something will be while it is drawn, and how it is turned.</summary>
+    public (Vector3 Position, Quaternion Rotation) Foresee(Transform target, float amount)
     {
-        var place = Vector3.zero;
+        var (place, turn) = (Vector3.zero, Quaternion.identity);
         for (var at = target; at is not null; at = at.parent)
         {
             var (position, rotation) = at.isSmoothed ? FindPose(at, amount) : (at.localPosition, at.localRotation);
-            place = position + rotation * Vector3.Scale(at.localScale, place);
+            (place, turn) = (position + rotation * Vector3.Scale(at.localScale, place), rotation * turn);
         }
-        return place;
+        return (place, turn);
     }
 
     public void Restore()

@@ -35,6 +35,23 @@ public sealed class OverheadTests : FighterTest
     }
 
     [Theory]
+    [InlineData(30)]
+    [InlineData(144)]
+    public void EachPictureShowsACrownTurnedLikeItsHead(int pictures)
+    {
+        var king = Fighter(new Vector3(0, 50, 0));
+        var (crown, head) = (king.GetComponentInChildren<KingHead>()!.transform, king.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!);
+        head.angularVelocity = new Vector3(9, 0, 0);
+        for (var i = 0; i < 20; i++)
+        {
+            Host.Step(1, 1f / pictures);
+            Host.engine.stepMotion.Blend(Time.blend);
+            Assert.InRange(Quaternion.Angle(head.transform.rotation, crown.rotation), 0, 0.1f);
+            Host.engine.stepMotion.Restore();
+        }
+    }
+
+    [Theory]
     [InlineData(0, true, false)]
     [InlineData(1, false, true)]
     [InlineData(2, false, false)]

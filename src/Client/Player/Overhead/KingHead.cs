@@ -55,7 +55,7 @@ public sealed class KingHead : ScriptBehaviour
     }
 
     // It sits on the head and doesn't float above. Whoever is cheered faces the viewer, and so does the crown.
-    protected override void LateUpdate() => transform.rotation = _isCheered ? Quaternion.identity : _head.rotation;
+    protected override void LateUpdate() => transform.rotation = _isCheered ? Quaternion.identity : _head.drawnRotation;
 
     protected override void OnDestroy() => _characterInfo.CrownChanged -= SetKing;
 
