@@ -56,8 +56,7 @@ public sealed class StatusTests : FightTest
         {
             if (i % 4 == 0)
             {
-                var place = Me.syncPlayer.Mean + way;
-                Other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(place), 0, (byte)MotivationStatus.GoLSide, new(Vector3.forward), FightCode.None, default, default));
+                Tell(Other, Me.syncPlayer.Mean + way, MotivationStatus.GoLSide);
             }
             var before = Other.syncPlayer.Mean.z;
             Steps(1);
@@ -65,4 +64,32 @@ public sealed class StatusTests : FightTest
         }
         Assert.All(steps[25..], static step => Assert.InRange(step, 0.1f, 0.2f));
     }
+
+    /// <summary>What they run into there counts.</summary>
+    [Fact]
+    public void WhoeverTurnsBackBeforeATrapDoesSoOnTheHostToo()
+    {
+        Restart();
+        var (guest, copy) = (Fighter(new Vector3(0, 0.1f, 0)), Fighter(new Vector3(3, 0.1f, 0)));
+        copy.info.luuid = -1;
+        Seconds(1);
+        Connect(isHost: true);
+        var way = copy.syncPlayer.Mean - guest.syncPlayer.Mean;
+        var (farthest, farthestHere) = (0f, 0f);
+        for (var i = 0; i < 75; i++)
+        {
+            var turns = i > 40;
+            guest.playerOpt.input = new MoveInput(turns ? -1 : 1, 0, false);
+            if (i % 4 == 0)
+            {
+                Tell(copy, guest.syncPlayer.Mean + way, turns ? MotivationStatus.GoLSide : MotivationStatus.GoRSide);
+            }
+            Steps(1);
+            (farthest, farthestHere) = (Math.Min(farthest, guest.syncPlayer.Mean.z + way.z), Math.Min(farthestHere, copy.syncPlayer.Mean.z));
+        }
+        Assert.InRange(farthest - farthestHere, 0, 0.12f);
+    }
+
+    private static void Tell(PlayerRootScript copy, Vector3 place, MotivationStatus moves) => copy.syncPlayer.SyncNewPlayerStstus(
+        new PlayerStatus(new(place), 0, (byte)moves, new(Vector3.forward), FightCode.None, default, default));
 }

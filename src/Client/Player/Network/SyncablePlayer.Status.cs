@@ -38,9 +38,6 @@ public sealed partial class SyncablePlayer
     /// <summary>Seconds for which a copy goes on as it does when no status comes.</summary>
     private const float LongestGuess = 0.15f;
 
-    /// <summary>The same on the host, where a copy may run into its death though its original has turned back.</summary>
-    private const float LongestGuessOfHost = 0.05f;
-
     /// <summary>A copy that is so far off catches up in full haste. Nearer ones take their time: most of that is only the line's unevenness.</summary>
     private const float FarOff = 1;
 
@@ -166,8 +163,8 @@ public sealed partial class SyncablePlayer
         }
         var place = Mean;
         var went = place - _drawnTo;
-        // Statuses come unevenly. Until the next one the original goes on, too.
-        if (!_isToldAnew && went.magnitude < Leap && Time.time - _toldTime < (IBattleLink.Live.IsHost ? LongestGuessOfHost : LongestGuess))
+        // Statuses come unevenly. Until the next one the original goes on, too. On the host that could be the death of one who has turned back.
+        if (!_isToldAnew && !IBattleLink.Live.IsHost && went.magnitude < Leap && Time.time - _toldTime < LongestGuess)
         {
             _told += went;
         }
