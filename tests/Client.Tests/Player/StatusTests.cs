@@ -90,6 +90,21 @@ public sealed class StatusTests : FightTest
         Assert.InRange(farthest - farthestHere, 0, 0.12f);
     }
 
+    [Fact]
+    public void FliersAreNearWhereTheirMachineTells()
+    {
+        Connect(isHost: false);
+        Other.flyAble = true;
+        var place = Other.syncPlayer.Mean;
+        for (var i = 0; i < 50; i++)
+        {
+            place.y += 0.16f;
+            Tell(Other, place, MotivationStatus.Nothing);
+            Steps(1);
+        }
+        Assert.InRange(place.y - Other.syncPlayer.Mean.y, 0, 0.35f);
+    }
+
     private static void Tell(PlayerRootScript copy, Vector3 place, MotivationStatus moves) => copy.syncPlayer.SyncNewPlayerStstus(
         new PlayerStatus(new(place), 0, (byte)moves, new(Vector3.forward), FightCode.None, default, default));
 }

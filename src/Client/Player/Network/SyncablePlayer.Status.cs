@@ -38,7 +38,10 @@ public sealed partial class SyncablePlayer
     /// <summary>Seconds for which a copy goes on as it does when no status comes.</summary>
     private const float LongestGuess = 0.15f;
 
-    /// <summary>A copy that is so far off catches up in full haste. Nearer ones take their time: most of that is only the line's unevenness.</summary>
+    /// <summary>
+    /// A copy that is so far off catches up in full haste. Nearer ones take their time: most of that is only the line's unevenness. Not so fliers, who only
+    /// go where they are drawn: nobody tells how they steer.
+    /// </summary>
     private const float FarOff = 1;
 
     private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];
@@ -170,7 +173,7 @@ public sealed partial class SyncablePlayer
         }
         _isToldAnew = false;
         var way = _told - place;
-        way *= Mathf.Clamp01(Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor * Mathf.Clamp(way.magnitude / FarOff, 0.5f, 1));
+        way *= Mathf.Clamp01(Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor * Mathf.Clamp(way.magnitude / FarOff, _fighter.flyAble ? 1 : 0.5f, 1));
         if (!way.IsVaild())
         {
             _isFatalError = true;
