@@ -20,6 +20,8 @@ public sealed class Hands
         {
             if (_mind is null)
             {
+                // Keys at rest would have the last word.
+                self.GetComponent<LocalControls>()!.enabled = false;
                 _mind = AISystem.Create(self);
                 _mind.Restart();
             }
