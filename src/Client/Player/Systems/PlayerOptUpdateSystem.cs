@@ -30,13 +30,9 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
     {
         var controls = fighter.playerOpt;
         fighter.info.stepStatus = 0;
-        if (controls.aim is { } aim && fighter.aimTargetTransform != null)
+        if (controls.aim is not null && Math.Abs(controls.StickX) <= DeadZone)
         {
-            fighter.aimTargetTransform.rotation = aim;
-            if (Math.Abs(controls.StickX) <= DeadZone)
-            {
-                fighter.FaceAim();
-            }
+            fighter.FaceAim();
         }
         var jumps = controls.TakeJump();
         if (fighter.flyAble)
