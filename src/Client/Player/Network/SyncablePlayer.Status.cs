@@ -12,9 +12,9 @@ namespace Client.Player;
 /// </content>
 public sealed partial class SyncablePlayer
 {
-    private const int Repeats = 2;
+    internal const MotivationStatus Jumps = MotivationStatus.TerrainJump | MotivationStatus.VerticalTerrainJump;
 
-    private const MotivationStatus Jumps = MotivationStatus.TerrainJump | MotivationStatus.VerticalTerrainJump;
+    private const int Repeats = 2;
 
     /// <summary>Nobody punches again so soon, in seconds.</summary>
     private const float RepeatTime = 0.25f;

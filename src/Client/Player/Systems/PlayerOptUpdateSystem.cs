@@ -6,6 +6,7 @@ namespace CharacterLoop.Systems;
 public sealed class PlayerOptUpdateSystem : CharacterSystem
 {
     private const float DeadZone = 0.05f;
+    private const MotivationStatus Ways = MotivationStatus.GoLSide | MotivationStatus.GoRSide;
 
     public static bool IsBits(MotivationStatus a, MotivationStatus b) => (a & b) == b;
 
@@ -54,7 +55,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
             fighter.Jump(false, false);
         }
         // Whoever has just turned goes only one way: on other machines both together would be none.
-        fighter.motivationStatus &= ~(MotivationStatus.GoLSide | MotivationStatus.GoRSide);
+        fighter.motivationStatus &= ~Ways;
         if (controls.StickX < -DeadZone)
         {
             fighter.Left();
@@ -71,7 +72,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
     {
         if (fighter.flyAble)
         {
-            var up = (fighter.motivationStatus & (MotivationStatus.VerticalTerrainJump | MotivationStatus.TerrainJump)) != 0;
+            var up = (fighter.motivationStatus & SyncablePlayer.Jumps) != 0;
             var along = Has(fighter, MotivationStatus.GoRSide) ? -1 : Has(fighter, MotivationStatus.GoLSide) ? 1 : 0;
             fighter.FaceAim();
             fighter.Fly(new Vector3(0, up ? 1 : 0, along), 0.5f);
@@ -95,7 +96,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             fighter.Right();
         }
-        if ((fighter.motivationStatus & (MotivationStatus.GoLSide | MotivationStatus.GoRSide)) == 0 && !fighter.IsAI)
+        if ((fighter.motivationStatus & Ways) == 0 && !fighter.IsAI)
         {
             fighter.FaceAim();
         }
@@ -104,7 +105,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
     // Until the next report comes, which may be late, the copy must not climb for ever.
     private static void JumpOnce(PlayerRootScript fighter, bool isWallJump)
     {
-        fighter.motivationStatus &= ~(MotivationStatus.VerticalTerrainJump | MotivationStatus.TerrainJump);
+        fighter.motivationStatus &= ~SyncablePlayer.Jumps;
         foreach (var body in fighter.allRigidbodies)
         {
             if (body != null)
