@@ -53,7 +53,7 @@ public sealed class StandingTests : FighterTest
     {
         var fighter = Fighter(new Vector3(0, 0.1f, 0));
         Seconds(2);
-        var (standing, highest, landed) = (fighter.hipRig.position.y, 0f, false);
+        var (place, highest, landed) = (fighter.hipRig.position, 0f, false);
         fighter.info.Landed += _ => landed = true;
 
         fighter.playerOpt.input = new MoveInput(0, 0, true);
@@ -62,9 +62,10 @@ public sealed class StandingTests : FighterTest
 
         Assert.True(fighter.hipRig.velocity.y > 15);
         Seconds(1.2f, () => highest = Math.Max(highest, fighter.hipRig.position.y));
-        Assert.InRange(highest - standing, 2.3f, 3);
+        Assert.InRange(highest - place.y, 2.3f, 3);
         Assert.True(landed);
         Assert.True(HeadHeight(fighter) > 1.6f);
+        Assert.InRange(fighter.hipRig.position.z - place.z, -0.25f, 0.25f);
     }
 
     [Fact]

@@ -11,6 +11,9 @@ internal sealed class Footwork
     private const float Pause = 0.08f;
     private const float Spread = 50;
 
+    /// <summary>Farther before the hip, feet don't pull it any harder: who falls deep would be torn along.</summary>
+    private const float Reach = 0.25f;
+
     private Type? _lifted;
     private float _time;
     private int _steps;
@@ -65,7 +68,7 @@ internal sealed class Footwork
     public static void Balance(PlayerRootScript fighter, Muscles muscles)
     {
         var feet = (Offset(fighter, muscles, Type.KL) + Offset(fighter, muscles, Type.KR)) / 2;
-        fighter.hipRig.AddForce(muscles.forward * (feet * 200), ForceMode.Acceleration);
+        fighter.hipRig.AddForce(muscles.forward * (Math.Clamp(feet, -Reach, Reach) * 400), ForceMode.Acceleration);
     }
 
     private void Swing(Muscles muscles, bool isLeft, bool isFront)

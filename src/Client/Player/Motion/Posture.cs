@@ -11,14 +11,22 @@ public sealed class Posture : PhysicsBase
     /// <summary>Seconds in the air that are still a step of who stands.</summary>
     private const float LongestHop = 0.3f;
 
+    /// <summary>Whoever has their head lower above the ground hasn't stood up yet.</summary>
+    private const float Low = 1.6f;
+
+    /// <summary>Seconds from a jump on until they stand again, if nothing is in their way.</summary>
+    private const float LongestJump = 2;
+
     private readonly Footwork _footwork = new();
     private readonly KipUp _kipUp = new();
     private Muscles? _muscles;
     private float _limp;
     private double _age;
+    private bool _hasJumped;
 
     public override void OnPartStarted()
     {
+        controller.Jumped += () => _hasJumped = true;
         if (controller.health != null)
         {
             controller.health.Hurt += lost => GoLimp(lost <= 0 ? 0 : Math.Min(0.45f + lost * 0.01f, 1));
@@ -31,7 +39,7 @@ public sealed class Posture : PhysicsBase
     public Type? liftedLeg => _footwork.lifted;
 
     /// <summary>The fighter hangs in their joints like a doll for so many seconds.</summary>
-    public void GoLimp(float seconds) => _limp = Math.Max(_limp, seconds);
+    public void GoLimp(float seconds) => (_limp, _hasJumped) = (Math.Max(_limp, seconds), _hasJumped && seconds <= 0);
 
     public bool isLimp => _limp > Recovery;
 
@@ -60,7 +68,10 @@ public sealed class Posture : PhysicsBase
         {
             _footwork.Reset(isHop: !info.isStanding && info.timeForPlayerTouchTerrained < LongestHop);
         }
-        if (pose == Pose.Crouch)
+        var isLow = info.disFromTerrainFactor < Low;
+        _hasJumped &= (isLow || !info.isStanding) && info.timeIntervalForLastJump < LongestJump;
+        // Whoever lands from a jump leans back, and would stagger away as they stand up. After a blow they may.
+        if (pose == Pose.Crouch || pose == Pose.Stand && isLow && _hasJumped)
         {
             Footwork.Balance(controller, _muscles);
         }
