@@ -45,16 +45,18 @@ public sealed class StatusTests : FightTest
     }
 
     /// <summary>On an ordinary line statuses come together, and then none for a while.</summary>
-    [Fact]
-    public void OthersRunEvenlyOverAnUnevenLine()
+    [Theory]
+    [InlineData(false, 4)]
+    [InlineData(true, 2)]
+    public void OthersRunEvenlyOverAnUnevenLine(bool isHost, int gap)
     {
-        Connect(isHost: false);
+        Connect(isHost);
         Me.playerOpt.input = new MoveInput(-1, 0, false);
         var way = Other.hipRig.position - Me.hipRig.position;
         List<float> steps = [];
         for (var i = 0; i < 75; i++)
         {
-            if (i % 4 == 0)
+            if (i % gap == 0)
             {
                 Tell(Other, Me.syncPlayer.Mean + way, MotivationStatus.GoLSide);
             }
@@ -63,6 +65,7 @@ public sealed class StatusTests : FightTest
             steps.Add(Other.syncPlayer.Mean.z - before);
         }
         Assert.All(steps[25..], static step => Assert.InRange(step, 0.1f, 0.2f));
+        Assert.All(steps[25..^1].Zip(steps[26..]), static two => Assert.InRange(two.Second - two.First, -0.03f, 0.03f));
     }
 
     /// <summary>What they run into there counts.</summary>

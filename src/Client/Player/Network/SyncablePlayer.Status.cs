@@ -38,9 +38,12 @@ public sealed partial class SyncablePlayer
     /// <summary>Seconds for which a copy goes on as it does when no status comes.</summary>
     private const float LongestGuess = 0.15f;
 
+    /// <summary>The same on the host, where it counts what a copy runs into.</summary>
+    private const float LongestGuessOfHost = 0.05f;
+
     /// <summary>
-    /// A copy that is so far off catches up in full haste. Nearer ones take their time: most of that is only the line's unevenness. Not so fliers, who only
-    /// go where they are drawn: nobody tells how they steer.
+    /// A copy that is so far off catches up in full haste. Nearer ones take their time: most of that is only the line's unevenness. Not so copies that may
+    /// go where their originals don't, and fliers, who only go where they are drawn: nobody tells how they steer.
     /// </summary>
     private const float FarOff = 1;
 
@@ -166,14 +169,17 @@ public sealed partial class SyncablePlayer
         }
         var place = Mean;
         var went = place - _drawnTo;
-        // Statuses come unevenly. Until the next one the original goes on, too. On the host that could be the death of one who has turned back.
-        if (!_isToldAnew && !IBattleLink.Live.IsHost && went.magnitude < Leap && Time.time - _toldTime < LongestGuess)
+        // Statuses come unevenly. Until the next one the original goes on, too, unless it has turned back: that could be before a trap.
+        var hasTurned = (_fighter.motivationStatus & (went.z > 0 ? MotivationStatus.GoRSide : MotivationStatus.GoLSide)) != 0;
+        var goesOn = !hasTurned && went.magnitude < Leap && Time.time - _toldTime < (IBattleLink.Live.IsHost ? LongestGuessOfHost : LongestGuess);
+        if (goesOn && !_isToldAnew)
         {
             _told += went;
         }
         _isToldAnew = false;
         var way = _told - place;
-        way *= Mathf.Clamp01(Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor * Mathf.Clamp(way.magnitude / FarOff, _fighter.flyAble ? 1 : 0.5f, 1));
+        var leastHaste = goesOn && !_fighter.flyAble ? 0.5f : 1;
+        way *= Mathf.Clamp01(Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor * Mathf.Clamp(way.magnitude / FarOff, leastHaste, 1));
         if (!way.IsVaild())
         {
             _isFatalError = true;
