@@ -1,4 +1,5 @@
 using Client.Links;
+using Client.Match;
 using Client.Player;
 using Client.Weapons;
 
@@ -51,6 +52,33 @@ public sealed class ProjectileTests : WeaponTest
 
         Assert.Equal(100, target.health.hp);
         Assert.True(target.playerDefence.hp < before);
+    }
+
+    /// <summary>
+    /// When the host hears of a shot, its target has fallen by a unit since the guest saw them, and whoever stands behind them has not. The host's bots see
+    /// where they are.
+    /// </summary>
+    [Theory]
+    [InlineData(false, true)]
+    [InlineData(true, false)]
+    public void AGuestHitsWhomTheyHitOnTheirOwnScreen(bool isBot, bool isHit)
+    {
+        var (host, shooter, behind) = (Player(Vector3.zero), Player(new Vector3(0, 0, 5), 1), Player(new Vector3(0, 0, -5), 2));
+        shooter.IsAI = isBot;
+        new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([behind, host]);
+        Connect(isHost: true);
+        host.PutHipAt(new Vector3(0, 25, 0));
+        Steps(27, Fall);
+        behind.PutHipAt(host.hipRig.position + new Vector3(0, -0.9f, -4));
+        Steps(3, Fall);
+        var place = host.hipRig.position + new Vector3(0, 0.6f, 4);
+        shooter.PutHipAt(place + Vector3.forward);
+        Shoot(Bullet, shooter, place, Vector3.back);
+        Steps(6, Fall);
+
+        Assert.Equal(isHit, host.health.hp < 100);
+
+        void Fall() => Array.ForEach(host.allRigidbodies, static body => body.velocity = new Vector3(0, -25, 0));
     }
 
     [Fact]

@@ -163,6 +163,7 @@ public sealed partial class SyncablePlayer
     protected override void FixedUpdate()
     {
         _hasStepped = true;
+        NoteWay();
         if (!_hasSync || _isFatalError || !IBattleLink.Live.IsNetwork || IsSentFromHere || _fighter.hipRig.isKinematic)
         {
             return;

@@ -19,6 +19,9 @@ public class BallisticSimulater : Shot
     private const int StepsNearShooter = 4;
     private const float LookAhead = 1.02f;
 
+    /// <summary>Units a second. One sees slower ones come, and gets out of their way.</summary>
+    private const float Bullet = 50;
+
     /// <summary>How it is launched.</summary>
     [Serializable]
     public sealed class Param
@@ -49,6 +52,7 @@ public class BallisticSimulater : Shot
     private bool _hasEnded;
     private Vector3 _start;
     private float _distance;
+    private Drift? _drift;
 
     protected virtual float Range => MAX_DISTANCE;
 
@@ -69,6 +73,7 @@ public class BallisticSimulater : Shot
         _counterForRaycastStart = 0;
         _hasInit = _hasEnded = false;
         _start = Hand;
+        _drift = _params is { speed: > Bullet, gravity: 0 } ? Drift.Of(damager, transform.position, transform.forward) : null;
         // The physics leaves it alone.
         if (GetComponent<Rigidbody>() is { } body)
         {
@@ -87,6 +92,7 @@ public class BallisticSimulater : Shot
         var from = transform.position;
         from.x = 0;
         var way = Steer(dt) * dt;
+        way = _drift?.Bend(way) ?? way;
         transform.position = from + way;
         _distance += way.magnitude;
         if (_distance > Range || sinceLaunch > Lifetime)
