@@ -29,6 +29,26 @@ internal static class Gl
 
     public static void Unload() => s_api = null;
 
+    /// <summary>
+    /// Waits until the window has room for the next picture. Most drivers show pictures at the screen's pace, but only stop whoever begins the next one:
+    /// by then the game has read the keys, and its picture would show what somebody pressed long ago.
+    /// </summary>
+    public static void AwaitWindow()
+    {
+        if (isSoftware)
+        {
+            return;
+        }
+        api.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        // A single pixel: a photo or a film may still want the rest before there is another picture.
+        api.Enable(EnableCap.ScissorTest);
+        api.Scissor(0, 0, 1, 1);
+        api.Clear(ClearBufferMask.ColorBufferBit);
+        api.Disable(EnableCap.ScissorTest);
+        // Some do their work on a thread of their own, and only an answer shows that it is done.
+        api.GetError();
+    }
+
     public static void UploadTexture(ref uint texture, int width, int height, ReadOnlySpan<byte> pixels, bool mipmaps)
     {
         if (texture == 0)

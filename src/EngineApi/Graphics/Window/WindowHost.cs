@@ -129,6 +129,7 @@ public sealed partial class WindowHost : IDisposable
         if (draws)
         {
             Raylib.SwapScreenBuffer();
+            Gl.AwaitWindow();
             // However long it took to draw.
             _nextPicture = _clock.Elapsed.TotalSeconds + SparePause;
         }
