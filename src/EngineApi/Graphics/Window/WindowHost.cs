@@ -21,6 +21,7 @@ public sealed partial class WindowHost : IDisposable
     private double _nextFrame;
     private double _nextPicture;
     private bool _hidden;
+    private bool _waitsForScreen;
 
     /// <summary>Where the window was before it filled the screen.</summary>
     private Rect? _place;
@@ -38,6 +39,7 @@ public sealed partial class WindowHost : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Otherwise a minimised game would wait for its window to be touched, while other players wait for it.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
+        _waitsForScreen = options.verticalSync;
         Raylib.InitWindow(options.width, options.height, Application.productName);
         if (options.followsDesktop && Raylib.GetWindowScaleDPI() is { X: > 1 } scale)
         {
@@ -183,7 +185,14 @@ public sealed partial class WindowHost : IDisposable
 
     internal void SetVerticalSync(bool on)
     {
-        if (on)
+        _waitsForScreen = on;
+        FollowScreen();
+    }
+
+    /// <summary>Some desktops take one picture a second of a covered window: whoever waited for that would keep the others of a match waiting, too.</summary>
+    private void FollowScreen()
+    {
+        if (_waitsForScreen && Application.isFocused)
         {
             Raylib.SetWindowState(ConfigFlags.VSyncHint);
         }
@@ -224,6 +233,7 @@ public sealed partial class WindowHost : IDisposable
     private void FollowFocus()
     {
         Application.SetFocus(Raylib.IsWindowFocused());
+        FollowScreen();
         var hidden = Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
         if (hidden != _hidden)
         {
