@@ -71,11 +71,16 @@ public sealed class Triumph : SceneSingleton<Triumph>
     public static void ShowLast(GameMgr match)
     {
         var verdict = Verdict.Of(match);
-        if (verdict.Best.Count > 0 && ins?.IsFor(verdict.Best) != true)
+        var goesOn = ins?.IsFor(verdict.Best) == true;
+        if (verdict.Best.Count > 0 && !goesOn)
         {
             Show(match, verdict.Best);
         }
-        Say(match, verdict.words);
+        // What has just been said of them may say more: by what they have won.
+        if (!goesOn || !match.HasBigWords)
+        {
+            Say(match, verdict.words);
+        }
         if (ins is { } triumph)
         {
             CloseUp.ins?.Stay();

@@ -41,6 +41,8 @@ public sealed class BossLevelTests : GameTest
         Until(() => Match.has_run_game_round_over);
         Assert.Equal(bossWins ? [3 + 3, 0] : [0, 1 + 10 + 3], new[] { boss.info.score, hero.info.score });
         Assert.Equal(1, (bossWins ? boss : hero).info.king_ids_num_total);
+        Host.Run(1);
+        Assert.EndsWith(bossWins ? " wins" : " has brought the boss down", Match.kingShowText!.text);
         Assert.Empty(Errors);
     }
 

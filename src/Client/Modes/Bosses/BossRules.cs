@@ -105,7 +105,10 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         HasMachineWon = boss == null;
         Decide(boss);
         Tell("BossSpecialLevelBossWin", HasMachineWon);
-        Match.ShowText(Language.Say("The boss wins"), isBelow: HasMachineWon);
+        if (HasMachineWon)
+        {
+            Match.ShowText(Language.Say("The boss wins"), isBelow: true);
+        }
     }
 
     protected void Decide(PlayerRootScript? king)
