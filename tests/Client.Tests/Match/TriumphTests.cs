@@ -45,6 +45,19 @@ public sealed class TriumphTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The words for the winner hide it until there is no time left to read it.</summary>
+    [Fact]
+    public void NewsOfTheLastBlowDoesntFlashBeforeTheNextLevel()
+    {
+        Begin(new(Level: 1));
+        Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
+        Assert.NotEqual(0, notes.childCount);
+        Until(static () => Match.HasBigWords);
+        Until(static () => !Match.HasBigWords);
+        Assert.Equal(0, notes.childCount);
+    }
+
     /// <summary>Other machines hear of both at once.</summary>
     [Fact]
     public void TheWinnerIsCheeredThoughTheNextLevelIsOrderedInTheSameMoment()

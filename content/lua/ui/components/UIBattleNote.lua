@@ -1,7 +1,7 @@
 local Note = Component "UIBattleNote"
 
--- Seconds to leave.
-local LEAVING = 0.2
+-- Seconds to leave, and at the end: for these nothing comes back that a cheered winner or big words have hidden. It would only flash.
+local LEAVING, GLANCE = 0.2, 1
 
 -- Whatever is too long for one usual line gets a wider place with a few more: friends write whole sentences. The rest stands in the chat.
 local WIDEST, LONG_SIZE = 440, 21
@@ -26,8 +26,15 @@ function Note:Show(text, seconds)
     line.y = math.max(label.preferredHeight, line.y)
     area.sizeDelta = line
   end
-  self:After(seconds, function()
-    self:Get("", CS.Entrance):Leave()
-    self:After(LEAVING, function() EngineApi.Object.Destroy(self.gameObject) end)
+  local function go() EngineApi.Object.Destroy(self.gameObject) end
+  self:After(seconds - GLANCE, function()
+    if self.transform.parent:GetComponent(EngineApi.CanvasGroup).alpha == 0 then
+      go()
+      return
+    end
+    self:After(GLANCE, function()
+      self:Get("", CS.Entrance):Leave()
+      self:After(LEAVING, go)
+    end)
   end)
 end
