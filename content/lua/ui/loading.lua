@@ -17,6 +17,10 @@ local tips = {
   "Crouch, and most punches pass over your head.",
 }
 
+-- The one on the curtain, and the seconds that it still needs to be read. Most curtains are shorter, so it comes again.
+local tip
+local unread = 0
+
 local panel
 
 local function host()
@@ -48,9 +52,18 @@ end
 local function raise()
   local start
   host()
-  panel:Say("Curtain/Tip", tips[math.random(#tips)])
+  if unread <= 0 then
+    tip = tips[math.random(#tips)]
+    unread = CS.ReadingTime.Of(Utils.GetLangWords(tip))
+  end
+  local before = unread
+  panel:Say("Curtain/Tip", tip)
   Loading.Step("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
-  return function() return EngineApi.Time.unscaledTime < start + SHORTEST end
+  return function()
+    local stands = EngineApi.Time.unscaledTime - start
+    unread = before - stands
+    return stands < SHORTEST
+  end
 end
 
 -- Covers a place where one is already, as long as the function says that something is missing there and nobody leaves it.

@@ -151,6 +151,24 @@ public sealed class GameScreenTests : ScreenTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void TipsOnTheLoadingScreenComeAgainUntilOneCanHaveReadThem()
+    {
+        const float Stands = 0.8f;
+        var seconds = new Dictionary<string, float>();
+        var last = "";
+        for (var i = 0; i < 12; i++)
+        {
+            Run("Loading.Cover(function() return false end)");
+            Host.Run(Stands);
+            var tip = Text("UIPanelLoading", "Curtain/Tip");
+            Assert.True(tip == last || last == "" || seconds[last] > ReadingTime.Of(last));
+            seconds[last = tip] = seconds.GetValueOrDefault(tip) + Stands;
+        }
+        Assert.NotEqual(1, seconds.Count);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("Chinese", "[A-Za-z]{2}")]
     [InlineData("English", @"\p{IsCJKUnifiedIdeographs}")]
