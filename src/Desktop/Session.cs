@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Modes;
 using Client.Net;
 using EngineApi;
 using Wire;
@@ -75,6 +76,10 @@ internal static class Session
         {
             // Pictures show the same moments however slow the machine draws them.
             Time.captureFramerate = 60;
+        }
+        if (options.Seed is not null)
+        {
+            LastLevels.Forget();
         }
         SocketClient.Conditions = options.Line;
         SceneManager.LoadScene(options.Scene

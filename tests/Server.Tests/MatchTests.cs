@@ -76,6 +76,35 @@ public sealed class MatchTests : RoomTest
         player.Hear<BeginCountDown>();
     }
 
+    /// <summary>Also when they have played something else meanwhile.</summary>
+    [Fact]
+    public void NoMatchBeginsWithTheLevelThatItsPlayersHadLast()
+    {
+        var last = 0;
+        for (var i = 0; i < 12; i++)
+        {
+            Begin(Reserve(BattleEntryMode.T1MeleePK, people: 2));
+            var players = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));
+            players[0].Say(Next);
+            var level = Load(players).Map;
+            Assert.NotEqual(last, level);
+            last = level;
+        }
+    }
+
+    [Fact]
+    public void WhatStrangersHaveHadLastCountsForEachOfThem()
+    {
+        foreach (var (uuid, levels) in new[] { (101, new[] { 1, 2, 3, 14 }), (102, [20, 21, 30, 40]) })
+        {
+            var player = Begin(Reserve(BattleEntryMode.T1Melee, people: 0, change: plan => plan with { Seats = [new PlannedSeat(uuid)], Levels = levels }))[0];
+            Pass(10);
+            player.Say(Next);
+            Load(player);
+        }
+        Assert.Equal([1, 20, 2, 21], Server.Rooms.LevelsOf([101, 102]).Select(static level => level.Index));
+    }
+
     [Fact]
     public void AProgramThatCannotSayWhichLevelItMeansPlaysAlong()
     {

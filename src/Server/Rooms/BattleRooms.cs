@@ -225,6 +225,15 @@ public sealed class BattleRooms
         }
     }
 
+    /// <summary>What each of them has had in the last minutes, the newest last: those who meet may come from different matches.</summary>
+    internal IEnumerable<LevelPick> LevelsOf(IEnumerable<long> players)
+    {
+        // The last match of each knows what came before it.
+        Room[] rooms = [.. _past.Select(static past => past.Room), .. _rooms];
+        return players.Select(player => Array.FindLast(rooms, room => room.Players.Contains(player))).OfType<Room>().Distinct()
+            .SelectMany(static room => room.Match.LevelsLately.Reverse().Index()).OrderByDescending(static level => level.Index).Select(static level => level.Item);
+    }
+
     /// <summary>Told when the rooms have worked.</summary>
     internal void NoteEnd(long[] players) => _ended.Add(players);
 
@@ -371,7 +380,7 @@ public sealed class BattleRooms
 
     private Room? Open(RoomPlan plan, string rid, Room? before = null)
     {
-        if (plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels) is not { } match)
+        if (plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels, LevelsOf(plan.Seats.Select(static seat => seat.Uuid))) is not { } match)
         {
             return null;
         }

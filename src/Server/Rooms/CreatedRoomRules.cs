@@ -50,7 +50,8 @@ internal sealed class CreatedRoomRules
         _told.Remove(uuid);
     }
 
-    public MatchPlan? Plan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool)
+    /// <param name="before">The levels that the players have had lately.</param>
+    public MatchPlan? Plan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool, IEnumerable<LevelPick> before)
     {
         var mode = IsRace ? GameModes.CreatedRace : GameModes.Created;
         var chosen = _normal ?? new NormalRules(Official: true, Players: IsRace, My: IsRace, Others: IsRace, ByMinutes, UsualMinutes);
@@ -68,7 +69,7 @@ internal sealed class CreatedRoomRules
         // Empty pools are no reason not to play.
         levels = levels.Length > 0 ? levels : own;
         // Whoever has built a race wants to see friends run it, and there are only some rounds.
-        var order = new LevelOrder(levels, isShuffled: true, first: IsRace ? brought.Take(MostOwnRaces).Select(static map => new LevelPick(0, map)) : null);
+        var order = new LevelOrder(levels, isShuffled: true, before, first: IsRace ? brought.Take(MostOwnRaces).Select(static map => new LevelPick(0, map)) : null);
         var value = chosen.ResultValue;
         return levels.Length == 0 ? null
             : chosen.ResultType == ByLevels ? new(mode, order, TimeSpan.Zero, Math.Max(value, 1))

@@ -3,12 +3,19 @@ namespace Server;
 /// <param name="Customs">The state of a player's map that is built there; 0 for a level of the game.</param>
 internal readonly record struct LevelPick(int Index, long Customs = 0);
 
-/// <summary>Which level comes next, without end.</summary>
+/// <summary>Which level comes next, without end. What the players have had lately comes last.</summary>
+/// <param name="before">What they have had before this match, the newest last.</param>
 /// <param name="first">Those that come before all others.</param>
-internal sealed class LevelOrder(IReadOnlyList<LevelPick> levels, bool isShuffled, Random? random = null, IEnumerable<LevelPick>? first = null)
+internal sealed class LevelOrder(
+    IReadOnlyList<LevelPick> levels, bool isShuffled, IEnumerable<LevelPick> before, Random? random = null, IEnumerable<LevelPick>? first = null)
 {
+    private const int MostLately = 50;
+
     private readonly Queue<LevelPick> _coming = new(first ?? []);
-    private LevelPick _last;
+    private readonly Queue<LevelPick> _lately = new(before.TakeLast(MostLately));
+
+    /// <summary>The newest last. Also those that never come here: their players may go back to what they have played before.</summary>
+    public IEnumerable<LevelPick> Lately => _lately;
 
     /// <summary>The players' maps among those that come next, to be fetched ahead.</summary>
     public long[] Ahead(int most)
@@ -20,7 +27,13 @@ internal sealed class LevelOrder(IReadOnlyList<LevelPick> levels, bool isShuffle
     public LevelPick Next()
     {
         Fill();
-        return _last = _coming.Dequeue();
+        var next = _coming.Dequeue();
+        _lately.Enqueue(next);
+        if (_lately.Count > MostLately)
+        {
+            _lately.Dequeue();
+        }
+        return next;
     }
 
     public LevelPick Peek()
@@ -35,14 +48,13 @@ internal sealed class LevelOrder(IReadOnlyList<LevelPick> levels, bool isShuffle
         {
             return;
         }
-        var round = levels.ToArray();
+        IEnumerable<LevelPick> round = levels;
         if (isShuffled)
         {
-            (random ?? Random.Shared).Shuffle(round);
-            if (round.Length > 1 && round[0] == _last)
-            {
-                (round[0], round[^1]) = (round[^1], round[0]);
-            }
+            var shuffled = levels.ToArray();
+            (random ?? Random.Shared).Shuffle(shuffled);
+            var last = _lately.Where(levels.Contains).TakeLast(levels.Count / 2).ToArray();
+            round = shuffled.OrderBy(last.Contains);
         }
         foreach (var level in round)
         {

@@ -73,6 +73,9 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>Also one that somebody has chosen to play by itself.</summary>
     private bool IsBossLevel => _course.Present is { HasBoss: true };
 
+    /// <summary>What the players have had, the newest last.</summary>
+    public IEnumerable<LevelPick> LevelsLately => plan.Levels.Lately;
+
     /// <summary>The players' maps that come first.</summary>
     public long[] MapsAhead(int most) => _course.MapsAhead(most);
 

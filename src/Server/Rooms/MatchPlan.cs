@@ -7,7 +7,8 @@ namespace Server;
 internal sealed record MatchPlan(GameMode Mode, LevelOrder Levels, TimeSpan Time, int MostLevels = 0, (LevelPick Level, BossLevelKind Kind)? Boss = null)
 {
     /// <summary>Null when the game has no level for it.</summary>
-    public static MatchPlan? Of(RoomPlan plan, IReadOnlyList<ServerLevel> all)
+    /// <param name="before">The levels that the players have had lately.</param>
+    public static MatchPlan? Of(RoomPlan plan, IReadOnlyList<ServerLevel> all, IEnumerable<LevelPick> before)
     {
         if (GameModes.Of(plan.Mode) is not { } mode)
         {
@@ -22,10 +23,10 @@ internal sealed record MatchPlan(GameMode Mode, LevelOrder Levels, TimeSpan Time
             BossLevelKind.Machine => Find(LevelKind.MachineBoss),
             _ => null,
         };
+        var order = new LevelOrder(levels, plan.Levels is null, before.Concat(plan.Before.Select(static index => new LevelPick(index))), plan.Random);
         return levels.Length == 0
             ? null
-            : new(mode, new LevelOrder(levels, plan.Levels is null, plan.Random), plan.MatchTime, plan.MostLevels,
-                bossLevel is null ? null : (new LevelPick(bossLevel.Index), plan.Boss));
+            : new(mode, order, plan.MatchTime, plan.MostLevels, bossLevel is null ? null : (new LevelPick(bossLevel.Index), plan.Boss));
 
         ServerLevel? Find(LevelKind kind) => all.FirstOrDefault(level => level.Kind == kind);
     }

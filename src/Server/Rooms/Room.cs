@@ -121,6 +121,8 @@ internal sealed class Room : IHolder
 
     private TimeSpan Patience => Seats.Any(static seat => seat.IsMissed) ? TimeToComeBack : TimeWithoutPeople;
 
+    private IEnumerable<LevelPick> LevelsBefore => _rooms.LevelsOf(Seats.Select(static seat => seat.Uuid));
+
     private bool IsEmpty => !Seats.HasPeople && !Entrance.HasPeople;
 
     private bool LetsLatecomersIn => !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate);
@@ -292,7 +294,8 @@ internal sealed class Room : IHolder
             return;
         }
         _starts = Now + TimeToStart;
-        if ((_plan.Levels is null ? Created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps) : MatchPlan.Of(_plan, _rooms.Levels)) is { } plan)
+        if ((_plan.Levels is null ? Created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps, LevelsBefore)
+            : MatchPlan.Of(_plan, _rooms.Levels, LevelsBefore)) is { } plan)
         {
             Match = new Match(this, plan, _rooms.Levels);
             Match.HoldUntil(_starts);
@@ -352,7 +355,7 @@ internal sealed class Room : IHolder
         {
             Seats.ForgetLeavers();
         }
-        if (Match.Phase < MatchPhase.LastMoment && MatchPlan.Of(_plan, _rooms.Levels) is { } plan)
+        if (Match.Phase < MatchPhase.LastMoment && MatchPlan.Of(_plan, _rooms.Levels, LevelsBefore) is { } plan)
         {
             NoteEnd();
             Match = Prepare(plan);

@@ -23,6 +23,9 @@ public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> S
     /// <summary>The levels in their order; null lets the server choose among those that suit the mode.</summary>
     public IReadOnlyList<int>? Levels { get; init; }
 
+    /// <summary>Levels that the players have had elsewhere, the newest last.</summary>
+    public IReadOnlyList<int> Before { get; init; } = [];
+
     public BossLevelKind Boss { get; init; }
 
     /// <summary>Draws the levels; the same seed gives the same match.</summary>

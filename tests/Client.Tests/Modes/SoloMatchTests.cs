@@ -32,6 +32,8 @@ public sealed class SoloMatchTests : GameTest
         Assert.Equal(3 + 3, king.info.score);
         Until(() => Match.GameHasStartForMap);
         Assert.NotEqual(first, Match.CurrentLevelIndex);
+        // The next match begins with others.
+        Assert.Equal([first, Match.CurrentLevelIndex], LastLevels.All[^2..]);
         Assert.Equal(1, king.info.king_ids_num);
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
         Assert.Equal(1, Time.timeScale);

@@ -75,6 +75,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     {
         // Whatever somebody has put into their own map, the match goes on after it.
         var mayBeLast = _match.Levels.Current.customsId == 0;
+        LastLevels.Add(_match.CurrentLevelIndex);
         if (level.mode == MapGameMode.Parkour)
         {
             this.FetchComponent<ParkourGameMgr>().LevelArrives();

@@ -37,6 +37,7 @@ internal static class SoloRoom
             MatchTime = hasHearts ? s_brawlTime : TimeSpan.Zero,
             Boss = wanted.Level > 0 || wanted.Rounds < LeastBeforeBoss ? BossLevelKind.None : mode.DrawBoss(random),
             Random = random,
+            Before = LastLevels.All,
         };
         var room = rooms.Rooms.Reserve(plan) ?? throw new InvalidOperationException("There is no level to play.");
         return (rooms, room);
