@@ -6,6 +6,9 @@ namespace Client.Match;
 /// <summary>Lets weapons appear at the weapon points of a running level, all at once and again after a while.</summary>
 internal sealed class WeaponWaves
 {
+    /// <summary>No point offers more weapons.</summary>
+    private const int MostTurns = 10;
+
     private float _spawnWeaponTime;
     private bool _firstHasGenWeapon;
 
@@ -25,6 +28,11 @@ internal sealed class WeaponWaves
         if (_spawnWeaponTime < (_firstHasGenWeapon ? pause : first))
         {
             return;
+        }
+        if (!_firstHasGenWeapon && match.Levels.Current is { mapIndex: > 0, customsId: 0 } && !MatchTicket.Played.HasOneLevel)
+        {
+            // Most levels see only two or three waves, and their points offer more. Who builds a map decides what comes first there.
+            level.TurnWeapons(Random.Range(0, MostTurns));
         }
         (_spawnWeaponTime, _firstHasGenWeapon) = (0, true);
         var weapons = level.GetRandomWeaponIndex() ?? [];
