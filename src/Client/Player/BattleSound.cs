@@ -24,12 +24,15 @@ public static class BattleSound
         }
     }
 
-    /// <summary>What a fighter does, such as a jump or a swing: one hears one's own better than the others'.</summary>
+    /// <summary>
+    /// What a fighter does, such as a jump or a swing: one hears one's own better than the others'. The sounds take turns, for whoever punches on does so
+    /// after as many frames each time.
+    /// </summary>
     public static void PlayDeed(PlayerRootScript fighter, AudioClip[] clips, float loudness = 1)
     {
         if (clips.Length > 0)
         {
-            PlayOn(fighter, clips[Time.frameCount % clips.Length], fighter.IsLocal ? loudness : loudness * OfOthers);
+            PlayOn(fighter, clips[fighter.DeedsHeard++ % clips.Length], fighter.IsLocal ? loudness : loudness * OfOthers);
         }
     }
 

@@ -16,6 +16,9 @@ public sealed partial class PlayerRootScript
     [NotCopied] public SyncablePlayer syncPlayer = null!;
     [NotCopied] public AudioSource? audioSource;
 
+    /// <summary>How often one has heard what the fighter does.</summary>
+    [NotCopied] internal int DeedsHeard { get; set; }
+
     /// <summary>When the fighter's last punch hit somebody.</summary>
     [NotCopied] public double lastPunchForceTS = double.NegativeInfinity;
 
