@@ -17,8 +17,8 @@ local tips = {
   "Crouch, and most punches pass over your head.",
 }
 
--- The one on the curtain, and the seconds that it still needs to be read. Most curtains are shorter, so it comes again.
-local tip
+-- The number of the one on the curtain, and the seconds that it still needs to be read. Most curtains are shorter, so it comes again. Then the next has its turn.
+local told
 local unread = 0
 
 local panel
@@ -53,11 +53,11 @@ local function raise()
   local start
   host()
   if unread <= 0 then
-    tip = tips[math.random(#tips)]
-    unread = CS.ReadingTime.Of(Utils.GetLangWords(tip))
+    told = (told or math.random(#tips)) % #tips + 1
+    unread = CS.ReadingTime.Of(Utils.GetLangWords(tips[told]))
   end
   local before = unread
-  panel:Say("Curtain/Tip", tip)
+  panel:Say("Curtain/Tip", tips[told])
   Loading.Step("Raising the curtain", function() start = EngineApi.Time.unscaledTime end)
   return function()
     local stands = EngineApi.Time.unscaledTime - start
