@@ -83,6 +83,24 @@ public sealed class MindTests : FighterTest
         Assert.Equal(boxes, _fighter.aggress.GetAggressStatus());
     }
 
+    /// <summary>Also to whoever stands right below the ledge.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(4)]
+    public void BotsComeDownFromLedges(float height)
+    {
+        Box(new Vector3(0, height - 0.5f, -3.375f), new Vector3(4, 1, 7));
+        _fighter.PutHipAt(new Vector3(0, height + 1, -4));
+        Seconds(0.6f);
+        Seconds(3, () =>
+        {
+            _mind.Pilot.Begin();
+            _mind.Pilot.GoTo(new Vector3(0, 1, -3));
+            _mind.Pilot.End();
+        });
+        Assert.InRange(_fighter.hipRig.position.y, 0, 1.5f);
+    }
+
     private sealed class Pastime(PlayerRootScript self, AISystem system, EBehavior id, bool hadItsTime) : AAIBehavior(self, system)
     {
         public int Entries { get; private set; }

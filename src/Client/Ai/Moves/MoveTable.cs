@@ -12,6 +12,9 @@ public sealed class MoveTable(LevelChart chart)
     /// <summary>Where that leads nowhere, a longer run-up may.</summary>
     private const float LongRunUp = 4;
 
+    /// <summary>Whoever falls deeper right beside the edge that they step off hangs on to it, and is back up there.</summary>
+    private const float DeepestStep = 2.5f;
+
     /// <summary>The bot jumps as soon as it comes to the column.</summary>
     private const float TooEarly = 0.25f;
 
@@ -63,7 +66,8 @@ public sealed class MoveTable(LevelChart chart)
             var aim = z + reach * direction;
             Add(gait, direction, here, Landing.Of(chart, jump, aim));
             if (isEdge && gait == Gait.Jump
-                && Landing.Of(chart, Flight.Fall(chart.PlaceOf(next), here.Height, RunUp * direction), aim, climbs: false) is { } below && below.Height < here.Height)
+                && Landing.Of(chart, Flight.Fall(chart.PlaceOf(next), here.Height, RunUp * direction), aim, climbs: false) is { } below && below.Height < here.Height
+                && (Math.Abs(below.Column - next) > 1 || below.Height > here.Height - DeepestStep))
             {
                 Add(Gait.Walk, direction, here, below);
             }
