@@ -21,6 +21,9 @@ public sealed class Triumph : SceneSingleton<Triumph>
     /// <summary>Whoever is so far below their last ground falls, and is carried there, too.</summary>
     private const float Fall = 2;
 
+    /// <summary>Whoever is so near to the field's lower edge lies on it. Their own machine lets them die there, others wait for its word.</summary>
+    private const float OverEdge = 4;
+
     /// <summary>From the feet to the middle of a figure with raised arms.</summary>
     private const float MiddleHeight = 1.1f;
 
@@ -179,7 +182,8 @@ public sealed class Triumph : SceneSingleton<Triumph>
             return podium.position;
         }
         var (ground, here) = (winner.info.ground.point, winner.hipRig.position);
-        if (winner.info.isNotAlive || (ground - here).magnitude > Reach || ground.y - here.y > Fall)
+        if (winner.info.isNotAlive || (ground - here).magnitude > Reach || ground.y - here.y > Fall
+            || here.y < _match.edgebox_gaming.Edges?.Down + OverEdge)
         {
             var starts = Enumerable.Range(1, StartPlaces.DrawnCount).Select(seat => _match.topSceneLevelInfo?.StartPointOf(seat)).OfType<Vector3>();
             return starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) with { x = 0 } + Vector3.down * Revival.StartPointHeight;

@@ -250,6 +250,21 @@ public sealed class TriumphTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Only their own machine lets them die there.</summary>
+    [Fact]
+    public void AFriendWhoWinsAndLiesOnTheEdgeBelowTheLevelIsCheeredOnTheStage()
+    {
+        Begin(new(Level: 1));
+        Connect(false);
+        var king = Match.Players.InSeat(2)!;
+        king.PutHipAt(new Vector3(0, -10, 17));
+        Until(() => king.info.ground.point.y < -11);
+        Assert.False(king.info.isNotAlive);
+        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
+        Host.Run(1);
+        AssertCheered(king);
+    }
+
     private static void AssertCheered(PlayerRootScript king)
     {
         Assert.True(king.IsCheered);
@@ -258,7 +273,7 @@ public sealed class TriumphTests : GameTest
         Assert.Equal(1, CloseUp.ins!.Nearness);
         var seen = Camera.main!.WorldToViewportPoint(king.hipRig.position);
         Assert.InRange(seen.x, 0.45f, 0.55f);
-        Assert.InRange(seen.y, 0.1f, 0.5f);
+        Assert.InRange(seen.y, 0.2f, 0.5f);
         Assert.Contains(king.GetComponentInChildren<KingHead>()!.transform.Cast<Transform>(), static crown => crown.gameObject.activeSelf);
     }
 
