@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Cameras;
 using Client.Core;
 using Client.Player;
 
@@ -14,6 +15,11 @@ internal static class StartFlight
     public static IEnumerator To(Vector3 place, PlayerRootScript fighter)
     {
         yield return new WaitForSecondsRealtime(Wait);
+        // Whoever is cheered stays in the picture until the next level stands behind them.
+        while (CloseUp.ins is { HidesStage: true } && GameMgr.ins is { has_run_game_round_over: false })
+        {
+            yield return null;
+        }
         if (fighter == null || GameMgr.ins is { has_run_game_round_over: true })
         {
             yield break;
