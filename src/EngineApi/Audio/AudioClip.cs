@@ -6,11 +6,14 @@ public sealed class AudioClip : Object
     /// <summary>Seconds within which ears take equal sounds for one.</summary>
     private const double OneSound = 0.04;
 
-    private readonly Lazy<float[]> _data;
+    /// <summary>The sample that stands for 1.</summary>
+    internal const float Full = 32768;
+
+    private readonly Lazy<short[]> _data;
     private Task? _unpacking;
     private (double Began, float Heard, int Count) _lately;
 
-    internal AudioClip(string name, Lazy<float[]> data, int samples, int channels, int frequency)
+    internal AudioClip(string name, Lazy<short[]> data, int samples, int channels, int frequency)
     {
         this.name = name;
         _data = data;
@@ -34,10 +37,10 @@ public sealed class AudioClip : Object
     public bool isReady => _unpacking is null || _data.IsValueCreated;
 
     /// <summary>Waits until the file is read, should it still be on its way.</summary>
-    internal float[] data => _data.Value;
+    internal short[] data => _data.Value;
 
     /// <summary>Null while it is on its way.</summary>
-    internal float[]? readyData => _data.IsValueCreated ? _data.Value : null;
+    internal short[]? readyData => _data.IsValueCreated ? _data.Value : null;
 
     /// <summary>From samples between -1 and 1, those of a frame side by side.</summary>
     public static AudioClip Create(string name, float[] data, int channels, int frequency)
@@ -46,11 +49,21 @@ public sealed class AudioClip : Object
         {
             throw new ArgumentException($"A sound can't have {channels} channels at {frequency} Hz.");
         }
-        return new AudioClip(name, new Lazy<float[]>(data), data.Length / channels, channels, frequency);
+        var samples = Array.ConvertAll(data, static sample => (short)Math.Clamp(sample * Full, short.MinValue, short.MaxValue));
+        return new AudioClip(name, new Lazy<short[]>(samples), data.Length / channels, channels, frequency);
     }
 
     /// <summary>From a wav or ogg file of the content, read once. Null, and a line in the log, when it is missing or broken.</summary>
     public static AudioClip? Load(string path) => Assets.Load<AudioClip>(path);
+
+    /// <summary>It is about to be played: unpacks it, if anybody listens.</summary>
+    public void Prepare()
+    {
+        if (Engine.current.Get<AudioModule>().isHeard)
+        {
+            Unpack();
+        }
+    }
 
     /// <summary>On the side, once.</summary>
     internal void Unpack()
@@ -85,7 +98,10 @@ public sealed class AudioClip : Object
         {
             return false;
         }
-        data.AsSpan(start, into.Length).CopyTo(into);
+        for (var i = 0; i < into.Length; i++)
+        {
+            into[i] = data[start + i] / Full;
+        }
         return true;
     }
 }

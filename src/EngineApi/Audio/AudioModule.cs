@@ -20,7 +20,7 @@ internal sealed class AudioModule : EngineModule
 
     public AudioModule()
     {
-        Assets.Register(path => SoundFile.Load(path, isHeard));
+        Assets.Register(SoundFile.Load);
         TemplateValues.Register(AudioMixerGroup.Find);
     }
 

@@ -264,10 +264,7 @@ public sealed class AudioSource : Behaviour
 
     private void Adjust(Voice voice)
     {
-        if (Module.isHeard)
-        {
-            voice.clip.Unpack();
-        }
+        voice.clip.Prepare();
         var loudness = mute || isCrowdedOut ? 0 : Mathf.Clamp01(volume) * voice.scale * (outputAudioMixerGroup?.volume ?? 1) * Module.volume;
         var pan = panStereo;
         var distance = 0f;

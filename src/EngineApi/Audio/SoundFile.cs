@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Runtime.CompilerServices;
 using Raylib_cs;
 
 namespace EngineApi;
@@ -8,15 +7,14 @@ namespace EngineApi;
 internal static class SoundFile
 {
     /// <summary>Null, and one line in the log, when it is missing or broken.</summary>
-    /// <param name="isHeard">Otherwise its samples are only read when they are asked for.</param>
-    public static AudioClip? Load(string path, bool isHeard)
+    public static AudioClip? Load(string path)
     {
         if (ContentFiles.ReadBytes(path) is not { } bytes)
         {
             return null;
         }
         var name = Path.GetFileNameWithoutExtension(path);
-        var clip = bytes.AsSpan().StartsWith("OggS"u8) ? LoadOgg(name, bytes, isHeard) : LoadWav(name, bytes);
+        var clip = bytes.AsSpan().StartsWith("OggS"u8) ? LoadOgg(name, bytes) : LoadWav(name, bytes);
         if (clip is null)
         {
             Debug.LogError($"{path} is no sound that can be read: it stays silent.");
@@ -25,28 +23,24 @@ internal static class SoundFile
     }
 
     private static AudioClip? LoadWav(string name, byte[] bytes) =>
-        bytes.AsSpan().StartsWith("RIFF"u8) && Decode(".wav", bytes) is { } sound ? AudioClip.Create(name, sound.Data, sound.Channels, sound.Frequency) : null;
+        bytes.AsSpan().StartsWith("RIFF"u8) && Decode(".wav", bytes) is var (data, channels, frequency)
+            ? new AudioClip(name, new Lazy<short[]>(data), data.Length / channels, channels, frequency) : null;
 
-    /// <summary>Music takes long to unpack, so that is done on the side while the rest of a scene is loading.</summary>
-    private static AudioClip? LoadOgg(string name, byte[] bytes, bool isHeard)
+    /// <summary>Music takes long to unpack and much memory, so that is left until it is about to be heard.</summary>
+    private static AudioClip? LoadOgg(string name, byte[] bytes)
     {
         if (MeasureOgg(bytes) is not var (samples, channels, frequency))
         {
             return null;
         }
-        var data = new Lazy<float[]>(() =>
+        var data = new Lazy<short[]>(() =>
         {
             // Should the file promise more than it has, the rest is silence.
             var found = Decode(".ogg", bytes)?.Data ?? [];
             Array.Resize(ref found, samples * channels);
             return found;
         });
-        var clip = new AudioClip(name, data, samples, channels, frequency);
-        if (isHeard)
-        {
-            clip.Unpack();
-        }
-        return clip;
+        return new AudioClip(name, data, samples, channels, frequency);
     }
 
     /// <summary>The first page has the format, the last one says how many samples there were up to it.</summary>
@@ -65,7 +59,7 @@ internal static class SoundFile
         return samples is > 0 and < LongestSound && format[0] is 1 or 2 && frequency > 0 ? ((int)samples, format[0], frequency) : null;
     }
 
-    private static (float[] Data, int Channels, int Frequency)? Decode(string kind, byte[] bytes)
+    private static (short[] Data, int Channels, int Frequency)? Decode(string kind, byte[] bytes)
     {
         // The caller says what is wrong, with the file's name.
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
@@ -73,8 +67,7 @@ internal static class SoundFile
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         try
         {
-            return wave.SampleCount > 0 && wave.Channels > 0 && wave.SampleRate > 0 && Samples(wave) is { } data
-                ? (data, (int)wave.Channels, (int)wave.SampleRate) : null;
+            return wave.SampleCount > 0 && wave.Channels > 0 && wave.SampleRate > 0 ? (Samples(ref wave), (int)wave.Channels, (int)wave.SampleRate) : null;
         }
         finally
         {
@@ -82,47 +75,12 @@ internal static class SoundFile
         }
     }
 
-    private static unsafe float[]? Samples(Wave wave)
+    private static unsafe short[] Samples(ref Wave wave)
     {
-        if (wave.Data is null)
+        if (wave.SampleSize != 16)
         {
-            return null;
+            Raylib.WaveFormat(ref wave, (int)wave.SampleRate, 16, (int)wave.Channels);
         }
-        var count = checked((int)(wave.SampleCount * wave.Channels));
-        var data = new float[count];
-        switch (wave.SampleSize)
-        {
-            case 8:
-                FromBytes(new ReadOnlySpan<byte>(wave.Data, count), data);
-                break;
-            case 16:
-                FromShorts(new ReadOnlySpan<short>(wave.Data, count), data);
-                break;
-            case 32:
-                new ReadOnlySpan<float>(wave.Data, count).CopyTo(data);
-                break;
-            default:
-                return null;
-        }
-        return data;
-    }
-
-    // Music has millions of samples, and these loops run only a few times: the compiler wouldn't find them worth its best.
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static void FromBytes(ReadOnlySpan<byte> from, Span<float> to)
-    {
-        for (var i = 0; i < from.Length; i++)
-        {
-            to[i] = (from[i] - 128) / 128f;
-        }
-    }
-
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static void FromShorts(ReadOnlySpan<short> from, Span<float> to)
-    {
-        for (var i = 0; i < from.Length; i++)
-        {
-            to[i] = from[i] / 32768f;
-        }
+        return wave.Data is null ? [] : new ReadOnlySpan<short>(wave.Data, checked((int)(wave.SampleCount * wave.Channels))).ToArray();
     }
 }

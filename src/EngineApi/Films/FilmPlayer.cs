@@ -17,7 +17,7 @@ public sealed class FilmPlayer : ScriptBehaviour
     private readonly Texture2D _picture = new(Width, Height);
     private CancellationTokenSource _end = new();
     private BlockingCollection<byte[]> _pictures = new(MostWaiting);
-    private Task<float[]>? _sound;
+    private Task<short[]>? _sound;
     private AudioSource? _speaker;
     private Process? _film;
     private float _time;
@@ -66,7 +66,7 @@ public sealed class FilmPlayer : ScriptBehaviour
         if (_speaker == null && _sound.IsCompleted)
         {
             _speaker = gameObject.AddComponent<AudioSource>();
-            _speaker.clip = AudioClip.Create("Film", _sound.Result, 2, Mixer.Rate);
+            _speaker.clip = new AudioClip("Film", new Lazy<short[]>(_sound.Result), _sound.Result.Length / 2, 2, Mixer.Rate);
             _speaker.Play();
         }
         else if (_speaker != null)
@@ -122,12 +122,12 @@ public sealed class FilmPlayer : ScriptBehaviour
         _film = null;
     }
 
-    private static float[] ReadSound(string path)
+    private static short[] ReadSound(string path)
     {
-        using var film = FilmTool.TryStart("-i", path, "-vn", "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "2", "-");
+        using var film = FilmTool.TryStart("-i", path, "-vn", "-f", "s16le", "-ar", $"{Mixer.Rate}", "-ac", "2", "-");
         using var sound = new MemoryStream();
         film?.StandardOutput.BaseStream.CopyTo(sound);
-        return MemoryMarshal.Cast<byte, float>(sound.GetBuffer().AsSpan(0, (int)sound.Length)).ToArray();
+        return MemoryMarshal.Cast<byte, short>(sound.GetBuffer().AsSpan(0, (int)sound.Length)).ToArray();
     }
 
     private void ReadPictures(Stream film, BlockingCollection<byte[]> pictures, CancellationToken end)

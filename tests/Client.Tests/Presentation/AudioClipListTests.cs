@@ -13,7 +13,7 @@ public sealed class AudioClipListTests
         Assert.Equal([2, 3], list.audioClips.Select(clip => clip!.samples));
         var samples = new float[2];
         Assert.True(list.audioClips[0]!.GetData(samples, 0));
-        Assert.Equal([1, -1], samples);
+        Assert.Equal([1, -1], samples.Select(static sample => MathF.Round(sample, 3)));
 
         var layer = new GunSoundSetting.GunSoundElement { loopClipIDs = [1, -1, 2], endClipIDs = [0] };
         layer.Load(list);

@@ -46,10 +46,10 @@ public sealed class MusicTests : IDisposable
     public void OnePieceGoesOnWhileTheNextPlaceIsLoadedAndItsMusicUnpacked()
     {
         using var isThere = new ManualResetEventSlim();
-        var arrives = new AudioClip("arrives", new Lazy<float[]>(() =>
+        var arrives = new AudioClip("arrives", new Lazy<short[]>(() =>
         {
             isThere.Wait();
-            return new float[44100];
+            return new short[44100];
         }), 44100, 1, 44100);
         arrives.Unpack();
         var hall = Enter(_home);

@@ -48,18 +48,18 @@ public sealed class AudioTests : IDisposable
         _host.Step(3);
         var now = AudioSettings.dspTime;
         var start = _left.Count + 1000;
-        var loop = Source(Steady(0.1f, 500));
+        var loop = Source(Steady(0.125f, 500));
         loop.loop = true;
         loop.timeSamples = 100;
         loop.PlayScheduled(now + 1000.0 / Rate);
         loop.SetScheduledEndTime(now + 4001.0 / Rate);
-        Source(Steady(0.3f, 50)).PlayScheduled(now + 4001.0 / Rate);
+        Source(Steady(0.25f, 50)).PlayScheduled(now + 4001.0 / Rate);
         _host.Run(0.2f);
 
         Assert.Equal(start, _left.FindIndex(sample => sample != 0));
-        Assert.Equal(start + 400, _left.FindIndex(sample => sample == 0.2f));
-        Assert.Equal(start + 3001, _left.FindIndex(sample => sample == 0.6f));
-        Assert.Equal((0.1f, 0f), (_left[start + 3000], _left[start + 3051]));
+        Assert.Equal(start + 400, _left.FindIndex(sample => sample == 0.25f));
+        Assert.Equal(start + 3001, _left.FindIndex(sample => sample == 0.5f));
+        Assert.Equal((0.125f, 0f), (_left[start + 3000], _left[start + 3051]));
         Assert.False(loop.isPlaying);
     }
 
@@ -258,7 +258,7 @@ public sealed class AudioTests : IDisposable
 
         var good = AudioClip.Load("good.wav")!;
         Assert.Equal((22050, 1, "good"), (good.frequency, good.channels, good.name));
-        Assert.Equal([0, 0.5f, -1], good.data);
+        Assert.Equal([0, 16384, -32768], good.data);
         Assert.Same(good, AudioClip.Load("good.wav"));
         foreach (var broken in new[] { "torn.ogg", "text.wav", "missing.ogg" })
         {

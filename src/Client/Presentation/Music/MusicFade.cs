@@ -22,6 +22,7 @@ internal sealed class MusicFade : ScriptBehaviour
     /// <summary>The same piece goes on where it is.</summary>
     public void GoOverTo(AudioClip? clip, AudioSource source)
     {
+        clip?.Prepare();
         _next = (clip, source);
         GoOver();
     }

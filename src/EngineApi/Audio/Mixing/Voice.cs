@@ -111,7 +111,7 @@ internal sealed class Voice
         }
         var alive = data is null
             ? Move(last - first)
-            : Add(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames, (right - _gainRight) / frames);
+            : Add(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames / AudioClip.Full, (right - _gainRight) / frames / AudioClip.Full);
         (_gainLeft, _gainRight) = (left, right);
         // A stopped or paused voice has faded out by now, so that it ends without a click.
         _sounds = !silent && last > first;
@@ -133,13 +133,13 @@ internal sealed class Voice
         return !over || isLooping && end > 0;
     }
 
-    private bool Add(float[] data, Span<float> output, float rampLeft, float rampRight)
+    private bool Add(short[] data, Span<float> output, float rampLeft, float rampRight)
     {
         var channels = clip.channels;
         var second = channels > 1 ? 1 : 0;
         var end = clip.samples;
         var at = _position;
-        var (left, right) = (_gainLeft, _gainRight);
+        var (left, right) = (_gainLeft / AudioClip.Full, _gainRight / AudioClip.Full);
         var isFiltered = cutoff < AudioModule.HighestCutoff;
         if (isFiltered)
         {
