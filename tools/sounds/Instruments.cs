@@ -91,6 +91,10 @@ internal static class Instruments
         Sound.Noise(0.25, 2).Band(2300, 0.6).Pluck(0.055, 0.001)
             .Add(Sound.Tone(0.15, Wave.Triangle, time => 175 + 60 * Math.Exp(-time / 0.02)).Pluck(0.05), 0, 0.5);
 
+    public static Sound Tom(double hertz) =>
+        Sound.Tone(0.4, Wave.Sine, time => hertz * (1 + 0.6 * Math.Exp(-time / 0.03))).Pluck(0.13, 0.001)
+            .Add(Sound.Noise(0.03, 9).Low(1800).Pluck(0.008), 0, 0.3);
+
     public static Sound Clap()
     {
         var clap = Sound.Silence(0.2);
@@ -102,6 +106,9 @@ internal static class Instruments
     }
 
     public static Sound Hat(bool open) => Sound.Noise(0.3, 6).High(7500).Pluck(open ? 0.09 : 0.022, 0.0008);
+
+    /// <summary>A cymbal for the first beat of a part.</summary>
+    public static Sound Crash() => Sound.Noise(1.4, 10).High(4500).Pluck(0.4, 0.002);
 
     public static Sound Shaker() => Sound.Noise(0.09, 8).Band(6500, 1).Shape(time => Math.Sin(Math.Min(1, time / 0.09) * Math.PI));
 

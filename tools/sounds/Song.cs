@@ -1,19 +1,31 @@
 namespace Sounds;
 
-/// <summary>A loop in the making: tracks of notes in bars of eight steps, mixed to both sides.</summary>
-internal sealed class Song(double beatsPerMinute, int bars, double swing = 0)
+/// <summary>A loop in the making: parts one after the other, in bars of eight steps, mixed to both sides.</summary>
+internal sealed class Song(double beatsPerMinute, double swing = 0)
 {
     public const int StepsPerBar = 8;
 
     private readonly double _step = 30 / beatsPerMinute;
-    private readonly float[] _left = new float[(int)(bars * StepsPerBar * 30 / beatsPerMinute * Sound.Rate)];
-    private readonly float[] _right = new float[(int)(bars * StepsPerBar * 30 / beatsPerMinute * Sound.Rate)];
-    private readonly float[] _room = new float[(int)(bars * StepsPerBar * 30 / beatsPerMinute * Sound.Rate)];
+    private readonly List<(Func<Sound> Make, double Time, double Gain, double Pan, double Room)> _notes = [];
+    private string[] _chords = [];
+    private int _firstBar;
+
+    /// <summary>The next part: its chords bar by bar (two in a bar join with a comma), and all who play in it. Its bars count from 0.</summary>
+    public Song Part(string chords, params Action<Song>[] players)
+    {
+        _firstBar += _chords.Length;
+        _chords = chords.Split(' ');
+        foreach (var play in players)
+        {
+            play(this);
+        }
+        return this;
+    }
 
     /// <summary>Notes as "C5 . E5 - | ...": a dot rests, a dash holds on, bars part at the stroke; several notes at once join with "+".</summary>
-    public Song Play(Func<double, double, Sound> instrument, string notes, double gain, double pan = 0, double room = 0.15, int fromBar = 0)
+    /// <param name="up">Half steps by which all of it is higher.</param>
+    public Song Play(Func<double, double, Sound> instrument, string notes, double gain, double pan = 0, double room = 0.15, int fromBar = 0, int up = 0)
     {
-        var step = fromBar * StepsPerBar;
         var steps = notes.Split([' ', '|', '\n'], StringSplitOptions.RemoveEmptyEntries);
         for (var i = 0; i < steps.Length; i++)
         {
@@ -28,23 +40,21 @@ internal sealed class Song(double beatsPerMinute, int bars, double swing = 0)
             }
             foreach (var note in steps[i].Split('+'))
             {
-                Put(instrument(Chord.Hertz(Chord.Note(note)), held * _step * 0.95), TimeOf(step + i), gain, pan, room);
+                Put(() => instrument(Chord.Hertz(Chord.Note(note) + up), held * _step * 0.95), fromBar * StepsPerBar + i, gain, pan, room);
             }
         }
         return this;
     }
 
-    /// <summary>
-    /// Accompaniment: chords bar by bar (two in a bar join with a comma), struck where the rhythm of one bar has an x, softly at an o.
-    /// </summary>
-    public Song Chords(Func<double, double, Sound> instrument, string chords, string rhythm, int lowest, double gain, double pan = 0, double room = 0.15)
+    /// <summary>Accompaniment: the chords, struck where the rhythm of one bar has an x, softly at an o.</summary>
+    public Song Chords(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double room = 0.15)
     {
-        EachStep(chords, rhythm, (chord, stroke, step, held) =>
+        EachStep(rhythm, (chord, stroke, step, held) =>
         {
             var late = 0.0;
             foreach (var note in chord.From(lowest))
             {
-                Put(instrument(Chord.Hertz(note), held * _step * 0.9), TimeOf(step) + late, stroke == 'o' ? gain * 0.5 : gain, pan, room);
+                Put(() => instrument(Chord.Hertz(note), held * _step * 0.9), step, stroke == 'o' ? gain * 0.5 : gain, pan, room, late);
                 // Fingers don't reach all strings at once.
                 late += 0.009;
             }
@@ -52,69 +62,84 @@ internal sealed class Song(double beatsPerMinute, int bars, double swing = 0)
         return this;
     }
 
-    /// <summary>The bass below the same chords: 1 for the root, 5 for the fifth, 8 for the octave.</summary>
-    public Song Bass(string chords, string rhythm, double gain)
+    /// <summary>The notes of the chords one by one: 1 is the lowest, and after the highest they go on an octave up.</summary>
+    public Song Roll(Func<double, double, Sound> instrument, string rhythm, int lowest, double gain, double pan = 0, double room = 0.15)
     {
-        EachStep(chords, rhythm, (chord, which, step, held) =>
-            Put(Instruments.Bass(Chord.Hertz(chord.Bass(which)), held * _step * 0.85), TimeOf(step), gain, 0, 0));
+        EachStep(rhythm, (chord, which, step, held) =>
+        {
+            var (octave, note) = Math.DivRem(which - '1', chord.From(lowest).Count());
+            Put(() => instrument(Chord.Hertz(chord.From(lowest).ElementAt(note) + 12 * octave), held * _step * 0.95), step, gain, pan, room);
+        });
         return this;
     }
 
-    /// <summary>Drums as "x.o.": x is a stroke, o a soft one; the pattern goes on to the end.</summary>
-    public Song Beat(Func<Sound> drum, string pattern, double gain, double pan = 0, double room = 0.05, int fromBar = 0, int toBar = int.MaxValue)
+    /// <summary>The bass below the chords: 1 for the root, 3 for the third, 5 for the fifth, 8 for the octave.</summary>
+    public Song Bass(string rhythm, double gain)
     {
-        var end = Math.Min(bars, toBar) * StepsPerBar;
-        for (var step = fromBar * StepsPerBar; step < end; step++)
+        EachStep(rhythm, (chord, which, step, held) => Put(() => Instruments.Bass(Chord.Hertz(chord.Bass(which)), held * _step * 0.85), step, gain, 0, 0));
+        return this;
+    }
+
+    /// <summary>Drums as "x.o.": x is a stroke, o a soft one; the pattern goes on to the end of the part.</summary>
+    public Song Beat(Func<Sound> drum, string pattern, double gain, double pan = 0, double room = 0.05, int fromBar = 0)
+    {
+        for (var step = fromBar * StepsPerBar; step < _chords.Length * StepsPerBar; step++)
         {
             var stroke = pattern[step % pattern.Length];
             if (stroke != '.')
             {
-                Put(drum(), TimeOf(step), stroke == 'x' ? gain : gain * 0.45, pan, room);
+                Put(drum, step, stroke == 'x' ? gain : gain * 0.45, pan, room);
             }
         }
         return this;
     }
 
-    /// <summary>Adds the room and evens out the loudness. What rings on after the end is already at the beginning.</summary>
+    /// <summary>Mixes it, adds the room and evens out the loudness. What rings on after the end is already at the beginning.</summary>
     public (float[] Left, float[] Right) Finish()
     {
-        AddRoom(_left, 0);
-        AddRoom(_right, 23);
-        Centre(_left);
-        Centre(_right);
-        var both = new float[_left.Length];
+        var length = (int)((_firstBar + _chords.Length) * StepsPerBar * _step * Sound.Rate);
+        var (left, right, room) = (new float[length], new float[length], new float[length]);
+        foreach (var note in _notes)
+        {
+            var samples = note.Make().Samples;
+            var start = (int)(note.Time * Sound.Rate);
+            var (toLeft, toRight) = ((float)(note.Gain * Math.Min(1, 1 - note.Pan)), (float)(note.Gain * Math.Min(1, 1 + note.Pan)));
+            for (var i = 0; i < samples.Length; i++)
+            {
+                var at = (start + i) % length;
+                left[at] += samples[i] * toLeft;
+                right[at] += samples[i] * toRight;
+                room[at] += samples[i] * (float)(note.Gain * note.Room);
+            }
+        }
+        AddRoom(left, room, 0);
+        AddRoom(right, room, 23);
+        Centre(left);
+        Centre(right);
+        var both = new float[length];
         for (var i = 0; i < both.Length; i++)
         {
-            both[i] = (_left[i] + _right[i]) / 2;
+            both[i] = (left[i] + right[i]) / 2;
         }
         var gain = Math.Pow(10, (Loudness.Music - Loudness.Measure(both, Sound.Rate)) / 20);
-        foreach (var side in new[] { _left, _right })
+        foreach (var side in new[] { left, right })
         {
             for (var i = 0; i < side.Length; i++)
             {
                 side[i] = (float)(Math.Tanh(side[i] * gain / 0.85) * 0.85);
             }
         }
-        return (_left, _right);
+        return (left, right);
     }
 
-    private void Put(Sound sound, double time, double gain, double pan, double room)
-    {
-        var start = (int)(time * Sound.Rate);
-        var (left, right) = ((float)(gain * Math.Min(1, 1 - pan)), (float)(gain * Math.Min(1, 1 + pan)));
-        for (var i = 0; i < sound.Samples.Length; i++)
-        {
-            var at = (start + i) % _left.Length;
-            _left[at] += sound.Samples[i] * left;
-            _right[at] += sound.Samples[i] * right;
-            _room[at] += sound.Samples[i] * (float)(gain * room);
-        }
-    }
+    // Swing lets every second step come late.
+    private void Put(Func<Sound> make, int step, double gain, double pan, double room, double late = 0) =>
+        _notes.Add((make, (_firstBar * StepsPerBar + step + (step % 2 == 1 ? swing : 0)) * _step + late, gain, pan, room));
 
-    private void AddRoom(float[] side, int spread)
+    private static void AddRoom(float[] side, float[] room, int spread)
     {
         // Twice round, so that the room is already full of the end when the loop begins.
-        var wet = new Reverb(1.4, spread).Run([.. _room, .. _room], 0);
+        var wet = new Reverb(1.4, spread).Run([.. room, .. room], 0);
         for (var i = 0; i < side.Length; i++)
         {
             side[i] += wet[side.Length + i];
@@ -130,13 +155,9 @@ internal sealed class Song(double beatsPerMinute, int bars, double swing = 0)
         }
     }
 
-    // Swing lets every second step come late.
-    private double TimeOf(int step) => (step + (step % 2 == 1 ? swing : 0)) * _step;
-
-    private void EachStep(string chords, string rhythm, Action<Chord, char, int, int> strike)
+    private void EachStep(string rhythm, Action<Chord, char, int, int> strike)
     {
-        var names = chords.Split([' ', '|', '\n'], StringSplitOptions.RemoveEmptyEntries);
-        for (var step = 0; step < bars * StepsPerBar; step++)
+        for (var step = 0; step < _chords.Length * StepsPerBar; step++)
         {
             var place = step % rhythm.Length;
             if (rhythm[place] is '.' or '-')
@@ -148,7 +169,7 @@ internal sealed class Song(double beatsPerMinute, int bars, double swing = 0)
             {
                 held++;
             }
-            var inBar = names[step / StepsPerBar % names.Length].Split(',');
+            var inBar = _chords[step / StepsPerBar].Split(',');
             strike(Chord.Parse(inBar[step % StepsPerBar * inBar.Length / StepsPerBar]), rhythm[place], step, held);
         }
     }
