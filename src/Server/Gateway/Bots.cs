@@ -10,7 +10,8 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
     /// <summary>Then they have the one in their colour.</summary>
     private const int NoPicture = 0;
 
-    public IEnumerable<long> NewUuids(int count) => Enumerable.Range(0, count).Select(_ => (long)random.Next(1, LastUuid + 1));
+    /// <summary>One for each colour, and it tells the colour: so all who ask hear the same, whenever they do.</summary>
+    public IEnumerable<long> NewUuids(IEnumerable<byte> colors) => colors.Select(color => (long)random.Next(1, LastUuid / Colors) * Colors + color - 1);
 
     /// <summary>A profile for each bot's seat, its values in the order in which scripts hand them to the game.</summary>
     public object[][] Profiles(ReservedRoom room, int score)
@@ -25,7 +26,7 @@ internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random
             {
                 seat.Id, seat.Uuid, NoPicture, name, name, order.Next(1, 3), 1 + order.Next(score / 100 + 3),
                 Math.Max(0, score + order.Next(-50, 51)),
-                "", order.Next(1, Colors + 1), false, "", 1 + order.Next(kinds),
+                "", 1 + seat.Uuid % Colors, false, "", 1 + order.Next(kinds),
             };
         })];
     }

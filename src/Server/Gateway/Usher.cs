@@ -68,8 +68,9 @@ internal sealed class Usher(Players players, People people, BattleRooms rooms, W
     private ReservedRoom? Reserve(Party match, GatewayLink[] links)
     {
         var (mode, level) = (GameModes.Of(match.Mode)!, match.Level);
+        var colors = BotColors.Beside(match.Players.Select(uuid => players.Recall(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
         var seats = match.Players.Select(uuid => new PlannedSeat(uuid) { Guest = people.Find(uuid)?.Asker })
-            .Concat(bots.NewUuids(mode.Seats - match.Players.Length).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
+            .Concat(bots.NewUuids(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
         var plan = new RoomPlan(match.Mode, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
         if (level > 0)
         {

@@ -13,7 +13,7 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     public int Level => (int)Math.Min(99, 1 + Experience / ExperienceForLevel);
 
     /// <summary>Until players choose a colour, theirs differs from those who came just before and after: they may be friends.</summary>
-    private int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.Colors);
+    public int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.Colors);
 
     /// <summary>What players see of themselves.</summary>
     public object ToOwner() => new

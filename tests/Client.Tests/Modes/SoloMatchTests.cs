@@ -91,6 +91,20 @@ public sealed class SoloMatchTests : GameTest
     }
 
     [Fact]
+    public void WhicheverColourOneHasNobodyLooksLikeAnother()
+    {
+        // At last nobody has chosen one.
+        for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)
+        {
+            StaticData.colorId = (byte)own;
+            var bots = SoloRoom.Introduce(new("", "", default, [new(2, 1, 0, true), new(3, 2, 0, true), new(4, 3, 0, true)]), Beginner, true).Values;
+            Color[] worn = [.. bots.Select(static bot => (int)bot.base_info_color_id).Prepend(Math.Max(1, own)).Select(static id => WCommonDefine.RoleColors[id - 1])];
+            // Yellow and green, red and orange are nearer than this.
+            Assert.All(worn, one => Assert.Single(worn, other => Vector4.Distance(one, other) < 0.48f));
+        }
+    }
+
+    [Fact]
     public void WithoutThePlayerALevelEndsSoon()
     {
         Begin(new(Level: 1, Bots: 3));

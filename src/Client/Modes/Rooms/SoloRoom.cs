@@ -49,11 +49,11 @@ internal static class SoloRoom
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         int[] kinds = wantedKind > 0 ? [wantedKind] : RivalSkill.Cast(hasPlayer);
-        var own = WCommonDefine.IsColorId(StaticData.colorId) ? StaticData.colorId : 1;
+        var colours = BotColors.Beside([StaticData.colorId], bots.Length);
         return bots.Select((seat, i) => new AIPlayerStaticData
         {
             id_in_room = seat.Id, uuid = seat.Uuid, base_info_name = names.ElementAtOrDefault(i) ?? "Bot", characterName = names.ElementAtOrDefault(i) ?? "Bot",
-            base_info_lv = 1, base_info_color_id = (byte)(1 + (own + i) % WCommonDefine.COLOR_MAX), aiIndex = kinds[i % kinds.Length],
+            base_info_lv = 1, base_info_color_id = colours[i], aiIndex = kinds[i % kinds.Length],
         }).ToImmutableDictionary(static bot => bot.id_in_room);
     }
 
