@@ -28,6 +28,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     private readonly Settlement _settlement;
 
     private Vector2? _textPlace;
+    private double _textSince;
 
     public GameMgr()
     {
@@ -49,6 +50,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     /// <summary>Such words stand in their usual place, at the height of the notices.</summary>
     internal bool HasBigWords => kingShowText.Alive() is { text: not "" } words && words.rectTransform.anchoredPosition == _textPlace;
+
+    /// <summary>Real seconds for which big words have stood; endless when there are none.</summary>
+    internal float WordsAge => kingShowText.Alive() is { text: not "" } ? (float)(Time.realtimeSinceStartup - _textSince) : float.PositiveInfinity;
 
     /// <summary>The four boxes that kill who leaves the level.</summary>
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
@@ -315,7 +319,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
                 area.anchoredPosition += Vector2.up * (((RectTransform)area.parent!).rect.yMin + HeightBelow - area.localPosition.y);
             }
             Banner.Take(() => kingShowText.text = "");
-            kingShowText.text = text;
+            (kingShowText.text, _textSince) = (text, Time.realtimeSinceStartup);
             StartCoroutine(ClearWinText(text));
         }
     }

@@ -70,11 +70,14 @@ public sealed class Triumph : SceneSingleton<Triumph>
         Say(match, WordsFor(winners));
     }
 
+    /// <summary>They are cheered already.</summary>
+    internal static bool IsOf(List<PlayerRootScript> winners) => ins?.IsFor(winners) == true;
+
     /// <summary>The match is over. Whoever has won it is cheered now, and goes on cheering if they have decided its last level, too.</summary>
     public static void ShowLast(GameMgr match)
     {
         var verdict = Verdict.Of(match);
-        var goesOn = ins?.IsFor(verdict.Best) == true;
+        var goesOn = IsOf(verdict.Best);
         if (verdict.Best.Count > 0 && !goesOn)
         {
             Show(match, verdict.Best);

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.Hud;
@@ -155,6 +156,8 @@ public sealed class ResultTests : GameTest
         GameMgr.ins.SyncGameRoundOver();
         Assert.True(GameMgr.ins.Rules.HasMachineWon);
         Assert.Equal([hero], Verdict.Of(GameMgr.ins).Best);
+        Assert.Equal("The boss wins", GameMgr.ins.kingShowText!.text);
+        Host.Run(2.1f);
         Assert.True(hero.IsCheered);
         Assert.Empty(Errors);
     }
@@ -204,8 +207,14 @@ public sealed class ResultTests : GameTest
         Host.Step(2);
         Assert.True(last.IsCheered);
         match.SyncGameRoundOver();
-        Assert.Equal((false, true), (last.IsCheered, own.IsCheered));
+        Host.Run(1.9f);
+        Assert.Equal((true, false, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Nearness));
+        Assert.Contains(last.info.base_info_name, match.kingShowText!.text);
+        Host.Run(0.2f);
+        Assert.Equal((false, true, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Nearness));
         Assert.Contains(own.info.base_info_name, match.kingShowText!.text);
+        Host.Run(2.5f);
+        Assert.Null(GameObject.Find("Stage/Sheet/Title/Text"));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Collections;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.Links;
@@ -15,6 +16,9 @@ internal sealed class Settlement(GameMgr match)
 
     /// <summary>Until a reward has come back.</summary>
     private const float TimeToReward = 1;
+
+    /// <summary>For which it is told how the last level has ended, before somebody else is cheered for the match.</summary>
+    private const float TimeForLevel = 2;
 
     /// <summary>A server that says nothing until then will say nothing any more.</summary>
     private const float LongestWait = 10;
@@ -65,11 +69,15 @@ internal sealed class Settlement(GameMgr match)
         match.Players.Freeze();
         match.topSceneLevelInfo?.Rest();
         FinalMoment.Show(match);
-        if (!match.Rules.HasMachineWon || Verdict.Of(match).Best.Count > 0)
+        var best = Verdict.Of(match).Best;
+        var isCheered = !match.Rules.HasMachineWon || best.Count > 0;
+        // The results of a race come at their own time.
+        var wait = results is null && isCheered && !Triumph.IsOf(best) ? Math.Max(0, TimeForLevel - match.WordsAge) : 0;
+        if (isCheered)
         {
-            Triumph.ShowLast(match);
+            match.StartCoroutine(Cheer(wait));
         }
-        match.StartCoroutine(results ?? Settle());
+        match.StartCoroutine(results ?? Settle(wait));
         match.mapStatistic?.Upload(match);
         StaticData.ClearAIData();
     }
@@ -91,12 +99,24 @@ internal sealed class Settlement(GameMgr match)
         season = info.t1_score_gen,
     };
 
-    private IEnumerator Settle()
+    /// <param name="wait">Seconds in which whoever is cheered for the last level stays where they are.</param>
+    private IEnumerator Cheer(float wait)
+    {
+        if (wait > 0)
+        {
+            CloseUp.ins?.Prolong();
+            yield return new WaitForSecondsRealtime(wait);
+        }
+        Triumph.ShowLast(match);
+    }
+
+    /// <param name="wait">Seconds by which the winner is cheered later.</param>
+    private IEnumerator Settle(float wait)
     {
         yield return new WaitForSecondsRealtime(TimeToHear);
         // The host may be gone; the player here keeps what they have earned.
         match.Reports.Tell();
-        yield return new WaitForSecondsRealtime(TimeToReward);
+        yield return new WaitForSecondsRealtime(TimeToReward + wait);
         for (var waited = 0f; match.Rules.IsWaitingForReward && waited < LongestWait; waited += Time.unscaledDeltaTime)
         {
             yield return null;
