@@ -45,17 +45,22 @@ public sealed class TriumphTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The words for the winner hide it until there is no time left to read it.</summary>
+    /// <summary>The words for the winner hide it until there is no time left to read it. Who has left just before or come meanwhile is told afterwards.</summary>
     [Fact]
     public void NewsOfTheLastBlowDoesntFlashBeforeTheNextLevel()
     {
         Begin(new(Level: 1));
+        Base.Events.ins.FireLua("uib", "PlayerLeaveRoom", "Max");
         Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
         var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
         Assert.NotEqual(0, notes.childCount);
         Until(static () => Match.HasBigWords);
+        Host.Run(0.5f);
+        Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
         Until(static () => !Match.HasBigWords);
-        Assert.Equal(0, notes.childCount);
+        Assert.Equal(["Max has left", "Zoe is here"], notes.GetComponentsInChildren<EngineApi.UI.Text>().Select(static note => note.text));
+        Host.Run(2);
+        Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));
     }
 
     /// <summary>Other machines hear of both at once.</summary>

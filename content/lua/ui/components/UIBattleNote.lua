@@ -7,7 +7,8 @@ local LEAVING, GLANCE = 0.2, 1
 local WIDEST, LONG_SIZE = 440, 21
 local MOST_LINES = 3
 
-function Note:Show(text, seconds)
+-- waits: its time begins when the column can be seen, and anew when that was hidden at the end.
+function Note:Show(text, seconds, waits)
   self:SetText("Text", text)
   local label, area = self:Get("Text", EngineApi.UI.Text), self.transform
   local line = area.sizeDelta
@@ -26,15 +27,23 @@ function Note:Show(text, seconds)
     line.y = math.max(label.preferredHeight, line.y)
     area.sizeDelta = line
   end
+  local column = self.transform.parent:GetComponent(EngineApi.CanvasGroup)
   local function go() EngineApi.Object.Destroy(self.gameObject) end
-  self:After(seconds - GLANCE, function()
-    if self.transform.parent:GetComponent(EngineApi.CanvasGroup).alpha == 0 then
-      go()
+  local function begin()
+    if waits and column.alpha == 0 then
+      self:After(LEAVING, begin)
       return
     end
-    self:After(GLANCE, function()
-      self:Get("", CS.Entrance):Leave()
-      self:After(LEAVING, go)
+    self:After(seconds - GLANCE, function()
+      if column.alpha == 0 then
+        (waits and begin or go)()
+        return
+      end
+      self:After(GLANCE, function()
+        self:Get("", CS.Entrance):Leave()
+        self:After(LEAVING, go)
+      end)
     end)
-  end)
+  end
+  begin()
 end

@@ -43,7 +43,7 @@ function Battle:Awake()
   self:Listen("uib", "PlayeWasKillTeam2V2SameTeam", self.TellDeath)
   self:Listen("uib", "PlayeDie2V2", function(_, _, name) self:TellDeath(nil, nil, nil, name) end)
   self:Listen("Battle", "DUEL_FALL", function(_, killer, victim) self:TellDeath(nil, killer, nil, victim) end)
-  self:Listen("uib", "PlayerEnterRoom", function(_, name) self:Tell(Utils.GetLangWords("{0} is here", name)) end)
+  self:Listen("uib", "PlayerEnterRoom", function(_, name) self:Tell(Utils.GetLangWords("{0} is here", name), NEWS, true) end)
   self:Listen("uib", "PlayerLeaveRoom", self.TellLeaver)
   self:Listen("Battle", "BOT_TAKES_OVER", self.TellLeaver)
   self:Listen("uib", "PlayerEscape2v2", function() self:Tell(Utils.GetLangWords("One of your rivals hasn't come")) end)
@@ -79,16 +79,17 @@ end
 
 -- Whoever leaves at once hasn't said a name.
 function Battle:TellLeaver(name)
-  self:Tell(Utils.GetLangWords(name == "" and "Somebody has left" or "{0} has left", name))
+  self:Tell(Utils.GetLangWords(name == "" and "Somebody has left" or "{0} has left", name), NEWS, true)
 end
 
-function Battle:Tell(text, seconds)
+-- waits: it is told nowhere else, so a cheered winner only puts it off.
+function Battle:Tell(text, seconds, waits)
   -- After the match people still fall, but it's no news.
   if not self.gameObject.activeInHierarchy then
     return
   end
   local notes = self:Get("Notes").transform
-  add_line(self, "UIBattleNote"):Show(text, math.max(seconds or NEWS, CS.ReadingTime.Of(text)))
+  add_line(self, "UIBattleNote"):Show(text, math.max(seconds or NEWS, CS.ReadingTime.Of(text)), waits)
   -- The oldest go where the place is full: behind it people fight.
   local height = 0
   for i = notes.childCount - 1, 0, -1 do
