@@ -5,6 +5,9 @@ local Bridge = CS.LuaCodeBridge
 
 local SECONDS = 3
 
+-- Until somebody is missing: mostly nobody is, and what is said then would only flash.
+local PATIENCE = 0.5
+
 local leave = Before.Close
 
 -- The host says so when the level is on its way: until then the stage would be empty.
@@ -23,7 +26,7 @@ function Before:Count(left)
     self:After(1, function() self:Count(left - 1) end)
     return
   end
-  self:Say("Info", "Waiting for everybody…")
+  self:After(PATIENCE, function() self:Say("Info", "Waiting for everybody…") end)
   -- Each of them answers only in its own modes.
   Bridge.GameMgrTeam1PreLoadingDone()
   Bridge.GameMgrTeam2V2PreLoadingDone()
