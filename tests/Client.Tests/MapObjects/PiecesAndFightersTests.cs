@@ -78,6 +78,7 @@ public sealed class PiecesAndFightersTests : FighterTest
     [Theory]
     [InlineData("seesaw", 0.25f)]
     [InlineData("deck", 0.45f)]
+    [InlineData("bridge", 0.15f)]
     public void ABoardInTheGroundThrowsNobodyAway(string piece, float half)
     {
         Box(new Vector3(0, 1.5f, 0), new Vector3(2, 3, 1));

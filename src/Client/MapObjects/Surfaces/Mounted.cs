@@ -14,6 +14,9 @@ public sealed class Mounted : ScriptBehaviour
     /// <summary>Where it goes from its place. What reaches only into the rest of it stays solid.</summary>
     public Vector3 way;
 
+    /// <summary>What it leans against in its own piece: that goes on holding it.</summary>
+    public Transform? support;
+
     // Before the first step in which it moves by itself. Until then, what is loose in a level may hang as still as what isn't.
     protected override void FixedUpdate()
     {
@@ -28,7 +31,7 @@ public sealed class Mounted : ScriptBehaviour
             var half = Vector3.Scale(board.size, at.lossyScale) / 2 - Touch * Vector3.one;
             foreach (var other in Physics.OverlapBox(at.TransformPoint(board.center) + way, half, at.rotation, ~CharacterLayers.Mask))
             {
-                if (other.attachedRigidbody is null or { isKinematic: true })
+                if (other.attachedRigidbody is null or { isKinematic: true } && other.transform != support)
                 {
                     Physics.IgnoreCollision(board, other);
                 }
