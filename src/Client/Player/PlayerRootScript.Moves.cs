@@ -41,7 +41,8 @@ public sealed partial class PlayerRootScript
         {
             return;
         }
-        if (info.timeForPlayerTouchTerrained < info.timeVertialTerrain)
+        // Between two steps the feet are off the ground, though the fighter stands.
+        if (info.isStanding || info.timeForPlayerTouchTerrained < info.timeVertialTerrain)
         {
             info.verticalTerrainDirNormal = Vector3.zero;
         }

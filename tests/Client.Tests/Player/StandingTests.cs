@@ -86,6 +86,21 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
+    public void WhoeverStandsJumpsUpThoughTheyTouchAWall()
+    {
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        Seconds(1);
+        var info = fighter.info;
+        (info.areOnTheTerrained, info.timeForPlayerTouchTerrained) = (false, 0.06f);
+        (info.verticalTerrainDirNormal, info.timeVertialTerrain) = (Vector3.forward, 0.02f);
+
+        fighter.Jump(false, false);
+
+        Assert.InRange(fighter.hipRig.velocity.z, -1, 1);
+        Assert.True(fighter.hipRig.velocity.y > 15);
+    }
+
+    [Fact]
     public void CrouchesAndStandsUpAgain()
     {
         var fighter = Fighter(new Vector3(0, 0.1f, 0));
