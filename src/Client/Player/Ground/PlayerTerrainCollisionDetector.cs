@@ -51,7 +51,8 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
             info.crowd.Touch(collision.gameObject.GetComponent<RigidbodiesBodyUnit>()?.controller);
             return;
         }
-        if (collision.rigidbody.Alive()?.GetComponent<WeaponArmer>() is { IsLying: false })
+        var weapon = collision.rigidbody.Alive()?.GetComponent<WeaponArmer>();
+        if (weapon is { IsLying: false })
         {
             // It hangs between their limbs, and they would rise with it for ever.
             return;
@@ -67,7 +68,8 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
                 changed = true;
                 return;
             }
-            if (contact.normal.y >= SteepestWall)
+            // Nobody pushes off something so light.
+            if (contact.normal.y >= SteepestWall && weapon is null)
             {
                 info.TouchWall(contact.normal);
             }
