@@ -1,4 +1,5 @@
 using Client.MapObjects;
+using Client.Match;
 using Client.Player;
 using Wire.Battle;
 
@@ -32,6 +33,30 @@ public sealed class PunchTests : FightTest
         Assert.True(Vector3.Dot(foot.velocity, way.normalized) > 8);
         Seconds(0.5f);
         Assert.Equal(90, Other.health.hp);
+    }
+
+    [Fact]
+    public void WhoeverPlaysByKeysHitsThoseBelowOutOfAJump()
+    {
+        new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([Me, Other]);
+        Me.SetHasControl();
+        Host.input.Press(KeyCode.Space);
+        Seconds(0.2f);
+        Host.input.Press(KeyCode.J);
+        Seconds(0.6f);
+        Assert.Equal(90, Other.health.hp);
+    }
+
+    /// <summary>They are nearer than whoever stands ahead.</summary>
+    [Fact]
+    public void WhoeverPlaysByKeysAimsAtNobodyThroughTheFloor()
+    {
+        Box(new Vector3(0, 2.4f, 0), new Vector3(2, 0.3f, 20));
+        new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([Me, Other, Fighter(new Vector3(0, 2.6f, -4))]);
+        Me.SetHasControl();
+        Me.PutHipAt(new Vector3(0, 3.5f, 0));
+        Seconds(1);
+        Assert.InRange(Me.aggress.aim.y, -0.3f, 0.3f);
     }
 
     /// <summary>However long and high they have hung there.</summary>

@@ -8,6 +8,9 @@ internal static class KeyAim
     /// <summary>The steepest way to a rival who counts as ahead: height divided by distance.</summary>
     private const float Steepest = 1;
 
+    /// <summary>Nobody so near is too high or too low, unless there is a floor between: whoever jumps at them means them.</summary>
+    private const float Near = 3;
+
     public static Quaternion Of(PlayerRootScript fighter)
     {
         // Whoever turns and hits at once hits where they turn to.
@@ -22,7 +25,10 @@ internal static class KeyAim
                 continue;
             }
             var way = other.rigTorso.position - fighter.rigTorso.position;
-            if (way.sqrMagnitude < least && Math.Abs(way.y) <= way.z * ahead * Steepest)
+            var isInReach = way.magnitude < Near
+                && !Physics.Raycast(fighter.rigTorso.position, way, way.magnitude, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore);
+            var height = isInReach ? 0 : Math.Abs(way.y);
+            if (way.sqrMagnitude < least && height <= way.z * ahead * Steepest)
             {
                 (least, best) = (way.sqrMagnitude, way);
             }
