@@ -59,6 +59,18 @@ public sealed class PunchTests : FightTest
         Assert.InRange(Me.aggress.aim.y, -0.3f, 0.3f);
     }
 
+    [Fact]
+    public void APunchAtSomebodyWhoHasJustJumpedCarriesAsFarAsOthers()
+    {
+        // Out of reach.
+        Other.gameObject.SetActive(false);
+        Me.playerOpt.aim = Aiming.At(55);
+        var speed = 0f;
+        Punch();
+        Steps(8, () => speed = Math.Max(speed, Math.Abs(Me.hipRig.velocity.z)));
+        Assert.InRange(speed, 7, 10);
+    }
+
     /// <summary>However long and high they have hung there.</summary>
     [Fact]
     public void WhoComesIntoALevelPunches()

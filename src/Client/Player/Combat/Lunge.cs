@@ -9,7 +9,8 @@ internal static class Lunge
     /// <summary>The fast get no faster, and no kick carries anybody up.</summary>
     public static void Begin(PlayerRootScript fighter, Vector3 aim, bool isKick)
     {
-        var way = new Vector3(0, isKick ? Math.Min(0, aim.y) : 0, aim.z);
+        // Whoever stands a step higher or lower, or has just jumped, is as far away as others.
+        var way = isKick ? new Vector3(0, Math.Min(0, aim.y), aim.z) : new Vector3(0, 0, Math.Clamp(aim.z * 2, -1, 1));
         var speed = isKick ? KickSpeed : PunchSpeed;
         var gain = Math.Clamp(speed - Vector3.Dot(fighter.hipRig.velocity, way), 0, speed);
         foreach (var body in fighter.allRigidbodies)
