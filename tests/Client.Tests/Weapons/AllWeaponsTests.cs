@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Player;
 using Client.Weapons;
 
 namespace Client.Tests.Weapons;
@@ -15,7 +16,18 @@ public sealed class AllWeaponsTests : WeaponTest
 
     [Theory]
     [MemberData(nameof(Ids))]
-    public void OneAttackHurtsButKillsNobody(int id)
+    public void OneAttackHurtsButKillsNobody(int id) => Assert.InRange(Attack(id, false).health.hp, 25, 99);
+
+    [Theory]
+    [MemberData(nameof(Ids))]
+    public void OnlyAHammerHurtsWhoeverIsBehindAWholeShield(int id)
+    {
+        var target = Attack(id, true);
+        var held = WeaponsLoader.ins!.LoadPlayer(WeaponNumbers.FolderOf(id), false, null, false)!;
+        Assert.Equal(held.GetComponentInChildren<PlayerStampingHit>(true) is { alwaysIsStamping: true }, target.health.hp < 100 && target.playerDefence.isDefence);
+    }
+
+    private PlayerRootScript Attack(int id, bool isShielded)
     {
         var errors = Debug.errorCount;
         Assert.NotNull(WeaponsLoader.ins!.LoadSpawn(WeaponNumbers.FolderOf(id), false, null, false)?.GetComponent<WeaponArmer>());
@@ -25,12 +37,16 @@ public sealed class AllWeaponsTests : WeaponTest
         Seconds(1);
         var target = Player(new Vector3(0, 0, held.isGun ? -5 : -1.5f), 1);
         Seconds(0.8f);
+        if (isShielded)
+        {
+            target.playerDefence.DoBlockStart();
+        }
         attacker.playerOpt.fire.Press(held.enableMultiShoot ? 1 : 0.01f);
         Seconds(0.1f);
         attacker.playerOpt.fire.Release();
         Seconds(2);
 
-        Assert.InRange(target.health.hp, 25, 99);
         Assert.Equal(errors, Debug.errorCount);
+        return target;
     }
 }

@@ -164,7 +164,14 @@ public sealed class SnakeRobotController : ScriptBehaviour
         if (_hunger > BitePause)
         {
             _hunger = _sinceBite = 0;
-            prey.health.TakeDamage(_owner, Bite);
+            if (prey.playerDefence.isDefence)
+            {
+                prey.playerDefence.Catch(Bite, prey.hipRig.GetComponent<RigidbodiesBodyUnit>()!, head.position, way);
+            }
+            else
+            {
+                prey.health.TakeDamage(_owner, Bite);
+            }
         }
     }
 

@@ -46,7 +46,14 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
         }
         else if (!_body.thisIsWeapon)
         {
-            _body.Hurt(how, transform.position, transform.forward, _owner);
+            if (victim.playerDefence.isDefence)
+            {
+                victim.playerDefence.Catch(how, _body, transform.position, transform.forward);
+            }
+            else
+            {
+                _body.Hurt(how, transform.position, transform.forward, _owner);
+            }
         }
     }
 }
