@@ -9,7 +9,7 @@ namespace Client.Hud;
 
 /// <summary>
 /// Faces and words around the mouse while its key is held. Whoever lets the key go over one shows it: the faces are near, the words farther out.
-/// The arrows lead from one to the next.
+/// The arrows lead from one to the next. Whoever is out has most time for it.
 /// </summary>
 public sealed class EmoteWheel : ScriptBehaviour
 {
@@ -49,7 +49,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         {
             return;
         }
-        if (KeyMap.WentDown(PlayerKey.Emote) && PlayerRootScript.self is { info.isNotAlive: false })
+        if (KeyMap.WentDown(PlayerKey.Emote) && PlayerRootScript.self != null)
         {
             Open(Wheel);
         }

@@ -108,10 +108,14 @@ public sealed class OwnControlsTests : FighterTest
         KeyMap.Reset();
     }
 
-    [Fact]
-    public void ArrowsChooseAFaceAndWalkNowhereMeanwhile()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ArrowsChooseAFaceAlsoForTheFallenAndWalkNowhereMeanwhile(bool isOut)
     {
-        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        fighter.SetHasControl();
+        fighter.info.isNotAlive = isOut;
         var canvas = new GameObject("Canvas", typeof(Canvas));
         var wheel = Template.Load("UI/Controls/emotes.template").Instantiate(canvas.transform).GetComponent<EmoteWheel>()!;
         Host.input.MoveMouse(new Vector2(5, 5));
