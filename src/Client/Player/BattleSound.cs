@@ -20,6 +20,8 @@ public static class BattleSound
         {
             // One's own fighter also makes the sounds of what happens anywhere.
             source.spatialBlend = fighter == PlayerRootScript.self ? 0 : 1;
+            // Jumps and landings come by the hundred: none sounds quite like the last one.
+            source.pitch = Random.Range(0.95f, 1.05f);
             source.PlayOneShot(clip, volume * loudness);
         }
     }

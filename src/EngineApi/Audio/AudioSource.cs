@@ -113,7 +113,7 @@ public sealed class AudioSource : Behaviour
         }
     }
 
-    /// <summary>Plays a sound beside whatever the source plays. It can't be stopped alone.</summary>
+    /// <summary>Plays a sound beside whatever the source plays. It keeps the pitch with which it begins, and can't be stopped alone.</summary>
     public void PlayOneShot(AudioClip? clip, float volumeScale = 1)
     {
         if (clip == null || !isActiveAndEnabled)
@@ -177,6 +177,7 @@ public sealed class AudioSource : Behaviour
             else
             {
                 main.isLooping = loop;
+                main.step = StepOf(main.clip);
                 Adjust(main);
             }
         }
@@ -252,6 +253,7 @@ public sealed class AudioSource : Behaviour
     private void Begin(Voice voice, AudioClip clip, double from, long at, float scale)
     {
         voice.Begin(clip, from, at, outputAudioMixerGroup is { isSteady: true });
+        voice.step = StepOf(clip);
         voice.scale = scale;
         Adjust(voice);
         if (!voice.isLooping)
@@ -283,12 +285,13 @@ public sealed class AudioSource : Behaviour
         }
         voice.goalLeft = loudness * Math.Min(1, 1 - pan);
         voice.goalRight = loudness * Math.Min(1, 1 + pan);
-        voice.step = Math.Max(0, pitch) * voice.clip.frequency / Mixer.Rate;
         var filter = GetComponent<AudioLowPassFilter>();
         var isFiltered = filter is { isActiveAndEnabled: true };
         voice.cutoff = isFiltered ? filter!.CutoffAt(distance) : float.PositiveInfinity;
         voice.resonance = isFiltered ? filter!.lowpassResonanceQ : 1;
     }
+
+    private double StepOf(AudioClip clip) => Math.Max(0, pitch) * clip.frequency / Mixer.Rate;
 
     private static long ToFrames(double dspTime) => (long)Math.Round(dspTime * Mixer.Rate);
 }

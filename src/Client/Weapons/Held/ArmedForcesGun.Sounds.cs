@@ -20,15 +20,7 @@ public partial class ArmedForcesGun
     private GunSoundSource? _loopGunSource;
     private int _gunMultiShootTimes;
 
-    /// <summary>No shot sounds quite like the last one.</summary>
-    public void PlaySoundOneShot()
-    {
-        if (controller.Alive()?.audioSource is { } source)
-        {
-            source.pitch = Random.Range(0.95f, 1.05f);
-        }
-        BattleSound.PlayAny(controller, soundsList, Random.Range(0.95f, 1.05f));
-    }
+    public void PlaySoundOneShot() => BattleSound.PlayAny(controller, soundsList, Random.Range(0.95f, 1.05f));
 
     /// <summary>The loop for so many shots, or with 0 until it is paused.</summary>
     public void PlaySoundMultiShot(int shotTime)
