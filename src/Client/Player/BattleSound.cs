@@ -10,19 +10,19 @@ public static class BattleSound
     /// <summary>There may be eight others.</summary>
     private const float OfOthers = 0.5f;
 
-    /// <summary>Plays on the local player's character, if there is one, as loud as the player wants effects.</summary>
-    public static void Play(AudioClip? clip) => PlayOn(PlayerRootScript.self, clip);
+    /// <summary>What happens at a place sounds on the local player's character, if there is one, but is heard from there.</summary>
+    public static void PlayAt(Vector3 place, AudioClip? clip) => PlayOn(PlayerRootScript.self, clip, 1, place);
 
-    public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1)
+    /// <param name="place">Where it is heard, unless that is the fighter's place.</param>
+    public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1, Vector3? place = null)
     {
         var volume = Settings.ins is { } settings ? settings.soundEffect : 0;
         if (clip != null && volume >= Silent && fighter.Alive()?.audioSource is { } source)
         {
-            // One's own fighter also makes the sounds of what happens anywhere.
             source.spatialBlend = fighter == PlayerRootScript.self ? 0 : 1;
             // Jumps and landings come by the hundred: none sounds quite like the last one.
             source.pitch = Random.Range(0.95f, 1.05f);
-            source.PlayOneShot(clip, volume * loudness);
+            source.PlayOneShot(clip, volume * loudness, place);
         }
     }
 
@@ -38,11 +38,11 @@ public static class BattleSound
         }
     }
 
-    public static void PlayAny(PlayerRootScript? fighter, AudioClip[] clips, float loudness = 1)
+    public static void PlayAny(PlayerRootScript? fighter, AudioClip[] clips, float loudness = 1, Vector3? place = null)
     {
         if (clips.Length > 0)
         {
-            PlayOn(fighter, clips[Random.Range(0, clips.Length)], loudness);
+            PlayOn(fighter, clips[Random.Range(0, clips.Length)], loudness, place);
         }
     }
 }

@@ -5,5 +5,17 @@ public sealed class PlaysSound : ScriptBehaviour
 {
     public AudioClip[] clips = [];
 
-    protected override void OnEnable() => BattleSound.PlayAny(PlayerRootScript.self, clips);
+    private bool _hasAppeared;
+
+    protected override void OnEnable() => _hasAppeared = true;
+
+    // Whoever makes it puts it in its place only then.
+    protected override void Update()
+    {
+        if (_hasAppeared)
+        {
+            _hasAppeared = false;
+            BattleSound.PlayAny(PlayerRootScript.self, clips, place: transform.position);
+        }
+    }
 }

@@ -114,7 +114,8 @@ public sealed class AudioSource : Behaviour
     }
 
     /// <summary>Plays a sound beside whatever the source plays. It keeps the pitch with which it begins, and can't be stopped alone.</summary>
-    public void PlayOneShot(AudioClip? clip, float volumeScale = 1)
+    /// <param name="place">Where it is heard, also by a source that has no place itself.</param>
+    public void PlayOneShot(AudioClip? clip, float volumeScale = 1, Vector3? place = null)
     {
         if (clip == null || !isActiveAndEnabled)
         {
@@ -123,7 +124,7 @@ public sealed class AudioSource : Behaviour
         var voice = Module.Rent();
         _oneShots.Add(voice);
         voice.isLooping = false;
-        Begin(voice, clip, 0, Module.mixer.clock, volumeScale);
+        Begin(voice, clip, 0, Module.mixer.clock, volumeScale, place);
     }
 
     /// <summary>Lets another source go on with the clip, without a seam and as loud as it is now.</summary>
@@ -250,11 +251,11 @@ public sealed class AudioSource : Behaviour
         }
     }
 
-    private void Begin(Voice voice, AudioClip clip, double from, long at, float scale)
+    private void Begin(Voice voice, AudioClip clip, double from, long at, float scale, Vector3? place = null)
     {
         voice.Begin(clip, from, at, outputAudioMixerGroup is { isSteady: true });
         voice.step = StepOf(clip);
-        voice.scale = scale;
+        (voice.scale, voice.place) = (scale, place);
         Adjust(voice);
         if (!voice.isLooping)
         {
@@ -272,10 +273,10 @@ public sealed class AudioSource : Behaviour
         var distance = 0f;
         if (Module.listener is { } ears)
         {
-            var away = transform.position - ears.transform.position;
+            var away = (voice.place ?? transform.position) - ears.transform.position;
             distance = away.magnitude;
             var part = Mathf.Clamp01(distance / Math.Max(maxDistance, 0.01f));
-            var blend = Mathf.Clamp01(spatialBlendCurve?.Evaluate(part) ?? spatialBlend);
+            var blend = voice.place is null ? Mathf.Clamp01(spatialBlendCurve?.Evaluate(part) ?? spatialBlend) : 1;
             if (blend > 0)
             {
                 loudness *= Mathf.Lerp(1, SpatialSound.Loudness(this, distance), blend);

@@ -1,3 +1,4 @@
+using Base;
 using Client.Player;
 using Client.Presentation;
 
@@ -5,9 +6,9 @@ namespace Client.Tests.Player;
 
 public sealed class HearingTests : FightTest
 {
-    /// <summary>And not where they came into the level: both have gone far since.</summary>
+    /// <summary>And not where they came into the level: both have gone far since. Blasts, too, though it is one's own fighter who makes their sound.</summary>
     [Fact]
-    public void OthersAreHeardOnTheSideOnWhichOneSeesThem()
+    public void OthersAndBlastsAreHeardOnTheSideOnWhichOneSeesThem()
     {
         const int Rate = 44100;
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
@@ -25,8 +26,31 @@ public sealed class HearingTests : FightTest
         Steps(4);
         Assert.InRange(left / right, 0.1f, 0.5f);
         Seconds(1.2f);
+        BattleSound.PlayAt(new Vector3(0, 2, 85), steady);
+        Steps(4);
+        Assert.InRange(left / right, 0.1f, 0.5f);
+        Seconds(1.2f);
         BattleSound.PlayOn(Me, steady);
         Steps(4);
         Assert.Equal((0.1f, 0.1f), (MathF.Round(left, 2), MathF.Round(right, 2)));
+    }
+
+    /// <summary>A new one is only put there after it has come.</summary>
+    [Fact]
+    public void AnEffectIsHeardWhereItIsPut()
+    {
+        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
+        Me.SetHasControl();
+        var (left, right) = (0f, 0f);
+        Host.engine.Get<AudioModule>().mixer.tap = heard =>
+        {
+            for (var i = 0; i < heard.Length; i += 2)
+            {
+                (left, right) = (left + Math.Abs(heard[i]), right + Math.Abs(heard[i + 1]));
+            }
+        };
+        GameObjectPool.Alloc(Template.Load("Weapons/7/squeak.template").prototype)!.transform.position = new Vector3(0, 2, -15);
+        Steps(10);
+        Assert.InRange(left / right, 0.1f, 0.5f);
     }
 }

@@ -51,7 +51,7 @@ public class MapObjectDestructible : HittableMapObject
         }
         if (isPlayOnDestroyAudio)
         {
-            BattleSound.Play(onDestroyAudioClip);
+            BattleSound.PlayAt(transform.position, onDestroyAudioClip);
         }
         _markValue = float.PositiveInfinity;
         _removal = Time.fixedTime + delayDestroyThisGameObjectTime;
@@ -81,7 +81,7 @@ public class MapObjectDestructible : HittableMapObject
         }
         else
         {
-            BattleSound.Play(calculateAudioClip);
+            BattleSound.PlayAt(transform.position, calculateAudioClip);
         }
     }
 

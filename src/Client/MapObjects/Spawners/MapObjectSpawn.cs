@@ -94,7 +94,7 @@ public class MapObjectSpawn : SyncableMapObject
         {
             Instantiate(entry.spawnEffectGameObject, entry.spawnTransform.position, Quaternion.identity);
         }
-        BattleSound.Play(entry.spawnEffectAudioClip);
+        BattleSound.PlayAt(entry.spawnTransform.position, entry.spawnEffectAudioClip);
         if (MapLoader.ins is { } loader && loader.LoadMapObjectV1(entry.themeID, entry.prefabID) is { } template)
         {
             Spawn(entry, entry.spawnTransform, template);

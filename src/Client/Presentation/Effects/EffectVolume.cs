@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Keeps the object's sound as loud as the player wants effects, and silent while the game stands still.</summary>
+/// <summary>Lets the object's sound be heard where one sees it, as loud as the player wants effects, and not while the game stands still.</summary>
 [RequireComponent(typeof(AudioSource))]
 public sealed class EffectVolume : ScriptBehaviour
 {
@@ -24,6 +24,8 @@ public sealed class EffectVolume : ScriptBehaviour
     {
         var source = GetComponent<AudioSource>()!;
         (source.outputAudioMixerGroup, source.volume) = (AudioGroups.Effects, volume);
+        // As fighters are.
+        (source.spatialBlend, source.rolloffMode, source.minDistance, source.maxDistance) = (1, AudioRolloffMode.Linear, 30, 150);
     }
 
     protected override void Update() => RestWithGame(GetComponent<AudioSource>()!);

@@ -40,7 +40,7 @@ public class BlastObject : ScriptBehaviour
         {
             OneShotEffect.Show(effects.LoadBattle(Effect, false), transform.position, Quaternion.identity);
         }
-        BattleSound.Play(clip);
+        BattleSound.PlayAt(transform.position, clip);
         var hasHitCharacter = false;
         var count = Physics.OverlapSphereNonAlloc(transform.position, rangeHalfRaius, s_near);
         for (var i = 0; i < count; i++)
@@ -59,7 +59,7 @@ public class BlastObject : ScriptBehaviour
         Array.Clear(s_near, 0, count);
         if (!hasHitCharacter)
         {
-            BattleSound.PlayOn(damager, clip);
+            BattleSound.PlayOn(damager, clip, place: transform.position);
         }
     }
 

@@ -34,7 +34,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
         }
         if (!IMatch.IsOver && OneShotEffect.Show(effectDestroy, transform.position, transform.rotation) is not null)
         {
-            BattleSound.PlayAny(PlayerRootScript.self, AudioClipList);
+            BattleSound.PlayAny(PlayerRootScript.self, AudioClipList, place: transform.position);
         }
     }
 

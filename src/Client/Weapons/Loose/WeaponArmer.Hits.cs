@@ -15,7 +15,7 @@ public sealed partial class WeaponArmer
     private const float PushOnTorso = 80;
     private const float Shake = 0.1f / 20;
 
-    public void PlayHitAudio() => BattleSound.PlayAny(who, touchSounds, ConfigLoader._ConfigGeneral?.ThrowAudioFactor ?? 0);
+    public void PlayHitAudio() => BattleSound.PlayAny(who, touchSounds, ConfigLoader._ConfigGeneral?.ThrowAudioFactor ?? 0, transform.position);
 
     protected override void OnCollisionEnter(Collision collision)
     {

@@ -63,7 +63,7 @@ public partial class BallisticCollisionChecker
         }
         if (victim != null)
         {
-            BattleSound.PlayAny(who, soundsList, ConfigLoader._ConfigGeneral?.BulletAudioFactor ?? 0);
+            BattleSound.PlayAny(who, soundsList, ConfigLoader._ConfigGeneral?.BulletAudioFactor ?? 0, hit.point);
         }
     }
 

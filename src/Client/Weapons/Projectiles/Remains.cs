@@ -20,7 +20,7 @@ internal static class Remains
             return;
         }
         Credit(left, flight);
-        BattleSound.PlayAny(PlayerRootScript.self, flight.AudioClipList);
+        BattleSound.PlayAny(PlayerRootScript.self, flight.AudioClipList, place: flight.transform.position);
         foreach (var child in left.GetComponentsInChildren<BallisticSimulater>())
         {
             child.CopyBaseMemberFromOther(flight);

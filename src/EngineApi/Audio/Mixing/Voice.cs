@@ -22,6 +22,9 @@ internal sealed class Voice
     /// <summary>Its own part of its source's loudness.</summary>
     public float scale { get; set; } = 1;
 
+    /// <summary>Where it is heard, unless that is its source's place.</summary>
+    public Vector3? place { get; set; }
+
     /// <summary>The loudness that it is on its way to, left and right.</summary>
     public float goalLeft { get; set; }
 

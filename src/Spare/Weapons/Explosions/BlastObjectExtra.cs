@@ -44,7 +44,7 @@ public sealed class BlastObjectExtra : BlastObject
         if (!_hasPlayedSoundEffect || DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             _hasPlayedSoundEffect = true;
-            BattleSound.Play(clip);
+            BattleSound.PlayAt(transform.position, clip);
         }
         if (isAutomaticDestroy)
         {
