@@ -41,6 +41,8 @@ public sealed class SnakeRobotController : ScriptBehaviour
     public float pull = 1;
     public float press = 1;
 
+    public AudioClip? biteSound;
+
     private Rigidbody[] _bodies = [];
     private PlayerRootScript? _owner;
     private PlayerRootScript? _prey;
@@ -172,6 +174,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
             {
                 prey.health.TakeDamage(_owner, Bite);
             }
+            BattleSound.PlayOn(prey, biteSound);
         }
     }
 
