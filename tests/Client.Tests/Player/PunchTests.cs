@@ -1,6 +1,8 @@
+using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Player;
+using Client.Presentation;
 using Wire.Battle;
 
 namespace Client.Tests.Player;
@@ -104,6 +106,38 @@ public sealed class PunchTests : FightTest
         Assert.InRange(punches, 4, 7);
         // The last may only be beginning.
         Assert.InRange(swings, punches - 1, punches);
+    }
+
+    /// <summary>On a guest's screen a fist may miss whom it hits on the host's, or hit them as soon as it flies.</summary>
+    [Theory]
+    [InlineData(5, 1)]
+    [InlineData(0.5f, 0)]
+    public void AGuestHearsOnceEachPunchThatCounts(float distance, int later)
+    {
+        Connect(isHost: false);
+        new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Me.syncPlayer);
+        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
+        Other.PutHipAt(Me.hipRig.position + new Vector3(0, 0, -distance));
+        Punch();
+        Host.Step(10, 0.015f);
+        var before = Me.audioSource!.voiceCount;
+        Other.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);
+        Other.syncPlayer.SyncPlayerTakeDamage(1, 80, 10);
+        Assert.Equal(before + later, Me.audioSource!.voiceCount);
+        Assert.True(Other.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!.particleCount > 0);
+    }
+
+    /// <summary>A fist that lies on its victim hits as soon as it flies, and the host says that first.</summary>
+    [Fact]
+    public void AGuestSeesAPunchWhoseHitWasToldBefore()
+    {
+        Connect(isHost: false);
+        new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Me.syncPlayer);
+        Other.PutHipAt(Me.hipRig.position + new Vector3(0, 0, -5));
+        Other.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);
+        Punch();
+        Host.Step(5, 0.015f);
+        Assert.True(Other.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!.particleCount > 0);
     }
 
     [Fact]

@@ -10,6 +10,12 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private const float LongestInAir = 0.3f;
     private const float ShortestAfterJump = 0.4f;
 
+    /// <summary>Seconds after which the host's word of a hit is no longer about the latest punch.</summary>
+    private const float LongestNews = 0.4f;
+
+    /// <summary>Seconds that it may come before the punch itself: a fist that lies on its victim hits at once.</summary>
+    private const float LongestAhead = 0.1f;
+
     /// <summary>Played when a fist flies.</summary>
     public AudioClip[] stampClips = [];
 
@@ -38,6 +44,8 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private readonly List<DoPunchProcessor> _dopunch = [];
     private PlayerRootScript _fighter = null!;
     private Rigidbody? _bodyLFoot;
+    private PlayerStampingHit? _fist;
+    private (PlayerRootScript? Target, int Damage, double Time) _hurtAhead;
     private bool _justTarget;
     private bool _hasAttacked;
     private (Vector3 Position, Vector3 Direction) _netShot;
@@ -215,7 +223,26 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         stampUp = true;
         if (fist != null)
         {
+            _fist = fist;
             fist.Stamping();
+            if (_hurtAhead is ({ } target, var damage, var time) && Time.time - time < LongestAhead)
+            {
+                HasHurt(target, damage);
+            }
+            _hurtAhead = default;
+        }
+    }
+
+    /// <summary>The host says that somebody has lost so much by this fighter.</summary>
+    internal void HasHurt(PlayerRootScript target, int damage)
+    {
+        if (timeStampRun < LongestNews && _fist.Alive() is { } fist && fist.damage == damage)
+        {
+            fist.HasHit(target);
+        }
+        else
+        {
+            _hurtAhead = (target, damage, Time.time);
         }
     }
 

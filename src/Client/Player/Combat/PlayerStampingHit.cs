@@ -36,6 +36,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private ArmedForcesGun? _weapon;
     private PunchSwing? _swing;
     private double _usedAt;
+    private double _beganAt;
 
     /// <summary>The time since anybody's last hit by this character allows another one.</summary>
     private bool IsReady => Time.time - _fighter.lastPunchForceTS >= Window;
@@ -43,12 +44,26 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>The punch has begun: everybody may be hit again.</summary>
     public void Stamping()
     {
+        _beganAt = Time.time;
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();
         if (_weapon == null)
         {
             // Whoever swings a weapon can't be overlooked anyway.
             _swing.Alive()?.Show(transform.position, _aggress.aim);
+        }
+    }
+
+    /// <summary>The host says that the punch has hit. When it has missed or been stopped on this machine, one sees and hears it now.</summary>
+    internal void HasHit(PlayerRootScript target)
+    {
+        if (_fighter.lastPunchForceTS < _beganAt && target.rigTorso.GetComponent<RigidbodiesBodyUnit>() is { } part)
+        {
+            _fighter.lastPunchForceTS = Time.time;
+            BattleSound.PlayAny(_fighter, soundsList);
+            part.TakeDamageWithParticlePreShow(damage, target.rigTorso.position, _aggress.aim);
+            ShowPunch(target, part, target.rigTorso.position);
+            LetFeel(target);
         }
     }
 
@@ -181,17 +196,22 @@ public sealed class PlayerStampingHit : ScriptBehaviour
             part.Hurt(damage, point, _aggress.aim, _fighter);
             ShowPunch(target, part, point);
         }
-        if (_fighter.IsLocal || target.IsLocal)
-        {
-            SlowMotion.Moment(0.05f, 0.06f);
-            ScreenShocker.Shake(_aggress.aim * (Strength * 0.2f));
-        }
+        LetFeel(target);
         target.physics.stand.forceForGravitationalEnergy = 0;
         _aggress.sinceAttack = 0.1f;
         Lunge.End(_fighter);
         // A little upwards, so that the victim flies and doesn't just slide.
         BodyPush.Impulse(target.rigTorso, (_aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
         BodyPush.Impulse(_fighter.rigTorso, _aggress.aim * (Strength * 100));
+    }
+
+    private void LetFeel(PlayerRootScript target)
+    {
+        if (_fighter.IsLocal || target.IsLocal)
+        {
+            SlowMotion.Moment(0.05f, 0.06f);
+            ScreenShocker.Shake(_aggress.aim * (Strength * 0.2f));
+        }
     }
 
     private void ShowPunch(PlayerRootScript target, RigidbodiesBodyUnit part, Vector3 point)

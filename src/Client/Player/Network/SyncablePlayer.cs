@@ -24,7 +24,11 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
     public void SendPlayerTakeDamage(int attacker, int new_hp, int damage) =>
         IBattleLink.Live.Send(new PlayerTakeDamage(id, attacker, new_hp, damage));
 
-    public void SyncPlayerTakeDamage(int attacker, int new_hp, int damage) => _health.TakeDamageNet(attacker, new_hp, damage);
+    public void SyncPlayerTakeDamage(int attacker, int new_hp, int damage)
+    {
+        MultiPlayerMgr.ins?.GetSyncPlayer(attacker)?._aggress.HasHurt(_fighter, damage);
+        _health.TakeDamageNet(attacker, new_hp, damage);
+    }
 
     /// <summary>Tells the others about a push on one of the fighter's bodies; the push here is the caller's.</summary>
     public void SendPlayerAddForce(int index, Vector3 force, ForceMode mode) =>
