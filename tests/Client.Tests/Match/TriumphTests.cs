@@ -63,6 +63,16 @@ public sealed class TriumphTests : GameTest
         Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));
     }
 
+    /// <summary>They stand among the others there. A note that begins behind that screen would only flash after it.</summary>
+    [Fact]
+    public void WhoComesWhileEverybodyIsIntroducedIsntToldAgain()
+    {
+        Begin(new(Level: 1));
+        Base.Events.ins.FireLua("UI", "Show", MatchTicket.Played.IntroPanel, 3);
+        Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
+        Assert.Equal(0, GameObject.Find("UIPanelBattle/Notes")!.transform.childCount);
+    }
+
     /// <summary>Other machines hear of both at once.</summary>
     [Fact]
     public void TheWinnerIsCheeredThoughTheNextLevelIsOrderedInTheSameMoment()

@@ -43,7 +43,7 @@ function Battle:Awake()
   self:Listen("uib", "PlayeWasKillTeam2V2SameTeam", self.TellDeath)
   self:Listen("uib", "PlayeDie2V2", function(_, _, name) self:TellDeath(nil, nil, nil, name) end)
   self:Listen("Battle", "DUEL_FALL", function(_, killer, victim) self:TellDeath(nil, killer, nil, victim) end)
-  self:Listen("uib", "PlayerEnterRoom", function(_, name) self:Tell(Utils.GetLangWords("{0} is here", name), NEWS, true) end)
+  self:Listen("uib", "PlayerEnterRoom", self.TellNewcomer)
   self:Listen("uib", "PlayerLeaveRoom", self.TellLeaver)
   self:Listen("Battle", "BOT_TAKES_OVER", self.TellLeaver)
   self:Listen("uib", "PlayerEscape2v2", function() self:Tell(Utils.GetLangWords("One of your rivals hasn't come")) end)
@@ -75,6 +75,13 @@ end
 
 function Battle:TellDeath(_, killer, _, victim)
   self:Tell(killer and Utils.GetLangWords("{0} ✊ {1}", killer, victim) or "💀 " .. victim)
+end
+
+-- Before the first level everybody is introduced: a note that begins behind that would only flash after it.
+function Battle:TellNewcomer(name)
+  if not Panels.IsOpen(CS.LuaCodeBridge.GetMode().IntroPanel) then
+    self:Tell(Utils.GetLangWords("{0} is here", name), NEWS, true)
+  end
 end
 
 -- Whoever leaves at once hasn't said a name.
