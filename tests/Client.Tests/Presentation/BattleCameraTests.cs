@@ -94,6 +94,21 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
+    /// <summary>From farther away one sees where its scenery ends below.</summary>
+    [Fact]
+    public void TheFirstLevelIsSeenFromAsNearAsInTheFightWhileEverybodyArrives()
+    {
+        MatchTicket.Next = new(Ordinary, Bots: 3);
+        Host.Load("GameLobby");
+        var farthest = 0f;
+        Until(() =>
+        {
+            farthest = Math.Max(farthest, View.orthographicSize);
+            return Match.GameHasStartForMap;
+        });
+        Assert.Equal(View.orthographicSize, farthest, 0.1f);
+    }
+
     /// <summary>Twice as many as there are physics steps.</summary>
     [Fact]
     public void TheViewComesNearerInEachPicture()

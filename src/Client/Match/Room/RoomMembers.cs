@@ -16,6 +16,11 @@ public sealed class RoomMembers
     /// <summary>Real seconds. Nobody changes clothes more often.</summary>
     private const float PauseOfLooks = 1;
 
+    /// <summary>
+    /// Where everybody waits for their first level. Higher, the view would step back for them, and show where that level's scenery ends below.
+    /// </summary>
+    private const float WaitingHeight = 6;
+
     /// <summary>In the order in which they came.</summary>
     private readonly List<Member> _all = [];
 
@@ -250,7 +255,7 @@ public sealed class RoomMembers
         // The room knows best what colour is free.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
-        fighter.PutHipAt(new Vector3(0, 16, (who.id - 3) * -2));
+        fighter.PutHipAt(new Vector3(0, WaitingHeight, (who.id - 3) * -2));
         fighter.Hold(true);
         match.Players.All.Add(fighter);
         match.Players.ShareColours();
