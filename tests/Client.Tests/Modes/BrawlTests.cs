@@ -22,6 +22,8 @@ public sealed class BrawlTests : GameTest
         var (self, rival) = (PlayerRootScript.self!, Match.characterAllList.Find(static fighter => fighter.IsAI)!);
         Assert.Equal(2, Match.characterAllList.Count);
         rival.gameObject.GetComponent<Client.Ai.SimpleAI2>()!.SetAIState(false);
+        // It would go on as it last did.
+        rival.playerOpt.input = default;
         for (var hearts = 2; hearts >= 0; hearts--)
         {
             Assert.False(Match.has_run_game_round_over);

@@ -427,8 +427,15 @@ public sealed class BattleCameraTests : GameTest
         MatchTicket.Next = new(Level: level, Bots: bots);
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
-        // Nobody moves but who is moved.
+        // Nobody moves but who is moved, and no black hole comes for those who stand.
+        DevConfig.GameMgrBlackHoleGenerateEnabled = false;
         Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot =>
             (bot.enabled, bot.GetComponent<PlayerOpt>()!.input) = (false, default));
+    }
+
+    public override void Dispose()
+    {
+        DevConfig.GameMgrBlackHoleGenerateEnabled = true;
+        base.Dispose();
     }
 }
