@@ -27,14 +27,16 @@ public static class BattleSound
     }
 
     /// <summary>
-    /// What a fighter does, such as a jump or a swing: one hears one's own better than the others'. The sounds take turns, for whoever punches on does so
-    /// after as many frames each time.
+    /// What a fighter does, such as a jump or a swing: one hears one's own better than the others'. The sounds of each deed take turns, whatever else the
+    /// fighter does in between.
     /// </summary>
     public static void PlayDeed(PlayerRootScript fighter, AudioClip[] clips, float loudness = 1)
     {
         if (clips.Length > 0)
         {
-            PlayOn(fighter, clips[fighter.DeedsHeard++ % clips.Length], fighter.IsLocal ? loudness : loudness * OfOthers);
+            var before = fighter.DeedsHeard.GetValueOrDefault(clips);
+            fighter.DeedsHeard[clips] = before + 1;
+            PlayOn(fighter, clips[before % clips.Length], fighter.IsLocal ? loudness : loudness * OfOthers);
         }
     }
 

@@ -10,15 +10,12 @@ public sealed class HearingTests : FightTest
     [Fact]
     public void OthersAndBlastsAreHeardOnTheSideOnWhichOneSeesThem()
     {
-        const int Rate = 44100;
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();
         Me.PutHipAt(new Vector3(0, 2, 100));
         Other.PutHipAt(new Vector3(0, 2, 85));
         Seconds(2);
-        var data = new float[Rate];
-        Array.Fill(data, 0.1f);
-        var steady = AudioClip.Create("steady", data, 1, Rate);
+        var steady = Steady(0.1f);
         var (left, right) = (0f, 0f);
         Host.engine.Get<AudioModule>().mixer.tap = heard => (left, right) = (heard[^2], heard[^1]);
 
@@ -33,6 +30,28 @@ public sealed class HearingTests : FightTest
         BattleSound.PlayOn(Me, steady);
         Steps(4);
         Assert.Equal((0.1f, 0.1f), (MathF.Round(left, 2), MathF.Round(right, 2)));
+    }
+
+    /// <summary>Steps between two punches don't change whose turn it is.</summary>
+    [Fact]
+    public void WhoeverPunchesOnTheWayHearsTheSwingsInTurn()
+    {
+        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
+        Me.SetHasControl();
+        var loudest = 0f;
+        Host.engine.Get<AudioModule>().mixer.tap = heard => loudest = Math.Max(loudest, heard[^1]);
+        AudioClip[] swings = [Steady(0.1f), Steady(0.2f)], steps = [Steady(0), Steady(0)];
+
+        float Swing()
+        {
+            loudest = 0;
+            BattleSound.PlayDeed(Me, swings);
+            Seconds(1.2f);
+            BattleSound.PlayDeed(Me, steps);
+            return MathF.Round(loudest, 2);
+        }
+
+        Assert.Equal([0.1f, 0.2f, 0.1f], [Swing(), Swing(), Swing()]);
     }
 
     /// <summary>A new one is only put there after it has come.</summary>
@@ -52,5 +71,14 @@ public sealed class HearingTests : FightTest
         GameObjectPool.Alloc(Template.Load("Weapons/7/squeak.template").prototype)!.transform.position = new Vector3(0, 2, -15);
         Steps(10);
         Assert.InRange(left / right, 0.1f, 0.5f);
+    }
+
+    /// <summary>For a second.</summary>
+    private static AudioClip Steady(float loudness)
+    {
+        const int Rate = 44100;
+        var data = new float[Rate];
+        Array.Fill(data, loudness);
+        return AudioClip.Create("steady", data, 1, Rate);
     }
 }
