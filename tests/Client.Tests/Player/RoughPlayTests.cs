@@ -10,7 +10,7 @@ public sealed class RoughPlayTests : FighterTest
     public void NothingTearsAFighterApartOrKeepsHimDown()
     {
         BuildStage();
-        var chance = new RandomStream(8);
+        var chance = new RandomStream(7);
         PlayerRootScript[] fighters = [.. Enumerable.Range(0, 4).Select(i => Fighter(new Vector3(0, 0.1f, i * 2 - 3)))];
         for (var round = 0; round < 8; round++)
         {
