@@ -65,7 +65,7 @@ public sealed record ServerOptions
         int Door(int number) => port == 0 ? 0 : port + number;
         return this with
         {
-            HasFixedPorts = port != 0,
+            HasFixedPorts = true,
             WebPort = port, BattlePort = Door(1), GatewayPort = Door(2), ChatPort = Door(3), PluginPort = Door(4), PluginLogPort = Door(5),
         };
     }

@@ -104,7 +104,7 @@ public sealed class DoorTests : IDisposable
         // Below those that connections get: the same number has to be free for the stream.
         using var other = new UdpClient(new IPEndPoint(IPAddress.Loopback, Random.Shared.Next(10_000, 30_000)));
         var datagrams = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
-        var free = new ServerOptions().From(0) with { HasFixedPorts = true };
+        var free = new ServerOptions().From(0);
         var taken = _server.Options;
         foreach (var (options, port) in new (ServerOptions, string)[]
         {

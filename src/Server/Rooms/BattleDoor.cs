@@ -24,7 +24,9 @@ internal sealed class BattleDoor : IDisposable
     {
         (_options, _rooms) = (options, rooms);
         _streams = new StreamDoor(options, options.BattlePort, budget.BattleLinks, Welcome);
-        _datagrams = new DatagramDoor(options, _streams.Port, arrival => Add(arrival));
+        // The same number, but where nobody has asked for one, another does as well.
+        var beside = options with { HasFixedPorts = options.HasFixedPorts && options.BattlePort != 0 };
+        _datagrams = new DatagramDoor(beside, _streams.Port, arrival => Add(arrival));
         rooms.OpenDatagrams = _datagrams.Register;
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
         _ = Task.Run(BattleMessage.Prepare);
