@@ -117,7 +117,8 @@ internal sealed class OwnServer : IDisposable
         var suffix = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
         var addresses = OwnAddresses();
         Console.WriteLine(addresses.Count > 0 ? "Your friends enter this in their settings, under \"Server\":"
-            : "There is no address for friends: this machine has no IPv4 network. Once it has one, they get in by its address there.");
+            : "There is no address for friends: this machine has no IPv4 network. Once it has one, they get in by its address there"
+                + (suffix == "" ? "." : $", followed by {suffix}."));
         addresses.ForEach(address => Console.WriteLine($"    {address}{suffix}"));
         if (server.MovedPorts is { Count: > 0 } moved)
         {

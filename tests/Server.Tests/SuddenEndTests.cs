@@ -112,6 +112,7 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
         throw new InvalidOperationException("The server has not come up.");
     }
 
-    [GeneratedRegex(@"^ +[\d.]+(?::(\d+))?$")]
+    /// <summary>Where there is no network, it only says by which port.</summary>
+    [GeneratedRegex(@"^(?: +[\d.]+|There is no address .+?)(?::(\d+))?\.?$")]
     private static partial Regex Place();
 }
