@@ -147,11 +147,8 @@ public sealed class CallTests : RoomTest
     /// <summary>Everybody hears what there is to hear, and no question stays open.</summary>
     private void Settle(params Friend[] all)
     {
-        // The server notices a broken line when it gets round to it, and hangs up on whoever asks without a pause.
-        while (all.Any(friend => friend.SeesAnyLost(all)))
-        {
-            Thread.Sleep(5);
-        }
+        // The server notices a broken line when it gets round to it.
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.Budget.Players.Count == all.Count(static friend => !friend.IsLost), TimeSpan.FromSeconds(60)));
         for (var i = 0; i < 4; i++)
         {
             Array.ForEach(all, static friend => friend.Hear());
@@ -180,7 +177,6 @@ public sealed class CallTests : RoomTest
         private (string Method, string Body, bool IsOwn) _last;
         private bool _hasHeard;
         private bool _isOwn;
-        private bool _isLost;
         private int _wish;
         private int _firstWish;
         private GatewayGuest _line;
@@ -204,6 +200,8 @@ public sealed class CallTests : RoomTest
         public long Uuid => _line.Uuid;
 
         public bool HasSaidYes { get; private set; }
+
+        public bool IsLost { get; private set; }
 
         /// <param name="isOwn">They can do without friends there.</param>
         public void Want(string method, string body, bool isOwn = false)
@@ -257,7 +255,7 @@ public sealed class CallTests : RoomTest
         /// <summary>Their game answers what is still on the screen.</summary>
         public void PutAway()
         {
-            foreach (var question in _questions.Keys.Where(_ => !_isLost))
+            foreach (var question in _questions.Keys.Where(_ => !IsLost))
             {
                 _line.Ask("answer", $$"""{"uuid":{{question}},"busy":true}""");
             }
@@ -265,7 +263,7 @@ public sealed class CallTests : RoomTest
 
         public void Cancel()
         {
-            if (!_isLost)
+            if (!IsLost)
             {
                 (_place, _hasHeard) = (null, true);
                 _wanted.Add(0);
@@ -276,16 +274,13 @@ public sealed class CallTests : RoomTest
 
         public void Lose()
         {
-            _isLost = true;
+            IsLost = true;
             _line.Dispose();
         }
 
-        public bool SeesAnyLost(Friend[] all) => !_isLost && all.Any(static friend => friend._isLost)
-            && _line.Ask("player", "list", new Protocol { Type = 1, Json = "{}" }) is { } people && all.Any(friend => friend._isLost && people.Contains($"{friend.Uuid}"));
-
         public void Hear()
         {
-            if (_isLost)
+            if (IsLost)
             {
                 return;
             }
@@ -330,7 +325,7 @@ public sealed class CallTests : RoomTest
         /// <summary>Null when all is well.</summary>
         public string? Fault(Friend[] all) =>
             _refusers.Any(name => !all.Single(friend => friend.Name == name)._refused.Contains(Name)) ? "hears a no that nobody has said"
-            : _isLost || _isOwn || _wish == _firstWish ? null
+            : IsLost || _isOwn || _wish == _firstWish ? null
             : _place is null ? _hasHeard ? null : "hears nothing"
             : _place == "" ? "waits for nobody"
             : IsInCompany(all) ? null : "is alone";
@@ -341,8 +336,8 @@ public sealed class CallTests : RoomTest
         public void Forget()
         {
             Cancel();
-            _line = _isLost ? Connect() : _line;
-            (HasSaidYes, _isOwn, _isLost, _place, _firstWish) = (false, false, false, null, _wish);
+            _line = IsLost ? Connect() : _line;
+            (HasSaidYes, _isOwn, IsLost, _place, _firstWish) = (false, false, false, null, _wish);
             _questions.Clear();
             _refused.Clear();
             _refusers.Clear();

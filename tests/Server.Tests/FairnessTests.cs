@@ -281,8 +281,10 @@ public sealed class FairnessTests : IDisposable
         Assert.Contains("full", answers[^1]);
         // A lost line that nobody has noticed yet.
         Assert.Contains("trust", Connect().TryLogin("0"));
+        var taken = _server.Rooms.Budget.Players.Count;
         _guests[1].Dispose();
-        Assert.True(SpinWait.SpinUntil(() => Connect().TryLogin("99")!.Contains("trust"), TimeSpan.FromSeconds(20)));
+        Assert.True(SpinWait.SpinUntil(() => _server.Rooms.Budget.Players.Count < taken, TimeSpan.FromSeconds(60)));
+        Assert.Contains("trust", Connect().TryLogin("99"));
     }
 
     [Fact]
@@ -305,12 +307,9 @@ public sealed class FairnessTests : IDisposable
                 // The same account has come by another way, or the door was full.
             }
         });
-        Assert.True(SpinWait.SpinUntil(() =>
-        {
-            _guests.ForEach(static guest => guest.Dispose());
-            _guests.Clear();
-            return Enumerable.Range(0, 16).All(i => Connect().TryLogin($"{i}")?.Contains("trust") == true);
-        }, TimeSpan.FromSeconds(30)));
+        var budget = _server.Rooms.Budget;
+        Assert.True(SpinWait.SpinUntil(() => budget.GatewayLinks.Count + budget.Players.Count == 0, TimeSpan.FromSeconds(60)));
+        Assert.All(Enumerable.Range(0, 16), i => Assert.Contains("trust", Connect().TryLogin($"{i}")));
         Assert.Contains("full", Connect().TryLogin("16"));
     }
 

@@ -57,7 +57,7 @@ public sealed class MatchTests : RoomTest
     {
         var left = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
         left[0].Dispose();
-        Pass(1);
+        left[1].Hear<PlayerLeft>();
         Assert.True(Server.Rooms.HasDroppedOut(101));
 
         Begin(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 1, static plan => plan with { MatchTime = TimeSpan.FromSeconds(5) }));

@@ -54,6 +54,7 @@ public sealed class WishTests : RoomTest
 
         Bob.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":1}""");
         Assert.Equal("""{"wish":2}""", Bob.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":2}"""));
+        Ann.Ask("list", "{}");
         Assert.Equal(1, Ann.TakeNews().Count(static news => news.Method is "knock" or "gone"));
         // Two presses on "let in" are one, too.
         Ann.Ask("answer", $$"""{"uuid":{{Bob.Uuid}},"yes":true}""");
@@ -75,6 +76,7 @@ public sealed class WishTests : RoomTest
         Pass(8);
         Bob.Ask("cancel", "{}");
         Clock.Ring();
+        Ann.Ask("list", "{}");
         Assert.Equal(["enter", "waits", "no", "waits"], Ann.TakeNews().Select(static news => news.Method).TakeLast(4));
         Pass(6);
         Clock.Ring();
@@ -275,7 +277,7 @@ public sealed class WishTests : RoomTest
         Ann.Ask("match", """{"mode":6,"wish":1}""");
         Cid.Ask("cancel", "{}");
         Ann.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => !Bob.Ask("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains($"{Ann.Uuid}"), TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.Budget.Players.Count < _guests.Count, TimeSpan.FromSeconds(60)));
         Bob.Ask("match", """{"mode":6,"alone":true,"wish":1}""");
         Clock.Advance(TimeSpan.FromSeconds(6));
         Clock.Ring();

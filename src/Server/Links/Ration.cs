@@ -31,6 +31,18 @@ internal sealed class Ration(
         public Worth Worth => Holder?.Worth ?? Asker.Worth;
     }
 
+    /// <summary>How many are taken.</summary>
+    public int Count
+    {
+        get
+        {
+            lock (_gate)
+            {
+                return _shares.Count;
+            }
+        }
+    }
+
     /// <summary>Whether they would get one now.</summary>
     public bool HasFor(Asker asker)
     {
