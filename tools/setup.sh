@@ -1,5 +1,7 @@
 # Sourced by ./play, ./test and ./bench: installs the native libraries that are missing.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+# It wants to write beside the SDK, which only root can, and tells all others of "an issue" at their first start.
+export DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 
 # Services start without a HOME, but the system knows that of their account. Where it can't be used, the SDK still insists on one for itself.
 [ -d "${HOME:-}" ] || { unset HOME; export HOME=~; }
