@@ -185,7 +185,7 @@ public sealed class PiecesAndFightersTests : FighterTest
             before = bird.position.y;
         });
         Assert.True(landings.Count > 1);
-        Assert.All(landings, static place => Assert.Equal(new Vector3(0, 3, 2), place));
+        Assert.All(landings, static place => Assert.Equal((0, 3, true), (place.x, place.y, place.z is >= 1 and <= 3)));
     }
 
     [Fact]

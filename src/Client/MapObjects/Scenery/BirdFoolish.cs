@@ -82,8 +82,8 @@ public sealed class BirdFoolish : ScriptBehaviour
         transform.position = CanSit(place) || !CanSit(_home) ? place : _home;
     }
 
-    private static bool CanSit(Vector3 place) =>
-        Physics.Raycast(place + Vector3.up * Perch, Vector3.down, out var ground, 2 * Perch) && SyncableMapObject.IsTerrainLayer(ground.collider.gameObject.layer);
+    /// <summary>Whoever stands there is no ground, and doesn't hide it.</summary>
+    private static bool CanSit(Vector3 place) => Physics.Raycast(place + Vector3.up * Perch, Vector3.down, 2 * Perch, SyncableMapObject.TerrainMask);
 
     private void Play(string flight, bool toTheRight)
     {

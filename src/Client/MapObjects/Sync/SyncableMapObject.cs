@@ -10,7 +10,7 @@ namespace Client.MapObjects;
 /// </summary>
 public abstract partial class SyncableMapObject : SyncableObjectBase
 {
-    protected const int TerrainMask = 1 << 10 | 1 << 12 | 1 << 13 | 1 << 14;
+    protected internal const int TerrainMask = 1 << 10 | 1 << 12 | 1 << 13 | 1 << 14;
 
     /// <summary>Seconds since it became active, or since a subclass has set this back to 0.</summary>
     [NotCopied] public float CurrentTime;
