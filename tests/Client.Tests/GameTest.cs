@@ -23,6 +23,8 @@ public abstract class GameTest : IDisposable
         (Client.Data.StaticData.luuid, Client.Data.StaticData.uuid) = (0, null);
         Client.Data.MatchTicket.Next = new();
         Client.Data.MatchTicket.Roomless = Client.Data.MatchTicket.None;
+        // However little memory a test before has found on this machine.
+        (Client.Data.DevConfig.MemoryUseageType, Client.Data.DevConfig.CpuUseageType) = (Client.Data.MemoryUseageType.Normal, Client.Data.CpuUseageType.Normal);
         Debug.logMessageReceived += Note;
     }
 
