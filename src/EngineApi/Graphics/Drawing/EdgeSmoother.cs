@@ -8,7 +8,9 @@ namespace EngineApi;
 /// </summary>
 internal sealed class EdgeSmoother : IDisposable
 {
-    private readonly ShaderProgram _program = ShaderProgram.TryCompile("smooth", ShaderProgram.Read("sky.vert"), ShaderProgram.Read("smooth.frag"))!;
+    private readonly ShaderProgram _program =
+        ShaderProgram.TryCompile("smooth", ShaderProgram.Read("sky.vert"), ShaderProgram.Read(Gl.isSoftware ? "smooth.frag" : "smooth-fine.frag"))!;
+
     private readonly ChangedPixels _pixels = new();
     private readonly TouchedTiles _changed = new();
 
