@@ -8,7 +8,7 @@ internal sealed class HoseMesh
 
     private readonly Vector3[] _vertices;
     private readonly Vector3[] _normals;
-    private Vector3 _side = Vector3.right;
+    private Vector3 _side;
     private int _next;
 
     /// <param name="points">How many points the line will have.</param>
@@ -26,7 +26,8 @@ internal sealed class HoseMesh
 
     public void Bend(ReadOnlySpan<Vector3> points, ReadOnlySpan<float> widths)
     {
-        _next = 0;
+        // Always from the same side, or it would creep round while the hose rests.
+        (_next, _side) = (0, Vector3.right);
         var first = (points[1] - points[0]).normalized;
         for (var i = 0; i < EndRings; i++)
         {
