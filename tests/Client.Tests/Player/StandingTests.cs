@@ -68,6 +68,45 @@ public sealed class StandingTests : FighterTest
         Assert.InRange(fighter.hipRig.position.z - place.z, -0.25f, 0.25f);
     }
 
+    /// <summary>One of their legs hangs down beside it.</summary>
+    [Fact]
+    public void WhoeverJumpsOntoAnEdgeStaysUp()
+    {
+        Box(new Vector3(0, 5, 6), new Vector3(20, 10, 20));
+        Box(new Vector3(0, 5, -7.5f), new Vector3(20, 10, 1));
+        var fighter = Fighter(new Vector3(0, 10.1f, 0));
+        Seconds(1.5f);
+        fighter.playerOpt.input = s_right;
+        while (fighter.hipRig.position.z > -3.4f)
+        {
+            Steps(1);
+        }
+        fighter.playerOpt.input = s_right with { Jump = true };
+        fighter.playerOpt.input = s_right;
+        Seconds(0.45f);
+        fighter.playerOpt.input = default;
+        Seconds(2);
+        Assert.True(HeadHeight(fighter) > 11.6f);
+    }
+
+    /// <summary>Nothing holds them there.</summary>
+    [Theory]
+    [InlineData(-0.2f)]
+    [InlineData(-0.1f)]
+    [InlineData(0)]
+    public void WhoeverMissesAnEdgeDoesNotHopBesideIt(float past)
+    {
+        Box(new Vector3(0, 5, -10), new Vector3(20, 10, 20));
+        var fighter = Fighter(new Vector3(0, 10.1f, -5));
+        Seconds(1);
+        fighter.playerOpt.input = new MoveInput(0, 0, true);
+        fighter.playerOpt.input = default;
+        Seconds(0.4f);
+        fighter.PutHipAt(fighter.hipRig.position with { z = past });
+        Seconds(1.7f);
+        Assert.True(HeadHeight(fighter) < 9);
+    }
+
     [Fact]
     public void JumpsOffWalls()
     {

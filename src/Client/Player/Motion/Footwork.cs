@@ -64,12 +64,20 @@ internal sealed class Footwork
         }
     }
 
-    /// <summary>Keeps the hip above the feet; in a squat the fighter would sit down sooner or later.</summary>
-    public static void Balance(PlayerRootScript fighter, Muscles muscles)
+    /// <summary>
+    /// Keeps the hip above the feet; in a squat the fighter would sit down sooner or later. Whoever lands and doesn't stand on both is kept above what
+    /// they touch: a leg that hangs down beside an edge would draw them off it. In a squat on a slope that would let them slide.
+    /// </summary>
+    public static void Balance(PlayerRootScript fighter, Muscles muscles, bool isSquat)
     {
-        var feet = (Offset(fighter, muscles, Type.KL) + Offset(fighter, muscles, Type.KR)) / 2;
+        var feet = isSquat || Stands(fighter, Type.KL) && Stands(fighter, Type.KR)
+            ? (Offset(fighter, muscles, Type.KL) + Offset(fighter, muscles, Type.KR)) / 2
+            : Vector3.Dot(fighter.info.ground.point - fighter.hipRig.position, muscles.forward);
         fighter.hipRig.AddForce(muscles.forward * (Math.Clamp(feet, -Reach, Reach) * 400), ForceMode.Acceleration);
     }
+
+    private static bool Stands(PlayerRootScript fighter, Type shin) =>
+        fighter.GetRigidbody(shin)!.GetComponent<PlayerTerrainCollisionDetector>()!.IsInTerrain;
 
     private void Swing(Muscles muscles, bool isLeft, bool isFront)
     {

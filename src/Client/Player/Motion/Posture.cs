@@ -69,11 +69,13 @@ public sealed class Posture : PhysicsBase
             _footwork.Reset(isHop: !info.isStanding && info.timeForPlayerTouchTerrained < LongestHop);
         }
         var isLow = info.disFromTerrainFactor < Low;
-        _hasJumped &= (isLow || !info.isStanding) && info.timeIntervalForLastJump < LongestJump;
+        // A jump is over once they stand, or are in the air again: beside an edge they would hop on and on.
+        _hasJumped &= info.timeIntervalForLastJump < LongestJump
+            && (info.isStanding ? isLow : info.timeForPlayerTouchTerrained > info.timeIntervalForLastJump);
         // Whoever lands from a jump leans back, and would stagger away as they stand up. After a blow they may.
         if (pose == Pose.Crouch || pose == Pose.Stand && isLow && _hasJumped)
         {
-            Footwork.Balance(controller, _muscles);
+            Footwork.Balance(controller, _muscles, isSquat: pose == Pose.Crouch);
         }
         Take(pose, frontIsLeft);
     }
