@@ -46,6 +46,9 @@ public sealed class RenderModule : EngineModule
 
     internal List<Light> lights { get; } = [];
 
+    /// <summary>Skins whose hose has gone, by their points. A high king leaves ten pictures a second behind, each with six hoses.</summary>
+    internal Dictionary<int, Stack<HoseMesh>> idleHoses { get; } = [];
+
     /// <summary>Makes a canvas or the like part of the picture.</summary>
     public void Add(IDrawnInOrder loose) => drawnInOrder.Add(loose);
 

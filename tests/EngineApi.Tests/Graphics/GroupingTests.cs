@@ -21,4 +21,18 @@ public sealed class GroupingTests : IDisposable
         }
         Assert.InRange(_host.engine.Get<RenderModule>().CountGroups(camera), 1, 4);
     }
+
+    [Fact]
+    public void HosesThatComeAndGoPassOnTheirSkins()
+    {
+        var camera = new GameObject("Main Camera").AddComponent<Camera>();
+        void ShowOne()
+        {
+            var hose = new GameObject("Hose").AddComponent<HoseRenderer>();
+            hose.joints = [new(), new() { offset = Vector3.up }, new() { offset = new Vector3(0, 1, 1) }];
+            Assert.Equal(1, _host.engine.Get<RenderModule>().CountGroups(camera));
+            Object.DestroyImmediate(hose.gameObject);
+        }
+        Assert.InRange(Garbage.Of(ShowOne), 0, 8000);
+    }
 }

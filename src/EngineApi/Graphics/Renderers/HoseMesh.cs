@@ -6,14 +6,18 @@ internal sealed class HoseMesh
     private const int Sides = 16;
     private const int EndRings = 5;
 
+    /// <summary>Of each length. More are only there at once where many hoses end together.</summary>
+    private const int MostIdle = 100;
+
+    private readonly int _points;
     private readonly Vector3[] _vertices;
     private readonly Vector3[] _normals;
     private Vector3 _side;
     private int _next;
 
-    /// <param name="points">How many points the line will have.</param>
-    public HoseMesh(int points)
+    private HoseMesh(int points)
     {
+        _points = points;
         var rings = points + 2 * EndRings;
         _vertices = new Vector3[rings * (Sides + 1)];
         _normals = new Vector3[_vertices.Length];
@@ -23,6 +27,28 @@ internal sealed class HoseMesh
     }
 
     public Mesh Mesh { get; }
+
+    private static Dictionary<int, Stack<HoseMesh>> Idle => RenderModule.current.idleHoses;
+
+    /// <param name="points">How many points the line will have.</param>
+    public static HoseMesh Rent(int points) => Idle.GetValueOrDefault(points)?.TryPop(out var skin) == true ? skin : new HoseMesh(points);
+
+    /// <summary>For the next hose of that length.</summary>
+    public void Return()
+    {
+        if (!Idle.TryGetValue(_points, out var idle))
+        {
+            Idle.Add(_points, idle = new());
+        }
+        if (idle.Count < MostIdle)
+        {
+            idle.Push(this);
+        }
+        else
+        {
+            Object.DestroyImmediate(Mesh);
+        }
+    }
 
     public void Bend(ReadOnlySpan<Vector3> points, ReadOnlySpan<float> widths)
     {

@@ -50,8 +50,8 @@ public sealed class HoseRenderer : SolidRenderer
         var count = Math.Max(2, (joints.Count - 2) * (PointsPerBend - 1) + 1);
         if (_skin is null || _pointCount != count)
         {
-            DestroyImmediate(_skin?.Mesh);
-            (_skin, _pointCount) = (new HoseMesh(count), count);
+            _skin?.Return();
+            (_skin, _pointCount) = (HoseMesh.Rent(count), count);
         }
         Span<Vector3> points = stackalloc Vector3[count];
         Span<float> widths = stackalloc float[count];
@@ -64,7 +64,11 @@ public sealed class HoseRenderer : SolidRenderer
         }
     }
 
-    protected override void OnDestroyed() => DestroyImmediate(_skin?.Mesh);
+    protected override void OnDestroyed()
+    {
+        _skin?.Return();
+        _skin = null;
+    }
 
     private void FindLine(Span<Vector3> points, Span<float> widths)
     {
