@@ -21,6 +21,17 @@ function places.HotUpdate()
   Panels.Open("UIPanelStart", Layer.Screen)
 end
 
+-- The menu behind the gate takes a moment the first time: here behind the curtain, or whoever comes through the gate would wait for it.
+local is_gate_ready = false
+
+local function prepare_gate()
+  is_gate_ready = true
+  local menu = Panels.Open("UIPanelModes", Layer.Screen)
+  if menu then
+    menu:End()
+  end
+end
+
 function places.GameLogin()
   Rooms.leave()
   Panels.Open("UIPanelHome", Layer.Display)
@@ -33,6 +44,9 @@ function places.GameLogin()
   Questions.came_home()
   Editor.OfferRecovery()
   Rooms.offer_return()
+  if Loading.is_leaving() and not is_gate_ready then
+    prepare_gate()
+  end
 end
 
 function places.SkinGallery()

@@ -65,6 +65,30 @@ public sealed class FlowTests : GameTest
         Assert.Equal((1, 0.02f), (Time.timeScale, Time.fixedDeltaTime));
     }
 
+    /// <summary>But for the first step, which shows the last journey's full bar. The first arrival prepares more than later ones.</summary>
+    [Fact]
+    public void TheLoadingBarNeverGoesBack()
+    {
+        Host.Load("HotUpdate");
+        Host.Step(2);
+        for (var arrival = 0; arrival < 2; arrival++)
+        {
+            LuaMgr.ins!.Eval("Loading.Scene 'GameLogin'");
+            var curtain = UIMgr.ins!.activePanelLst.OfType<UIPanelLoading>().Single();
+            var bar = new List<float>();
+            Until(() =>
+            {
+                if (curtain.panel!.activeSelf)
+                {
+                    bar.Add(curtain.img_process!.fillAmount);
+                }
+                return bar.Count > 0 && !curtain.panel.activeSelf;
+            });
+            Assert.Equal(bar.Skip(1).Order(), bar.Skip(1));
+        }
+        Assert.Empty(Errors);
+    }
+
     private void Press(KeyCode key)
     {
         Host.input.Press(key);
