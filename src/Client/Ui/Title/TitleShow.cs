@@ -25,7 +25,12 @@ public sealed class TitleShow : ScriptBehaviour
 
     public int fighters { get; set; } = 5;
 
-    protected override void Start() => DrawAhead();
+    protected override void Start()
+    {
+        // The first one takes a moment: better now, while the film's first picture stands still, than amid it.
+        DropFighter();
+        DrawAhead();
+    }
 
     protected override void Update()
     {
