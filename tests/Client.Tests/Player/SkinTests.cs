@@ -56,6 +56,26 @@ public sealed class SkinTests : FighterTest
         Assert.IsType<SkinPartTorso>(Assert.Single(_wearer.GetComponentsInChildren<SkinPart>()));
     }
 
+    /// <summary>Bodies move 50 times a second.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(144)]
+    public void ClothDoesNotTrembleOnRunners(int pictures)
+    {
+        var wearer = new GameObject().AddComponent<Rigidbody>();
+        wearer.useGravity = false;
+        var cloth = new GameObject { transform = { parent = wearer.transform } }.AddComponent<SpringBone>();
+        var swing = Quaternion.identity;
+        for (var i = 0; i < 2 * pictures; i++)
+        {
+            wearer.velocity = new Vector3(0, 0, 8);
+            Host.Step(1, 1f / pictures);
+            Assert.InRange(Quaternion.Angle(swing, cloth.transform.localRotation), 0, i < pictures ? 75 : 0.5f);
+            swing = cloth.transform.localRotation;
+        }
+        Assert.InRange(Quaternion.Angle(Quaternion.identity, swing), 3, 20);
+    }
+
     [Fact]
     public void GlovesComeInPairsAndStayWhileSomebodyWantsThem()
     {

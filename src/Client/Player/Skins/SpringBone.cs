@@ -17,13 +17,14 @@ public sealed class SpringBone : ScriptBehaviour
     private Vector3 _speed;
     private bool _hangs;
 
-    private Vector3 RestEnd => transform.position + transform.parent!.rotation * _rest * Vector3.down;
-
     protected override void Awake() => _rest = transform.localRotation;
 
     protected override void LateUpdate()
     {
-        var wanted = RestEnd;
+        // Where it is seen: its owner moves in steps, and on a runner it would tremble.
+        var (place, holder) = (transform.drawnPosition, transform.parent!.drawnRotation);
+        var still = holder * _rest * Vector3.down;
+        var wanted = place + still;
         if (!_hangs)
         {
             (_hangs, _end, _speed) = (true, wanted, Vector3.zero);
@@ -31,9 +32,8 @@ public sealed class SpringBone : ScriptBehaviour
         var frames = Math.Min(Time.deltaTime * Rate, 4);
         _speed = (_speed + (wanted - _end) * (stiffness * frames)) * MathF.Pow(swing, frames);
         _end += _speed * frames;
-        var (still, now) = (wanted - transform.position, _end - transform.position);
-        var turn = Quaternion.RotateTowards(Quaternion.identity, Quaternion.FromToRotation(still, now), Reach);
-        _end = transform.position + turn * still;
-        transform.rotation = turn * transform.parent!.rotation * _rest;
+        var turn = Quaternion.RotateTowards(Quaternion.identity, Quaternion.FromToRotation(still, _end - place), Reach);
+        _end = place + turn * still;
+        transform.localRotation = Quaternion.Inverse(holder) * turn * holder * _rest;
     }
 }
