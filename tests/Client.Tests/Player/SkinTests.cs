@@ -56,6 +56,36 @@ public sealed class SkinTests : FighterTest
         Assert.IsType<SkinPartTorso>(Assert.Single(_wearer.GetComponentsInChildren<SkinPart>()));
     }
 
+    [Fact]
+    public void NobodyIsSeenWithoutAFace()
+    {
+        _wearer.Hold(true);
+        for (var turn = 0; turn < 360; turn += 15)
+        {
+            _wearer.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.rotation = Quaternion.Euler(0, turn, 0);
+            Steps(1);
+            // The viewer looks along x.
+            Assert.InRange(_wearer.GetComponentInChildren<Face>()!.transform.forward.x, -1, -0.8f);
+        }
+    }
+
+    /// <summary>Their head turns 50 times a second, but is seen more often.</summary>
+    [Fact]
+    public void WhoeverTurnsRoundHasAStillFace()
+    {
+        var face = _wearer.GetComponentInChildren<Face>()!.transform;
+        Seconds(1);
+        _wearer.playerOpt.input = new MoveInput(1, 0, false);
+        var (seen, swing) = (face.drawnRotation, 0f);
+        for (var i = 0; i < 72; i++)
+        {
+            Host.Step(1, 1 / 144f);
+            swing = Math.Max(swing, Quaternion.Angle(seen, face.drawnRotation));
+            seen = face.drawnRotation;
+        }
+        Assert.InRange(swing, 1, 6);
+    }
+
     /// <summary>Bodies move 50 times a second.</summary>
     [Theory]
     [InlineData(60)]

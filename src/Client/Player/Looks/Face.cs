@@ -71,12 +71,20 @@ public sealed class Face : ScriptBehaviour
 
     private void TurnToTheViewer()
     {
-        var head = transform.parent!;
-        var viewer = Quaternion.Inverse(head.rotation) * Vector3.left;
-        var length = MathF.Sqrt(viewer.x * viewer.x + viewer.z * viewer.z);
-        // Seen from behind or from the front there is nothing to turn.
-        var turn = length < 0.01f ? 0 : turnToViewer * viewer.x / length;
-        transform.localRotation = Quaternion.AngleAxis(turn, Vector3.up);
+        // As the head is seen: it turns in steps, and the face would tremble.
+        var viewer = Quaternion.Inverse(transform.parent!.drawnRotation) * Vector3.left;
+        if (turnToViewer == 0 || viewer.x * viewer.x + viewer.z * viewer.z < 0.0001f)
+        {
+            return;
+        }
+        var aside = MathF.Atan2(viewer.x, viewer.z);
+        var turn = turnToViewer * MathF.Sin(aside) * Mathf.Deg2Rad;
+        if (viewer.z < 0)
+        {
+            // Whoever turns round, or is held by others, would have no face. So a head is seen from behind as it is from the front.
+            turn += 2 * aside - MathF.CopySign(MathF.PI, aside);
+        }
+        transform.localRotation = Quaternion.AngleAxis(turn * Mathf.Rad2Deg, Vector3.up);
     }
 
     private void LookAbout(Mood mood)
