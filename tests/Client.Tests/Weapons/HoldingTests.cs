@@ -78,8 +78,20 @@ public sealed class HoldingTests : WeaponTest
         fighter.PutHipAt(new Vector3(0, 1, -12));
         Seconds(1);
         fighter.aggress.AssignArmer(1);
+        // The next picture may come before the next step.
+        Assert.InRange(Vector3.Distance(fighter.rigTorso.position, fighter.aggress.attachedArmed!.transform.position), 0, 1);
         Seconds(1);
         Assert.InRange(fighter.hipRig.position.z, -12.3f, -11.7f);
+    }
+
+    [Fact]
+    public void ASightEndsAtAWallFromItsFirstPictureOn()
+    {
+        Box(new Vector3(0, 5, 6), new Vector3(20, 10, 1));
+        var fighter = Player(Vector3.zero);
+        Seconds(1);
+        fighter.aggress.AssignArmer(5);
+        Assert.InRange(fighter.GetComponentInChildren<SnipeRayLine>()!.transform.localScale.x, 8, 12);
     }
 
     [Fact]

@@ -44,7 +44,10 @@ public sealed partial class PlayerAggress
     public void AssignArmer(int i)
     {
         var folder = WeaponNumbers.FolderOf(i);
-        if (WeaponsLoader.ins?.LoadPlayer(folder, true, _weaponPlace, false)?.GetComponent<ArmedForcesGun>() is { } weapon)
+        // The next picture may come before the hand reaches for it, and would show it somewhere else.
+        var place = miaTargetTransform == null ? transform : miaTargetTransform;
+        if (WeaponsLoader.ins?.LoadPlayer(folder, false, null, false) is { } kind
+            && Instantiate(kind, place.position, place.rotation, _weaponPlace).GetComponent<ArmedForcesGun>() is { } weapon)
         {
             AssignNewArmed(weapon, folder);
             Guard.CallAll(Armed);

@@ -52,7 +52,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
 
     private void Grab(float dt)
     {
-        // It has come into being in the middle of the level. Reaching there, the hand would tear its owner along.
+        // Until both are tied it goes along with the aim: reaching far, the hand would tear its owner along.
         weapon.transform.SetPositionAndRotation(aim.position, aim.rotation);
         var way = aim.position - hand.position;
         if (way.magnitude > Reach && _steps++ < LongestReach)

@@ -11,7 +11,11 @@ public sealed class KeepsUpright : ScriptBehaviour
 
     private bool _isRolled;
 
-    protected override void FixedUpdate()
+    protected override void Awake() => Turn();
+
+    protected override void FixedUpdate() => Turn();
+
+    private void Turn()
     {
         var up = transform.parent!.up.y;
         if (_isRolled ? up > Slack : up < -Slack)

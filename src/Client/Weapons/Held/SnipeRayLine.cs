@@ -11,16 +11,20 @@ public sealed class SnipeRayLine : ScriptBehaviour
 
     private Transform? _aim;
 
-    protected override void Start()
+    protected override void Awake()
     {
         _aim = transform.root.GetComponentInChildren<TagPlayerAim>()?.transform;
         if (_aim == null)
         {
             Destroy(gameObject);
         }
+        // The next picture may come before the next step.
+        Look();
     }
 
-    protected override void FixedUpdate()
+    protected override void FixedUpdate() => Look();
+
+    private void Look()
     {
         if (_aim.Alive() is not { } aim)
         {
