@@ -1,5 +1,6 @@
 using Client.Ai;
 using Client.Data;
+using Client.Match;
 using Client.Player;
 using Client.Tests.Player;
 using Client.Weapons;
@@ -81,6 +82,25 @@ public sealed class MindTests : FighterTest
         boxing.OnEnter();
         Seconds(0.3f, boxing.OnUpdate);
         Assert.Equal(boxes, _fighter.aggress.GetAggressStatus());
+    }
+
+    /// <summary>Who strikes in the same moment as the other hits nobody.</summary>
+    [Fact]
+    public void BotsWhoAreAlikeStrikeInTurns()
+    {
+        var other = Fighter(new Vector3(0, 0, 1.4f));
+        new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([_fighter, other]);
+        PlayerRootScript[] both = [_fighter, other];
+        var minds = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new() { attackStateConfig = { beatInterval = 0.45f } }));
+        Array.ForEach(minds, static mind => mind.SwitchState(EBehavior.Beat, true));
+        var (blows, together) = (0, 0);
+        Seconds(20, () =>
+        {
+            Array.ForEach(minds, static mind => mind.CurrentBehavior!.OnUpdate());
+            var now = both.Count(static fighter => fighter.aggress.GetAggressStatus());
+            (blows, together) = (blows + now, together + (now > 1 ? 2 : 0));
+        });
+        Assert.InRange(together, 0, blows / 3);
     }
 
     /// <summary>Also to whoever stands right below the ledge.</summary>

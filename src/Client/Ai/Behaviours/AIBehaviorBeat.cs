@@ -14,7 +14,10 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>How often the bot steps back after a blow, and waits for an opening.</summary>
     private const float Caution = 0.35f;
 
-    private double _lastBeatTime;
+    /// <summary>How much the time between two blows varies. Bots who are alike would strike in the same moments, and stop each other's fists.</summary>
+    private const float Unevenness = 0.25f;
+
+    private double _nextBeat;
     private double _retreatsUntil;
 
     public override EBehavior ID => EBehavior.Beat;
@@ -39,9 +42,9 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
         var side = way.z > 0 ? 1 : -1;
         Arms.AimAt(enemy.rigTorso.position);
         Pilot.Walk(Now < _retreatsUntil ? -side : Math.Abs(way.z) > ArmLength ? side : 0);
-        if (Now - _lastBeatTime >= config.attackStateConfig.beatInterval)
+        if (Now >= _nextBeat)
         {
-            _lastBeatTime = Now;
+            _nextBeat = Now + config.attackStateConfig.beatInterval * Random.Range(1 - Unevenness, 1 + Unevenness);
             Beat();
         }
     }
