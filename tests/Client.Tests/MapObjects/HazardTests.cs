@@ -80,6 +80,17 @@ public sealed class HazardTests : LevelThingTest
         Assert.Equal(way.z, snake.Way.z, 0.1f);
     }
 
+    /// <summary>Whoever falls would land on it instead of being out.</summary>
+    [Fact]
+    public void ASnakeThatFallsOutOfTheLevelDoesNotLieOnItsEdge()
+    {
+        Make<EdgeBox>(new Vector3(0, -14, 0), null, static edge => edge.AddComponent<BoxCollider>().size = new Vector3(10, 4, 100));
+        var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate();
+        snake.transform.position = new Vector3(0, -9, 0);
+        Host.Run(4);
+        Assert.True(snake == null);
+    }
+
     [Fact]
     public void ABlinkingBeamKillsWhileItShines()
     {

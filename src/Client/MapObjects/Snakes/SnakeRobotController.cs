@@ -98,6 +98,11 @@ public sealed class SnakeRobotController : ScriptBehaviour
         _phase = Random.Range(0, 10);
         _pace = Random.Range(0.25f, 2);
         strength *= Random.Range(0.9f, 1.1f);
+        // Else it would lie there, out of sight, and whoever falls would land on it and live on.
+        foreach (var edge in FindObjectsOfType<EdgeBox>(true).Select(static edge => edge.GetComponent<Collider>()!))
+        {
+            Array.ForEach(GetComponentsInChildren<Collider>(), part => Physics.IgnoreCollision(part, edge));
+        }
     }
 
     protected override void FixedUpdate()

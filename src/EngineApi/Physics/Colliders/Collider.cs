@@ -105,6 +105,8 @@ public abstract class Collider : Behaviour
     {
         ignored ??= [];
         ignored.Remove(other);
+        // An edge outlives all the snakes that fall through it.
+        ignored.RemoveAll(static known => known.isDestroyed);
         if (ignore)
         {
             ignored.Add(other);
