@@ -44,6 +44,33 @@ public sealed class StatusTests : FightTest
             link.Sent.OfType<OwnStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
     }
 
+    /// <param name="arriving">Which of the first three statuses do, and in what order.</param>
+    /// <param name="gap">Steps until the next: on a stream all wait for one that was lost.</param>
+    [Theory]
+    [InlineData("012", 1)]
+    [InlineData("012", 16)]
+    [InlineData("2", 1)]
+    [InlineData("1", 1)]
+    [InlineData("120", 1)]
+    public void OthersSeeAJumpOnceOverABadLine(string arriving, int gap)
+    {
+        var link = Connect(isHost: false);
+        Me.playerOpt.input = new MoveInput(0, 0, true);
+        Steps(1);
+        Me.playerOpt.input = default;
+        Steps(10);
+        var told = link.Sent.OfType<OwnStatus>().SkipWhile(static sent => sent.Status.Move == 0).ToArray();
+        var jumps = 0;
+        Other.Jumped += () => jumps++;
+        foreach (var sent in arriving.Select(digit => told[digit - '0']).Concat(told[3..]))
+        {
+            Other.syncPlayer.SyncNewPlayerStstus(sent.Status);
+            Steps(gap);
+            gap = 1;
+        }
+        Assert.Equal(1, jumps);
+    }
+
     /// <summary>On an ordinary line statuses come together, and then none for a while.</summary>
     [Theory]
     [InlineData(false, 4)]

@@ -9,4 +9,8 @@ public enum MotivationStatus
     GoRSide = 2,
     VerticalTerrainJump = 4,
     TerrainJump = 8,
+
+    /// <summary>The same jumps, told once more: the first message may have got lost.</summary>
+    VerticalTerrainJumpAgain = 16,
+    TerrainJumpAgain = 32,
 }

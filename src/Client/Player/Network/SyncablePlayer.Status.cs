@@ -8,15 +8,20 @@ namespace Client.Player;
 
 /// <content>
 /// The status stream: the machine that runs a fighter tells some forty times a second where they are and what they do, and at once what they begin to do.
-/// The others let their copies do the same, drawn towards the place they were told. Datagrams get lost, so the next two statuses tell an attack again.
+/// The others let their copies do the same, drawn towards the place they were told. Datagrams get lost, so the next two statuses tell an attack or a jump
+/// again.
 /// </content>
 public sealed partial class SyncablePlayer
 {
     internal const MotivationStatus Jumps = MotivationStatus.TerrainJump | MotivationStatus.VerticalTerrainJump;
+    internal const MotivationStatus Ways = MotivationStatus.GoLSide | MotivationStatus.GoRSide;
 
     private const int Repeats = 2;
 
-    /// <summary>Nobody punches again so soon, in seconds.</summary>
+    /// <summary>From a jump to the same one told again.</summary>
+    private const int AgainBits = 2;
+
+    /// <summary>Nobody punches or jumps again so soon, in seconds.</summary>
     private const float RepeatTime = 0.25f;
 
     /// <summary>Seconds for which a machine may still tell where its fighter was before.</summary>
@@ -55,6 +60,14 @@ public sealed partial class SyncablePlayer
     private bool _willSend;
     private bool _hasStepped;
     private MotivationStatus _toldMoves;
+    private MotivationStatus _jump;
+    private int _jumpRepeated;
+
+    /// <summary>The last status told of a jump: the next ones tell of the same, and may come long after it.</summary>
+    private bool _hasHeardJump;
+
+    /// <summary>The copy has jumped when it was told again: the first word may still come.</summary>
+    private bool _isAhead;
     private bool _hasSync;
     private bool _isFatalError;
     private Vector3 _told;
@@ -115,7 +128,7 @@ public sealed partial class SyncablePlayer
         _fighter.physics.stand.JoyStickY = status.StickY;
         // Two may come before one step: the second doesn't take back the first one's jump.
         var waits = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & Jumps;
-        _fighter.AssignMotivationStatus((byte)(status.Move | (byte)waits));
+        _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & Ways | waits | NewJump(status.Move)));
         _fighter.AssignReFreshRot(status.Aim.Value);
         if (status.Fight is FightCode.PunchBegan || status.Fight is FightCode.Punch && _aggress.sinceAttack > RepeatTime)
         {
@@ -209,9 +222,7 @@ public sealed partial class SyncablePlayer
         }
         var isLocal = _fighter.IsLocal;
         var code = TakeAttack(_aggress.GetAggressStatus());
-        var moves = _fighter.PickMotivateType();
-        _toldMoves = (MotivationStatus)moves;
-        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, moves, new(_aggress.aim), code,
+        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, TakeMoves(), new(_aggress.aim), code,
             new(_attack.Position), new(_attack.Direction));
         if (isLocal)
         {
@@ -239,6 +250,29 @@ public sealed partial class SyncablePlayer
             _attack = (FightCode.None, default, default);
         }
         return hasBegun ? _attack.Code - 1 : _attack.Code;
+    }
+
+    /// <summary>The jump that a status tells of, unless the copy has made it. Datagrams may overtake each other.</summary>
+    private MotivationStatus NewJump(byte moves)
+    {
+        var (first, again) = ((MotivationStatus)moves & Jumps, (MotivationStatus)(moves >> AgainBits) & Jumps);
+        var isSoon = _fighter.info.timeIntervalForLastJump <= RepeatTime;
+        var isKnown = first != 0 ? _isAhead && isSoon : _hasHeardJump || isSoon;
+        _hasHeardJump = (first | again) != 0;
+        _isAhead = first == 0 && (_isAhead || again != 0 && !isKnown);
+        return isKnown ? MotivationStatus.Nothing : first | again;
+    }
+
+    private byte TakeMoves()
+    {
+        _toldMoves = (MotivationStatus)_fighter.PickMotivateType();
+        if ((_toldMoves & Jumps) != 0)
+        {
+            (_jump, _jumpRepeated) = (_toldMoves & Jumps, 0);
+            return (byte)_toldMoves;
+        }
+        var again = ++_jumpRepeated > Repeats ? 0 : (int)_jump << AgainBits;
+        return (byte)((int)_toldMoves | again);
     }
 
     /// <summary>Nobody gets back there so fast.</summary>

@@ -6,7 +6,6 @@ namespace CharacterLoop.Systems;
 public sealed class PlayerOptUpdateSystem : CharacterSystem
 {
     private const float DeadZone = 0.05f;
-    private const MotivationStatus Ways = MotivationStatus.GoLSide | MotivationStatus.GoRSide;
 
     public static bool IsBits(MotivationStatus a, MotivationStatus b) => (a & b) == b;
 
@@ -55,7 +54,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
             fighter.Jump(false, false);
         }
         // Whoever has just turned goes only one way: on other machines both together would be none.
-        fighter.motivationStatus &= ~Ways;
+        fighter.motivationStatus &= ~SyncablePlayer.Ways;
         if (controls.StickX < -DeadZone)
         {
             fighter.Left();
@@ -96,7 +95,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             fighter.Right();
         }
-        if ((fighter.motivationStatus & Ways) == 0 && !fighter.IsAI)
+        if ((fighter.motivationStatus & SyncablePlayer.Ways) == 0 && !fighter.IsAI)
         {
             fighter.FaceAim();
         }
