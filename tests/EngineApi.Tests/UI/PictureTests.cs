@@ -47,6 +47,112 @@ public class PictureTests
     }
 
     [Fact]
+    public void LettersAtRestLieOnWholePixelsAndThoseThatMoveGoSmoothly()
+    {
+        using var screen = new Screenful("""
+            object Label
+              at: 3 7.3
+              size: 300 60
+              + Text
+                text: Sharp
+            """);
+        screen.root.GetComponent<Canvas>()!.scaleFactor = 1.6875f;
+        Vector2[] Corners()
+        {
+            screen.Step();
+            return [.. Draw(screen).vertices.ToArray().Select(corner => (Vector2)corner.position)];
+        }
+        void AssertSharp() => Assert.All(Corners(), corner =>
+        {
+            Assert.Equal(MathF.Round(corner.x), corner.x, 0.01f);
+            Assert.Equal(MathF.Round(corner.y), corner.y, 0.01f);
+        });
+
+        AssertSharp();
+        // So goes a list that is dragged slowly.
+        for (var i = 0; i < 6; i++)
+        {
+            screen.Rect("Label").anchoredPosition += new Vector2(0, 1 / 1.6875f);
+            AssertSharp();
+        }
+        var before = Array.Empty<Vector2>();
+        for (var i = 0; i < 6; i++)
+        {
+            screen.Rect("Label").anchoredPosition += new Vector2(0.2f, 0);
+            var now = Corners();
+            // The first step may still be a jump.
+            Assert.All(i > 1 ? before.Zip(now) : [], pair => Assert.Equal(0.2f * 1.6875f, pair.Second.x - pair.First.x, 0.01f));
+            before = now;
+        }
+        screen.Step(4);
+        AssertSharp();
+        // They are drawn for a size that stays.
+        screen.Rect("Label").localScale = Vector3.one * 1.3f;
+        screen.Step(4);
+        AssertSharp();
+        // What swings is upright for a moment.
+        foreach (var angle in new[] { -2, -1, 0 })
+        {
+            screen.Rect("Label").localRotation = Quaternion.AngleAxis(angle, Vector3.forward);
+            before = Corners();
+        }
+        Assert.All(before, corner => Assert.NotEqual(MathF.Round(corner.y), corner.y, 0.1f));
+    }
+
+    /// <summary>Or they would be blurred, or even blots, until it has its full size.</summary>
+    [Theory]
+    [InlineData(0, 0.6f)]
+    [InlineData(1, 0.001f)]
+    public void LettersAreNotDrawnForTheSizeFromWhichAHiddenTextWillGrow(float alpha, float size)
+    {
+        using var screen = new Screenful("""
+            object Label
+              + CanvasGroup
+              + Text
+                text: Pop
+            """);
+        var letter = Draw(screen).vertices[0].uv;
+        screen.Get<CanvasGroup>("Label").alpha = alpha;
+        screen.Rect("Label").localScale = Vector3.one * size;
+        screen.Step(10);
+        screen.Get<CanvasGroup>("Label").alpha = 1;
+        screen.Rect("Label").localScale = Vector3.one * 0.7f;
+        screen.Step();
+
+        Assert.Equal(letter, Draw(screen).vertices[0].uv);
+    }
+
+    /// <summary>The middle of such a window lies amid a pixel.</summary>
+    [Fact]
+    public void LettersOfACanvasWithinAnotherFollowAWindowThatGetsAnOddWidth()
+    {
+        using var screen = new Screenful("""
+            object Inner
+              + Canvas
+              object Clock
+                + Text
+                  text: 10
+            """);
+        var camera = new GameObject("Eye", typeof(Camera)).GetComponent<Camera>()!;
+        camera.orthographic = true;
+        var canvas = screen.root.GetComponent<Canvas>()!;
+        (canvas.worldCamera, canvas.renderMode) = (camera, RenderMode.ScreenSpaceCamera);
+        screen.Step(4);
+        try
+        {
+            Screen.SetResolution(1137, 640, false);
+            screen.Step(4);
+            var x = camera.WorldToScreenPoint(Draw(screen).vertices[0].position).x;
+
+            Assert.Equal(MathF.Round(x), x, 0.01f);
+        }
+        finally
+        {
+            Screen.SetResolution(1136, 640, false);
+        }
+    }
+
+    [Fact]
     public void WhatDoesNotOverlapIsDrawnTogether()
     {
         const string Row = "object Row{0}\n  at: 0 {1}\n  size: 200 30\n  + Image\n  object Label\n    anchor: stretch\n    + Text\n      text: Row\n";

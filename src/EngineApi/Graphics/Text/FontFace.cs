@@ -57,7 +57,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
     }
 
     /// <summary>How much of each pixel the letter covers, the lowest row first. Empty for a blank.</summary>
-    public (byte[] Coverage, int Width, int Height, int Left, int Bottom) Draw(int shape, float size, FontStyle style, float outline)
+    public (byte[] Coverage, int Width, int Height, int Left, int Bottom) Draw(int shape, float size, FontStyle style, float outline, float penX = 0)
     {
         using var font = new SKFont(typeface, size)
         {
@@ -72,6 +72,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         }
         outline += _fattening * size;
         var box = path.Bounds;
+        box.Offset(penX, 0);
         box.Inflate(outline + 1, outline + 1);
         var (left, top) = ((int)MathF.Floor(box.Left), (int)MathF.Floor(box.Top));
         var (width, height) = ((int)MathF.Ceiling(box.Right) - left, (int)MathF.Ceiling(box.Bottom) - top);
@@ -80,7 +81,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         using var canvas = new SKCanvas(bitmap);
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
         canvas.Clear(SKColors.Transparent);
-        canvas.Translate(-left, -top);
+        canvas.Translate(penX - left, -top);
         if (outline > 0)
         {
             paint.Style = SKPaintStyle.StrokeAndFill;

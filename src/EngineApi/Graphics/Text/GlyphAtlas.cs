@@ -11,7 +11,7 @@ internal static class GlyphAtlas
     private static readonly Dictionary<Key, Glyph> s_glyphs = [];
     private static readonly List<GlyphPage> s_pages = [];
 
-    private readonly record struct Key(int Face, int Shape, int Size, FontStyle Style, int Outline);
+    private readonly record struct Key(int Face, int Shape, int Size, FontStyle Style, int Outline, int Beyond);
 
     public static Texture texture
     {
@@ -27,10 +27,11 @@ internal static class GlyphAtlas
 
     public static int version { get; private set; }
 
-    public static Glyph Get(FontFace face, int shape, float size, FontStyle style, float outline)
+    public static Glyph Get(FontFace face, int shape, float size, FontStyle style, float outline, int beyond)
     {
         // Quarters of a pixel can't be told apart.
-        var key = new Key(face.Id, shape, Math.Clamp((int)MathF.Round(size * 4), 4, 4 * 400), style, (int)MathF.Round(Math.Clamp(outline, 0, 50) * 4));
+        var (sizeKey, outlineKey) = (Math.Clamp((int)MathF.Round(size * 4), 4, 4 * 400), (int)MathF.Round(Math.Clamp(outline, 0, 50) * 4));
+        var key = new Key(face.Id, shape, sizeKey, style, outlineKey, beyond);
         if (!s_glyphs.TryGetValue(key, out var glyph))
         {
             glyph = Draw(face, key);
@@ -41,7 +42,7 @@ internal static class GlyphAtlas
 
     private static Glyph Draw(FontFace face, Key key)
     {
-        var drawn = face.Draw(key.Shape, key.Size / 4f, key.Style, key.Outline / 4f);
+        var drawn = face.Draw(key.Shape, key.Size / 4f, key.Style, key.Outline / 4f, key.Beyond / 4f);
         if (drawn.Width == 0)
         {
             return default;

@@ -9,6 +9,7 @@ internal sealed record Sign(FontFace? face, int shape, float advance, Vector2 sh
     public static readonly Sign nothing = new(null, 0, 0, Vector2.zero);
 
     /// <summary>See <see cref="Font.GetGlyph"/>.</summary>
-    public Glyph Draw(float pixelSize, FontStyle style, float outline = 0) =>
-        face is null ? default : GlyphAtlas.Get(face, shape, pixelSize, style, outline);
+    /// <param name="beyond">How far beyond a whole pixel the pen stands, in quarters.</param>
+    public Glyph Draw(float pixelSize, FontStyle style, float outline = 0, int beyond = 0) =>
+        face is null ? default : GlyphAtlas.Get(face, shape, pixelSize, style, outline, beyond);
 }

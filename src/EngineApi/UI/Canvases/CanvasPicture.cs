@@ -11,6 +11,12 @@ internal sealed class CanvasPicture(Canvas canvas)
     /// <summary>How far an element may look for company.</summary>
     private const int FarthestBatch = 24;
 
+    /// <summary>Where a point lies amid two pixels, rounding must not take its neighbours apart.</summary>
+    private const float Middle = 0.5f + 1 / 64f;
+
+    /// <summary>A text that is smaller, against its own size, will grow from there: letters drawn for that would be blots then.</summary>
+    private const float SmallestAtRest = 0.5f;
+
     private readonly List<Element> _elements = [];
     private readonly List<Batch> _batches = [];
     private readonly List<Canvas> _nested = [];
@@ -21,10 +27,14 @@ internal sealed class CanvasPicture(Canvas canvas)
     private int _triangleCount;
     private Surroundings _around = Surroundings.None;
 
+    /// <summary>When the first text that moves will have come to rest, if nothing happens.</summary>
+    private double _settles = double.PositiveInfinity;
+
     /// <summary>What comes from above: it holds for everything below a node.</summary>
-    internal readonly record struct Surroundings(Matrix4x4 Matrix, float Alpha, Rect? Clip)
+    /// <param name="Pixels">Where the middle of the root canvas lies on the screen, and how large a unit is there; null in the world.</param>
+    internal readonly record struct Surroundings(Matrix4x4 Matrix, float Alpha, Rect? Clip, (Vector2 Center, float Scale)? Pixels)
     {
-        public static Surroundings None { get; } = new(Matrix4x4.identity, 1, null);
+        public static Surroundings None { get; } = new(Matrix4x4.identity, 1, null, null);
     }
 
     private struct Element
@@ -35,6 +45,9 @@ internal sealed class CanvasPicture(Canvas canvas)
         public Color tint;
         public Rect? clip;
         public Rect box;
+
+        /// <summary>Letters at rest lie on whole pixels, or they would be blurred.</summary>
+        public bool isSharp;
 
         /// <summary>The next one of the same batch, or -1.</summary>
         public int next;
@@ -82,9 +95,9 @@ internal sealed class CanvasPicture(Canvas canvas)
     /// <summary>Brings this canvas and those within it up to date.</summary>
     public void Refresh()
     {
-        if (isDirty)
+        if (isDirty || Time.unscaledTime >= _settles)
         {
-            isDirty = false;
+            (isDirty, _settles) = (false, double.PositiveInfinity);
             rebuilds++;
             Collect();
             Cull();
@@ -149,7 +162,11 @@ internal sealed class CanvasPicture(Canvas canvas)
         _nested.Clear();
         _batches.Clear();
         var around = _around;
-        if (!canvas.isRootCanvas)
+        if (canvas.isRootCanvas)
+        {
+            around = _around = around with { Pixels = canvas.renderMode == RenderMode.WorldSpace ? null : (canvas.pixelRect.center, canvas.scaleFactor) };
+        }
+        else
         {
             around = around with { Matrix = around.Matrix * LocalMatrix(canvas.transform) };
         }
@@ -205,6 +222,8 @@ internal sealed class CanvasPicture(Canvas canvas)
                 tint = tint,
                 clip = graphic is MaskableGraphic { maskable: true } ? around.Clip : null,
                 box = Box(renderer.bounds, around.Matrix),
+                // What can't be seen may be small only because it will grow from there.
+                isSharp = tint.a > 0 && around.Pixels is var (_, scale) && graphic is Text text && Rests(text, renderer, around.Matrix, scale),
             });
         }
         // Its own picture isn't cut, so this comes after it.
@@ -220,6 +239,25 @@ internal sealed class CanvasPicture(Canvas canvas)
         {
             Collect(node.GetChild(i), around);
         }
+    }
+
+    /// <summary>What moves goes smoothly; at rest it has its letters drawn for the size that it keeps.</summary>
+    private bool Rests(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
+    {
+        // What swings is upright now and then, but doesn't rest there.
+        var (sinceJump, surely) = renderer.RestsFrom(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
+        if (!IsUpright(matrix) || matrix.m00 < SmallestAtRest)
+        {
+            return false;
+        }
+        var from = text.IsDrawnFor(matrix.m00) ? sinceJump : surely;
+        if (from > Time.unscaledTime)
+        {
+            _settles = Math.Min(_settles, from);
+            return false;
+        }
+        text.DrawFor(matrix.m00);
+        return true;
     }
 
     private void Cull()
@@ -326,10 +364,17 @@ internal sealed class CanvasPicture(Canvas canvas)
         MakeRoom(ref _vertices, _vertexCount + vertices.Length);
         var first = _vertexCount;
         var plain = element.tint.Equals(Color.white);
+        var (center, scale) = _around.Pixels.GetValueOrDefault();
         foreach (ref readonly var vertex in vertices)
         {
+            var place = element.matrix.MultiplyPoint3x4(vertex.position);
+            if (element.isSharp)
+            {
+                place.x = (MathF.Floor(place.x * scale + center.x + Middle) - center.x) / scale;
+                place.y = (MathF.Floor(place.y * scale + center.y + Middle) - center.y) / scale;
+            }
             _vertices[_vertexCount++] = new DrawVertex(
-                element.matrix.MultiplyPoint3x4(vertex.position),
+                place,
                 vertex.uv0,
                 plain ? vertex.color : Tint(vertex.color, element.tint));
         }
@@ -394,6 +439,10 @@ internal sealed class CanvasPicture(Canvas canvas)
     private static Color32 Tint(Color32 color, Color tint) => new(
         (byte)(color.r * Mathf.Clamp01(tint.r)), (byte)(color.g * Mathf.Clamp01(tint.g)),
         (byte)(color.b * Mathf.Clamp01(tint.b)), (byte)(color.a * Mathf.Clamp01(tint.a)));
+
+    /// <summary>Neither turned nor pulled to one side.</summary>
+    private static bool IsUpright(in Matrix4x4 matrix) =>
+        MathF.Abs(matrix.m00 - matrix.m11) + MathF.Abs(matrix.m01) + MathF.Abs(matrix.m10) < 0.001f;
 
     private static Matrix4x4 LocalMatrix(Transform node) => Matrix4x4.TRS(node.localPosition, node.localRotation, node.localScale);
 

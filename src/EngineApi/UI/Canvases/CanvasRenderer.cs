@@ -6,12 +6,22 @@ namespace EngineApi;
 [RequireComponent(typeof(RectTransform))]
 public sealed class CanvasRenderer : Component
 {
+    /// <summary>Longer than a step of the physics.</summary>
+    private const double TimeToRest = 0.05;
+
+    /// <summary>Units that come of rounding.</summary>
+    private const float Unseen = 0.001f;
+
     private UIVertex[] _vertices = [];
     private int[] _indices = [];
     private int _vertexCount;
     private int _indexCount;
     private Color _color = Color.white;
     private bool _cull;
+    private Vector2 _place;
+    private float _size;
+    private double _sinceJump;
+    private double _surely;
 
     /// <summary>Leaves the graphic out of the picture.</summary>
     [NotCopied]
@@ -99,6 +109,25 @@ public sealed class CanvasRenderer : Component
             _vertexCount = _indexCount = 0;
             Changed();
         }
+    }
+
+    /// <summary>
+    /// From when on it rests, if it stands there now: after a single jump at once, but not while it moves again and again; and surely.
+    /// </summary>
+    /// <param name="size">Different also when it is turned.</param>
+    /// <param name="pixels">For each unit.</param>
+    internal (double SinceJump, double Surely) RestsFrom(Vector2 place, float size, float pixels)
+    {
+        // By whole pixels it can go as it is. The letters of a list that is dragged slowly would change all the time otherwise.
+        var steps = (place - _place) * pixels;
+        _place += new Vector2(MathF.Round(steps.x), MathF.Round(steps.y)) / pixels;
+        if (_size != size || !((place - _place).sqrMagnitude < Unseen * Unseen))
+        {
+            var now = Time.unscaledTime;
+            _sinceJump = now < _surely ? now + TimeToRest : now;
+            (_place, _size, _surely) = (place, size, now + TimeToRest);
+        }
+        return (_sinceJump, _surely);
     }
 
     internal void SetMesh(VertexHelper mesh)

@@ -8,6 +8,9 @@ public class Text : MaskableGraphic, ILayoutElement
     /// <summary>How finely letters are drawn where nobody knows their size on the screen.</summary>
     private const float WorldPixelsPerUnit = 2;
 
+    /// <summary>Between larger letters nobody sees half a pixel more or less, so they needn't be drawn once for each quarter.</summary>
+    private const float LargestInQuarters = 48;
+
     private readonly TextGenerator _forLayout = new();
     private string _text = "";
     private Font? _font;
@@ -22,6 +25,7 @@ public class Text : MaskableGraphic, ILayoutElement
     private HorizontalWrapMode _horizontalOverflow;
     private VerticalWrapMode _verticalOverflow;
     private float _lineSpacing = 1;
+    private float _stretch = 1;
     private float _preferredWidth = -1;
     private (float Width, float Height) _preferredHeight = (-1, 0);
 
@@ -188,13 +192,25 @@ public class Text : MaskableGraphic, ILayoutElement
     {
     }
 
+    internal bool IsDrawnFor(float stretch) => MathF.Abs(stretch - _stretch) < 0.001f;
+
+    /// <summary>Its letters are shown so much larger than by themselves, and stay so.</summary>
+    internal void DrawFor(float stretch)
+    {
+        if (!IsDrawnFor(stretch))
+        {
+            _stretch = stretch;
+            SetVerticesDirty();
+        }
+    }
+
     protected override void OnPopulateMesh(VertexHelper vh)
     {
         if (!cachedTextGenerator.Populate(_text, GetGenerationSettings(rectTransform.rectSize)))
         {
             return;
         }
-        var scale = pixelsPerUnit;
+        var scale = pixelsPerUnit * _stretch;
         if (Stranger.MakerOf(this) is { } maker && !maker.MayDraw(CostOfLetters(scale)))
         {
             return;
@@ -226,13 +242,24 @@ public class Text : MaskableGraphic, ILayoutElement
         var width = outline is null ? 0 : Math.Max(MathF.Abs(outline.effectDistance.x), MathF.Abs(outline.effectDistance.y));
         foreach (ref readonly var letter in cachedTextGenerator.placed)
         {
-            var glyph = letter.sign.Draw(letter.size * scale, letter.style, width * scale);
+            var (pen, beyond) = OnPixels(letter.place + shift, letter.size * scale, scale);
+            var glyph = letter.sign.Draw(letter.size * scale, letter.style, width * scale, beyond);
             if (glyph.texture is not null)
             {
-                var place = letter.place + shift + glyph.box.position / scale;
-                vh.AddQuad(new Rect(place, glyph.box.size / scale), glyph.uv, outline is null ? letter.color : outline.ColorBehind(letter.color));
+                vh.AddQuad(new Rect(pen + glyph.box.position / scale, glyph.box.size / scale), glyph.uv, outline is null ? letter.color : outline.ColorBehind(letter.color));
             }
         }
+    }
+
+    /// <summary>All letters of a line stand whole pixels from each other, and some are drawn a little further to the right for it.</summary>
+    private (Vector2 Pen, int Quarters) OnPixels(Vector2 pen, float pixelSize, float scale)
+    {
+        if (canvas is not { renderMode: not RenderMode.WorldSpace })
+        {
+            return (pen, 0);
+        }
+        var quarters = pixelSize > LargestInQuarters ? 4 * (int)MathF.Round(pen.x * scale) : (int)MathF.Round(pen.x * scale * 4);
+        return (new Vector2((quarters >> 2) / scale, pen.y), quarters & 3);
     }
 
     /// <summary>From where the letters are seen to where their anchor wants them.</summary>
