@@ -28,7 +28,16 @@ public sealed class UIResourcesLoader : ResourceLoader<UIResourcesLoader>
 
     public Texture2D? LoadTexture2D(string path, string name, string ext) => Load<Texture2D>(path, name + ext);
 
-    public Texture? LoadTexture(string path, string name, string ext) => Load<Texture>(path, name + ext);
+    /// <summary>Also for pictures that are shown much smaller than they are.</summary>
+    public Texture? LoadTexture(string path, string name, string ext)
+    {
+        var texture = Load<Texture>(path, name + ext);
+        if (texture != null)
+        {
+            texture.filterMode = FilterMode.Trilinear;
+        }
+        return texture;
+    }
 
     public GameObject? LoadEffect(string path, string name) => LoadAndInstantiate<GameObject>("Effects/" + path, name);
 

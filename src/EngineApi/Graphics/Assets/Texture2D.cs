@@ -18,6 +18,9 @@ public sealed class Texture2D : Texture
     private uint _gpu;
     private bool _pixelsChanged = true;
 
+    /// <summary>Whether the card has it in half the size, and so on, too.</summary>
+    private bool _hasSmaller;
+
     public Texture2D(int width, int height)
         : this(width, height, new byte[width * height * 4])
     {
@@ -149,11 +152,10 @@ public sealed class Texture2D : Texture
 
     internal override uint Ready()
     {
-        if (_pixelsChanged)
+        if (_pixelsChanged || filterMode == FilterMode.Trilinear && !_hasSmaller)
         {
-            _pixelsChanged = false;
-            Gl.UploadTexture(ref _gpu, width, height,
-                _pixels is null && _loading is not null ? _loading.Value : Premultiplied(Pixels), filterMode == FilterMode.Trilinear);
+            (_pixelsChanged, _hasSmaller) = (false, filterMode == FilterMode.Trilinear);
+            Gl.UploadTexture(ref _gpu, width, height, _pixels is null && _loading is not null ? _loading.Value : Premultiplied(Pixels), _hasSmaller);
             _loading = null;
             samplingChanged = true;
             if (_path is not null)

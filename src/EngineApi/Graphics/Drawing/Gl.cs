@@ -7,6 +7,11 @@ namespace EngineApi;
 /// <summary>The graphics card, through the functions that Raylib has looked up for its window. Without a window nothing here may be asked.</summary>
 internal static class Gl
 {
+    /// <summary>
+    /// Which of its smaller versions a shrunk picture is taken from: by itself a card takes too small ones. This comes nearest to the mean of all pixels.
+    /// </summary>
+    private const float Sharpening = -0.7f;
+
     private static readonly ConcurrentQueue<Action> s_forgotten = [];
 
     private static GL? s_api;
@@ -127,6 +132,7 @@ internal static class Gl
         };
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)near);
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)far);
+        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, Sharpening);
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)edge);
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)edge);
     }
