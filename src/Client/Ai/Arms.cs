@@ -1,4 +1,6 @@
 using Client.Player;
+using Client.Weapons;
+using Wire.Battle;
 
 namespace Client.Ai;
 
@@ -11,6 +13,10 @@ public sealed class Arms(PlayerRootScript self)
 
     /// <summary>The held gun fires in bursts.</summary>
     public bool IsAutomatic => self.aggress.attachedArmed is { isGun: true, enableMultiShoot: true };
+
+    /// <summary>What it shoots bursts only after it has come down again.</summary>
+    public bool HoldsBombs =>
+        self.aggress.attachedArmed?.armerAttackBlasticsSimulaterGameobject.Alive()?.GetComponent<BallisticSimulaterShot>() != null;
 
     public int Shots => self.aggress.bulletNumLeft;
 
@@ -35,4 +41,7 @@ public sealed class Arms(PlayerRootScript self)
     }
 
     public void Throw() => self.aggress.ThrowWeapon();
+
+    /// <summary>It lies there then, for anybody.</summary>
+    public void Drop() => self.aggress.DropWeapon(DropWeaponType.SpawnNew);
 }

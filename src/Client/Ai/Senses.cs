@@ -11,8 +11,7 @@ public sealed class Senses(PlayerRootScript self)
     /// <summary>Somebody else must be so much nearer before the bot turns to them.</summary>
     private const float Fickleness = 0.7f;
 
-    private const float ArmLength = 1.5f;
-    private const float BodyWidth = 0.9f;
+    private const float ShotWidth = 0.4f;
 
     private static readonly List<GameObject> s_none = [];
 
@@ -115,25 +114,20 @@ public sealed class Senses(PlayerRootScript self)
         return !Physics.Linecast(from, enemy.hipRig.position, out var hit, Surveyor.Solid) || !Danger.IsSolid(hit.collider.gameObject);
     }
 
-    /// <summary>A friend would be hit before the target is.</summary>
-    public bool HasFriendInWay(Vector3 target, bool isShot)
+    /// <summary>What leaves the gun now hits none of those who fight a boss together. The machine hangs over them, so it has to be hit.</summary>
+    public bool HasFreeShot
     {
-        var from = self.rigTorso.position;
-        var way = target - from;
-        foreach (var other in GameMgr.ins?.characterAllList ?? [])
+        get
         {
-            if (other == null || other == self || other.info.isNotAlive)
-            {
-                continue;
-            }
-            var there = other.rigTorso.position - from;
-            var along = Vector3.Dot(there, way.normalized);
-            if (!isShot && there.magnitude < ArmLength || along > 0 && along < way.magnitude && (there - way.normalized * along).magnitude < BodyWidth)
+            if (Machine is null && GameMgr.ins?.BossController is null || self.aggress.attachedArmed is not { } gun)
             {
                 return true;
             }
+            Physics.SphereCast(gun.transform.position, ShotWidth, gun.transform.forward, out var hit, layerMask: ~(1 << self.gameObject.layer),
+                triggers: QueryTriggerInteraction.Ignore);
+            return Machine is { } boss ? hit.collider == boss.GetComponent<Collider>()
+                : hit.transform?.root.GetComponent<PlayerRootScript>() is not { info.isNotAlive: false } other || IsEnemy(other);
         }
-        return false;
     }
 
     private bool IsEnemy(PlayerRootScript? other) =>

@@ -1,5 +1,6 @@
 using Client.Ai;
 using Client.Data;
+using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
@@ -157,6 +158,50 @@ public sealed class BossLevelTests : GameTest
         Until(() => Match.has_run_game_round_over);
         Assert.Equal(10 + 3, hero.info.score);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>All stand close together below it.</summary>
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(3, true)]
+    public void BotsDontShootTheMachineThroughTheirMates(float away, bool shoots)
+    {
+        Begin(Foundry);
+        var (bot, mate) = (Match.Players.InSeat(2)!, Match.Players.InSeat(3)!);
+        bot.Hold(false);
+        bot.aggress.AssignArmer(1);
+        var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
+        for (var i = 0; i < 200; i++)
+        {
+            bot.PutHipAt(new Vector3(0, -4, 0));
+            mate.PutHipAt(new Vector3(0, -1.5f, away));
+            Host.Step(1, 0.02f);
+            mind.Run();
+        }
+        Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
+    }
+
+    /// <summary>Some players' maps have no weapons, and bombs aren't shot at what hangs over the others.</summary>
+    [Theory]
+    [InlineData(0, -1)]
+    [InlineData(7, 3.4f)]
+    public void BotsHurtTheMachineWithFistsWhereItHangsLowAndThrowBombsAtIt(int weapon, float height)
+    {
+        Begin(Foundry);
+        MapObjectBoss3.ins!.transform.position = new Vector3(0, height, 0);
+        var bot = Match.Players.InSeat(2)!;
+        bot.Hold(false);
+        bot.PutHipAt(new Vector3(0, -4, 3));
+        if (weapon > 0)
+        {
+            MultiPlayerMgr.ins!.RequestSpawnWeapon(weapon, bot.hipRig.position);
+        }
+        var mind = AISystem.Create(bot);
+        Until(() =>
+        {
+            mind.Run();
+            return MapObjectBoss3.ins.HpRate < 1;
+        }, 2.5f);
     }
 
     /// <summary>In maps that have both, whoever comes late finds that boss there before the machine begins.</summary>

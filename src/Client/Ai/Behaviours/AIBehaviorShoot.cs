@@ -58,6 +58,10 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         }
         Arms.AimAt(enemy.rigTorso.position + _aimPoint);
         Dodge(enemy.hipRig.position.z - Hip.z);
+        if (!Senses.HasFreeShot)
+        {
+            return;
+        }
         if (_shotsLeft > 0)
         {
             Burst();

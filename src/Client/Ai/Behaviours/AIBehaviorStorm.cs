@@ -2,25 +2,36 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Fights the great machine: with a gun from a distance, otherwise with fists, as high as it can jump.</summary>
+/// <summary>Fights the great machine together with the others: with a gun past them, or with what can be swung, as high as it can jump.</summary>
 public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>Each bot has its own place beside the machine, by its seat, so that nobody shoots at the others.</summary>
-    private const float Nearest = 3;
-    private const float Apart = 1.5f;
+    /// <summary>Each bot has its own place below the machine, by its seat, so that nobody stands in the others' way.</summary>
+    private const float Nearest = 1.7f;
+    private const float Apart = 3;
     private const float Roam = 1;
-    private const float Shelter = 1.2f;
-    private const float Reach = 4.2f;
+
+    /// <summary>So much closer together all are safe from its beams.</summary>
+    private const float Shelter = 0.33f;
+
+    /// <summary>Whatever can be swung reaches it from here, and fists where it hangs no higher, as in some players' maps.</summary>
+    private const float Reach = 5;
+
+    /// <summary>Seconds between two shots. A newcomer's mates are beginners, but the machine is as strong for them: here all shoot alike.</summary>
+    private const float ShortestPause = 0.5f;
+    private const float LongestPause = 1;
 
     private double _nextShot;
     private double _turns;
-    private int _step;
+    private float _aside;
 
     public override EBehavior ID => EBehavior.Storm;
 
     public override bool IsStatifySwitch => Senses.Machine is null;
 
-    private float Place => (Nearest + Apart * (Self.info.id_in_room / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
+    /// <summary>Bombs would fall on those below.</summary>
+    private bool HoldsGun => Arms.HoldsGun && !Arms.HoldsBombs;
+
+    private float Place => (Nearest + Apart * ((Self.info.id_in_room - 1) / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
 
     public override void OnUpdate()
     {
@@ -35,57 +46,67 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         {
             Pilot.Walk(Hip.z > bomb ? 1 : -1);
         }
-        else if (boss.IsLightingUp && Math.Abs(way.z) > Shelter)
+        else if (boss.IsLightingUp)
         {
-            Pilot.GoTo(boss.transform.position);
+            Pilot.GoTo(Hip + new Vector3(0, 0, way.z + Shelter * Place));
         }
-        else if (Arms.HoldsGun)
+        else if (!Arms.HoldsWeapon && Senses.SearchNearestWeapon() is { } weapon)
         {
-            Shoot(way);
+            if (!Pilot.GoTo(weapon.position))
+            {
+                Senses.GiveUp(weapon);
+            }
         }
-        else if (Arms.HoldsWeapon || Senses.SearchNearestWeapon() is not { } weapon)
+        else if (!Arms.HoldsGun && (Arms.HoldsWeapon || way.y < Reach))
         {
-            Beat(way);
+            Swing(way);
         }
-        else if (!Pilot.GoTo(weapon.position))
+        else
         {
-            Senses.GiveUp(weapon);
+            Wander(way.z + Place);
+        }
+        if (HoldsGun)
+        {
+            Shoot();
         }
     }
 
-    private void Shoot(Vector3 way)
+    private void Wander(float way)
     {
         if (Now > _turns)
         {
-            _turns = Now + Random.Range(0.3f, 1f);
-            var away = way.z + (Senses.Machine is { IsLightingUp: true } ? 0 : Place);
-            _step = Math.Abs(away) > Roam ? Math.Sign(away) : Random.Range(-1, 2);
+            (_turns, _aside) = (Now + Random.Range(0.3f, 1f), Random.Range(-Roam, Roam));
         }
-        Pilot.Walk(_step);
-        if (Arms.Shots < 1)
+        Pilot.GoTo(Hip + new Vector3(0, 0, way + _aside));
+        // Thrown, bombs burst on the machine. Here the others are far enough away.
+        if (Arms.HoldsBombs && Math.Abs(way) < Roam && Senses.HasFreeShot)
         {
             Arms.Throw();
         }
-        else if (Now > _nextShot && !Senses.HasFriendInWay(Hip + way, true) && Arms.Attack() && !Arms.IsAutomatic)
+    }
+
+    /// <summary>An empty gun isn't thrown: from the machine it would come back, on whoever stands below.</summary>
+    private void Shoot()
+    {
+        if (Arms.Shots < 1)
         {
-            _nextShot = Now + config.attackStateConfig.singleShootRange.Draw();
+            Arms.Drop();
+        }
+        else if (Now > _nextShot && Senses.HasFreeShot && Arms.Attack() && !Arms.IsAutomatic)
+        {
+            _nextShot = Now + Random.Range(ShortestPause, LongestPause);
         }
     }
 
-    private void Beat(Vector3 way)
+    private void Swing(Vector3 way)
     {
-        if (way.magnitude < Reach)
+        if (!Pilot.GoTo(Hip + new Vector3(0, 0, way.z + Shelter * Place)))
         {
             Pilot.Hop();
-            if (!Senses.HasFriendInWay(Hip + way, false))
-            {
-                Arms.Attack();
-            }
         }
-        else if (!Pilot.GoTo(Hip + way))
+        if (way.magnitude < Reach)
         {
-            Pilot.Walk(Math.Sign(way.z));
-            Pilot.Jump();
+            Arms.Attack();
         }
     }
 }
