@@ -6,6 +6,9 @@ public sealed class TextMesh : Renderer
     /// <summary>The text is laid out in this size and stretched.</summary>
     private const int LaidOutSize = 100;
 
+    /// <summary>How much larger letters are drawn than they are seen, at least: they lie anywhere between pixels, where they would be blurred otherwise.</summary>
+    private const float Fineness = 1.5f;
+
     /// <summary>Letters are drawn anew for these sizes only and stretched between them, so that zooming doesn't fill the memory.</summary>
     private static readonly int[] s_drawnSizes = [12, 16, 20, 24, 32, 40, 52, 68, 88, 116, 152, 200];
 
@@ -89,7 +92,7 @@ public sealed class TextMesh : Renderer
         var size = s_drawnSizes[^1];
         foreach (var candidate in s_drawnSizes)
         {
-            if (candidate >= onScreen * 0.95f)
+            if (candidate >= onScreen * Fineness)
             {
                 size = candidate;
                 break;
