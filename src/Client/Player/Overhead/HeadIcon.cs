@@ -53,7 +53,7 @@ public sealed class HeadIcon : HeadText
         var file = $"UI/Common/ImgHeads/team_{(info.base_info_head_type > 0 ? info.base_info_head_type : info.base_info_colorId)}.png";
         if (HeadSprite != null && ContentFiles.Exists(file))
         {
-            HeadSprite.sprite = Assets.Load<Sprite>(file);
+            HeadSprite.sprite = Assets.Load<Sprite>($"{file}, filter Trilinear");
             var text = myTextName!.Measure();
             HeadSprite.transform.localScale = Vector3.one * (text.height / HeadSprite.sprite!.bounds.size.y);
             // With the outlines of both.
