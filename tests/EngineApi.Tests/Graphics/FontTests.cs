@@ -37,6 +37,27 @@ public sealed class FontTests : IDisposable
         Assert.Null(_font.GetGlyph(' ', 20).texture);
     }
 
+    /// <summary>The parts of the second one run in different directions.</summary>
+    [Theory]
+    [InlineData("o")]
+    [InlineData("🔊")]
+    public void AWideEdgeLeavesNoHolesInALetter(string letter)
+    {
+        var sign = _font.SignOf(char.ConvertToUtf32(letter, 0));
+        var (coverage, width, height, _, _) = sign.face!.Draw(sign.shape, 32, FontStyle.Normal, 4.5f);
+        Assert.DoesNotMatch("#[^#]+#", string.Concat(coverage.Skip(height / 2 * width).Take(width).Select(static point => point == 255 ? '#' : '.')));
+    }
+
+    /// <summary>Chinese letters are full of such lines.</summary>
+    [Fact]
+    public void TheEdgeOfASlopingLineHasNoSteps()
+    {
+        var sign = _font.SignOf('一');
+        var (coverage, width, height, _, _) = sign.face!.Draw(sign.shape, 32, FontStyle.Normal, 2);
+        var side = coverage.Skip((height - 3) * width + 3).Take(14).ToArray();
+        Assert.Equal(side.Distinct().Order(), side);
+    }
+
     /// <summary>An update may have brought a new file of signs.</summary>
     [Fact]
     public void WhenFilesAreReadAnewSoAreThoseThatHelpOut()

@@ -82,13 +82,16 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
         canvas.Clear(SKColors.Transparent);
         canvas.Translate(penX - left, -top);
+        canvas.DrawPath(path, paint);
         if (outline > 0)
         {
-            paint.Style = SKPaintStyle.StrokeAndFill;
+            // In one go with the letter, the two would cancel each other out where its lines run the other way round.
+            using var line = StraightPieces.Of(path);
+            paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = outline * 2;
             paint.StrokeJoin = SKStrokeJoin.Round;
+            canvas.DrawPath(line, paint);
         }
-        canvas.DrawPath(path, paint);
         canvas.Flush();
 
         var coverage = new byte[width * height];
