@@ -11,6 +11,7 @@ namespace EngineApi.UI;
 /// <item><term>shadow</term><description>a soft spot, 16 units wider than what casts it</description></item>
 /// <item><term>circle, ring, dot</term><description>round things; the dot is an inked button to slide</description></item>
 /// <item><term>tick, cross, arrow</term><description>signs; the arrow points down</description></item>
+/// <item><term>diamond</term><description>a square of 26 units that stands on a corner; turned pictures would have steps for edges</description></item>
 /// <item><term>star</term><description>one to win, with an inked edge</description></item>
 /// </list>
 /// </summary>
@@ -84,6 +85,8 @@ public static class Shapes
         Add("arrow", 32, 32, default, static point => White(Math.Min(
             ShapePen.Stroke(point, new Vector2(-9, 5), new Vector2(0, -5), 7),
             ShapePen.Stroke(point, new Vector2(0, -5), new Vector2(9, 5), 7))));
+        Add("diamond", 40, 40, default, static point =>
+            White(ShapePen.Box(new Vector2(point.x + point.y, point.x - point.y) / MathF.Sqrt(2), new Vector2(13, 13), 0)));
         texture.SetPixels32(pixels);
         texture.Apply();
 
