@@ -5,10 +5,21 @@ internal sealed class Ribbon
 {
     private const int CapSteps = 5;
 
+    /// <summary>Vertices for each point: two edges, and where they have faded.</summary>
+    private const int Across = 4;
+
     private Point[] _points = new Point[64];
     private int _count;
 
-    public record struct Point(Vector3 Place, float HalfWidth, Color32 Color);
+    public record struct Point(Vector3 Place, float HalfWidth, Color32 Color)
+    {
+        /// <summary>Half a pixel there. Edges fade over a whole one, or they would have steps.</summary>
+        public float Softness { get; set; }
+
+        public readonly float Inner => HalfWidth - Softness;
+
+        public readonly float Outer => HalfWidth + Softness;
+    }
 
     public void Add(Vector3 place, float width, Color32 color)
     {
@@ -34,9 +45,10 @@ internal sealed class Ribbon
             return;
         }
         var points = _points.AsSpan(0, count);
+        Soften(points, view);
         var first = list.vertexCount;
         var length = 0f;
-        var vertices = list.Vertices(count * 2);
+        var vertices = list.Vertices(count * Across);
         for (var i = 0; i < count; i++)
         {
             var before = i > 0 ? points[i - 1].Place : closed ? points[^2].Place : points[0].Place;
@@ -46,21 +58,28 @@ internal sealed class Ribbon
             var side = Vector3.Cross(ahead, into + from).normalized;
             // A corner is wider than the band; a very sharp one is cut.
             var straight = into == Vector3.zero || from == Vector3.zero ? 1 : MathF.Max(0.5f, MathF.Sqrt((1 + Vector3.Dot(into, from)) / 2));
-            side *= points[i].HalfWidth / straight;
+            side /= straight;
             length += i > 0 ? Vector3.Distance(before, points[i].Place) : 0;
-            vertices[i * 2] = new DrawVertex(points[i].Place - side, new Vector2(length, 0), points[i].Color);
-            vertices[i * 2 + 1] = new DrawVertex(points[i].Place + side, new Vector2(length, 1), points[i].Color);
+            var (place, color, inner, outer) = (points[i].Place, points[i].Color, side * points[i].Inner, side * points[i].Outer);
+            var clear = color with { a = 0 };
+            vertices[i * Across] = new DrawVertex(place - outer, new Vector2(length, 0), clear);
+            vertices[i * Across + 1] = new DrawVertex(place - inner, new Vector2(length, 0), color);
+            vertices[i * Across + 2] = new DrawVertex(place + inner, new Vector2(length, 1), color);
+            vertices[i * Across + 3] = new DrawVertex(place + outer, new Vector2(length, 1), clear);
         }
-        for (var i = 0; i < count * 2; i++)
+        foreach (ref var vertex in vertices)
         {
-            vertices[i].uv.x /= length;
+            vertex.uv.x /= length;
         }
-        var triangles = list.Triangles(material?.mainTexture, material, (count - 1) * 6);
+        var triangles = list.Triangles(material?.mainTexture, material, (count - 1) * (Across - 1) * 6);
         for (var i = 0; i < count - 1; i++)
         {
-            var (at, to) = (first + i * 2, i * 6);
-            (triangles[to], triangles[to + 1], triangles[to + 2]) = (at, at + 1, at + 3);
-            (triangles[to + 3], triangles[to + 4], triangles[to + 5]) = (at, at + 3, at + 2);
+            for (var k = 0; k < Across - 1; k++)
+            {
+                var (at, to) = (first + i * Across + k, (i * (Across - 1) + k) * 6);
+                (triangles[to], triangles[to + 1], triangles[to + 2]) = (at, at + 1, at + Across + 1);
+                (triangles[to + 3], triangles[to + 4], triangles[to + 5]) = (at, at + Across + 1, at + Across);
+            }
         }
         if (roundEnds && !closed)
         {
@@ -72,20 +91,45 @@ internal sealed class Ribbon
     private static void Cap(DrawList list, in CameraView view, Material? material, Point end, Vector3 outward, float u)
     {
         var ahead = Ahead(view, end.Place);
-        var side = Vector3.Cross(ahead, outward).normalized * end.HalfWidth;
-        var tip = Vector3.Cross(side, ahead).normalized * end.HalfWidth;
+        var side = Vector3.Cross(ahead, outward).normalized;
+        var tip = Vector3.Cross(side, ahead).normalized;
         var first = list.vertexCount;
-        var vertices = list.Vertices(CapSteps + 2);
-        vertices[0] = new DrawVertex(end.Place, new Vector2(u, 0.5f), end.Color);
+        var vertices = list.Vertices(CapSteps * 2 + 3);
         for (var i = 0; i <= CapSteps; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.PI * i / CapSteps);
-            vertices[i + 1] = new DrawVertex(end.Place + side * cos + tip * sin, new Vector2(u, cos / 2 + 0.5f), end.Color);
+            var (way, uv) = (side * cos + tip * sin, new Vector2(u, cos / 2 + 0.5f));
+            vertices[i * 2] = new DrawVertex(end.Place + way * end.Inner, uv, end.Color);
+            vertices[i * 2 + 1] = new DrawVertex(end.Place + way * end.Outer, uv, end.Color with { a = 0 });
         }
-        var triangles = list.Triangles(material?.mainTexture, material, CapSteps * 3);
+        var middle = vertices.Length - 1;
+        vertices[middle] = new DrawVertex(end.Place, new Vector2(u, 0.5f), end.Color);
+        var triangles = list.Triangles(material?.mainTexture, material, CapSteps * 9);
         for (var i = 0; i < CapSteps; i++)
         {
-            (triangles[i * 3], triangles[i * 3 + 1], triangles[i * 3 + 2]) = (first, first + i + 1, first + i + 2);
+            var (at, to) = (first + i * 2, i * 9);
+            (triangles[to], triangles[to + 1], triangles[to + 2]) = (first + middle, at, at + 2);
+            (triangles[to + 3], triangles[to + 4], triangles[to + 5]) = (at, at + 1, at + 3);
+            (triangles[to + 6], triangles[to + 7], triangles[to + 8]) = (at, at + 3, at + 2);
+        }
+    }
+
+    /// <summary>Nothing is drawn thinner than a pixel, or it would be dotted. A band that is so all along grows fainter instead.</summary>
+    private static void Soften(Span<Point> points, in CameraView view)
+    {
+        var strength = 0f;
+        foreach (ref var point in points)
+        {
+            point.Softness = 0.5f / view.PixelsPerUnit(view.Depth(point.Place));
+            strength = MathF.Max(strength, point.HalfWidth / point.Softness);
+            point.HalfWidth = MathF.Max(point.HalfWidth, point.Softness);
+        }
+        if (strength < 1)
+        {
+            foreach (ref var point in points)
+            {
+                point.Color = point.Color with { a = (byte)(point.Color.a * strength) };
+            }
         }
     }
 
