@@ -65,16 +65,9 @@ public sealed class SnakeRobotController : ScriptBehaviour
     public void Begin(int number, PlayerRootScript? owner)
     {
         (id, _owner) = (number, owner);
-        if (owner == null)
+        if (owner != null)
         {
-            return;
-        }
-        foreach (var part in GetComponentsInChildren<Collider>())
-        {
-            foreach (var limb in owner.GetComponentsInChildren<Collider>())
-            {
-                Physics.IgnoreCollision(part, limb);
-            }
+            PassThrough(owner.GetComponentsInChildren<Collider>());
         }
     }
 
@@ -99,10 +92,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         _pace = Random.Range(0.25f, 2);
         strength *= Random.Range(0.9f, 1.1f);
         // Else it would lie there, out of sight, and whoever falls would land on it and live on.
-        foreach (var edge in FindObjectsOfType<EdgeBox>(true).Select(static edge => edge.GetComponent<Collider>()!))
-        {
-            Array.ForEach(GetComponentsInChildren<Collider>(), part => Physics.IgnoreCollision(part, edge));
-        }
+        PassThrough(FindObjectsOfType<EdgeBox>(true).Select(static edge => edge.GetComponent<Collider>()!));
     }
 
     protected override void FixedUpdate()
@@ -136,6 +126,15 @@ public sealed class SnakeRobotController : ScriptBehaviour
         if (IBattleLink.Live.IsHost && Time.time >= _tellsAgain)
         {
             Tell();
+        }
+    }
+
+    private void PassThrough(IEnumerable<Collider> others)
+    {
+        var parts = GetComponentsInChildren<Collider>();
+        foreach (var other in others)
+        {
+            Array.ForEach(parts, part => Physics.IgnoreCollision(part, other));
         }
     }
 
