@@ -78,13 +78,13 @@ public sealed class Face : ScriptBehaviour
             return;
         }
         var aside = MathF.Atan2(viewer.x, viewer.z);
-        var turn = turnToViewer * MathF.Sin(aside) * Mathf.Deg2Rad;
+        var turn = turnToViewer * MathF.Sin(aside);
         if (viewer.z < 0)
         {
             // Whoever turns round, or is held by others, would have no face. So a head is seen from behind as it is from the front.
-            turn += 2 * aside - MathF.CopySign(MathF.PI, aside);
+            turn += (2 * aside - MathF.CopySign(MathF.PI, aside)) * Mathf.Rad2Deg;
         }
-        transform.localRotation = Quaternion.AngleAxis(turn * Mathf.Rad2Deg, Vector3.up);
+        transform.localRotation = Quaternion.AngleAxis(turn, Vector3.up);
     }
 
     private void LookAbout(Mood mood)
