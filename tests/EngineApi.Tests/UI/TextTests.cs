@@ -179,4 +179,22 @@ public sealed class TextTests : IDisposable
 
         Assert.Equal(new Vector2(x, y), new Vector2(MathF.Round(point.x, 3), MathF.Round(point.y, 3)));
     }
+
+    [Theory]
+    [InlineData("出发！")]
+    [InlineData("▶ Play")]
+    public void WhatIsSeenOfACentredLineStandsInTheMiddle(string text)
+    {
+        const int Size = 1000;
+        label.alignment = TextAnchor.MiddleCenter;
+        label.text = text;
+        _screen.Step();
+        var letters = label.cachedTextGenerator.placed;
+
+        var (first, last) = (letters[0], letters[^1]);
+        var left = first.sign.face!.Draw(first.sign.shape, Size, FontStyle.Normal, 0).Left;
+        var (_, width, _, from, _) = last.sign.face!.Draw(last.sign.shape, Size, FontStyle.Normal, 0);
+
+        Assert.Equal(0, first.place.x + left * first.size / Size + last.place.x + (from + width) * last.size / Size, 0.3f);
+    }
 }

@@ -36,6 +36,14 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         return new Sign(this, shape, _measure.GetGlyphWidths([shape])[0] / MeasuredSize, Vector2.zero);
     }
 
+    /// <summary>How much of its width a shape leaves free on its left and on its right, for size 1.</summary>
+    public (float Left, float Right) Blanks(int shape)
+    {
+        var (width, box) = (0f, default(SKRect));
+        _measure.GetGlyphWidths([(ushort)shape], new Span<float>(ref width), new Span<SKRect>(ref box));
+        return (box.Left / MeasuredSize, (width - box.Right) / MeasuredSize);
+    }
+
     /// <summary>The shapes that the letters of a word have together, in the order of reading, each with the letter that it begins with.</summary>
     public IEnumerable<(Sign Sign, int Letter)> Shape(int[] codepoints)
     {

@@ -159,6 +159,10 @@ public sealed class TextGenerator
             pen = new Vector2(left + (room.x - line.width) * alignX, lineTop - settings.font.Ascent(line.size));
             (minX, maxX) = (Math.Min(minX, pen.x), Math.Max(maxX, pen.x + line.width));
             _lines.Add(new UILineInfo(line.start < _letters.Count ? _letters[line.start].source : text.Length, lineTop, lineHeight));
+            if (order is null && alignX == 0.5f)
+            {
+                pen.x += Balance(line, size);
+            }
             if (order is not null)
             {
                 pen.x = PlaceOrdered(order, line, size, pen, lineTop);
@@ -175,6 +179,26 @@ public sealed class TextGenerator
         characterCountVisible = _characters.Count;
         AddCharacters(text.Length, new UICharInfo(new Vector2(pen.x, _lines[^1].topY), 0));
         rectExtents = maxX >= minX ? new Rect(minX, top - height, maxX - minX, height) : default;
+    }
+
+    /// <summary>
+    /// How far a centred line has to move for what is seen of it to stand in the middle: Chinese signs at its end are half empty. A sign by itself
+    /// stands as its font has it.
+    /// </summary>
+    private float Balance(in TextLine line, float size)
+    {
+        var letters = CollectionsMarshal.AsSpan(_letters)[line.start..line.end];
+        while (letters is [.., { isSpace: true } or { isLineEnd: true }])
+        {
+            letters = letters[..^1];
+        }
+        return letters.Length < 2 ? 0 : (BlanksOf(letters[^1], size).Right - BlanksOf(letters[0], size).Left) / 2;
+    }
+
+    private static (float Left, float Right) BlanksOf(in Letter letter, float size)
+    {
+        var (left, right) = letter.isSpace ? default : letter.sign.face?.Blanks(letter.sign.shape) ?? default;
+        return (left * letter.SizeIn(size), right * letter.SizeIn(size));
     }
 
     /// <summary>How far the pen moves on.</summary>
