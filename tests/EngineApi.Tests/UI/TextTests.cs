@@ -197,4 +197,19 @@ public sealed class TextTests : IDisposable
 
         Assert.Equal(0, first.place.x + left * first.size / Size + last.place.x + (from + width) * last.size / Size, 0.3f);
     }
+
+    [Fact]
+    public void TheRestOfAClockStandsStill()
+    {
+        label.alignment = TextAnchor.MiddleCenter;
+        label.evenDigits = true;
+        label.text = "0:20";
+        _screen.Step();
+        var before = label.cachedTextGenerator.characters[2];
+
+        label.text = "0:21";
+        _screen.Step();
+
+        Assert.Equal(before, label.cachedTextGenerator.characters[2]);
+    }
 }

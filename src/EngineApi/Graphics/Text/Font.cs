@@ -26,6 +26,8 @@ public sealed class Font : Object
     /// <summary>Those that help out. They stay as long as this one: letters only join within one and the same.</summary>
     private Font[]? _others;
 
+    private Sign[]? _evenDigits;
+
     private Font(FontFace face) => _face = face;
 
     /// <summary>The first font in the content folder "fonts".</summary>
@@ -106,6 +108,9 @@ public sealed class Font : Object
     /// <summary>How a character looks by itself.</summary>
     internal Sign SignOf(int codepoint) => Find(codepoint) ?? Find(Unknown) ?? Sign.nothing;
 
+    /// <summary>A digit amid as much room as the widest has.</summary>
+    internal Sign EvenDigitOf(int codepoint) => (_evenDigits ??= EvenDigits())[codepoint - '0'];
+
     internal static void ClearCache()
     {
         s_standard = null;
@@ -118,6 +123,13 @@ public sealed class Font : Object
     private static bool IsSilent(int codepoint) =>
         codepoint is >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF or >= 0xE0100 and <= 0xE01EF or 0x034F
         || codepoint > '~' && Rune.IsValid(codepoint) && Rune.GetUnicodeCategory(new Rune(codepoint)) == UnicodeCategory.Format;
+
+    private Sign[] EvenDigits()
+    {
+        var digits = Enumerable.Range('0', 10).Select(SignOf).ToArray();
+        var width = digits.Max(static digit => digit.advance);
+        return [.. digits.Select(digit => digit with { advance = width, shift = new Vector2((width - digit.advance) / 2, 0) })];
+    }
 
     private Sign? Find(int codepoint)
     {

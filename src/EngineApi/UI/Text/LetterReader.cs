@@ -46,7 +46,7 @@ internal sealed class LetterReader
             }
             if (rune.Value != '\r')
             {
-                letters.Add(new Letter(at, rune.Value, SignOf(rune.Value, settings.font), style.Size, style.Font, style.Color));
+                letters.Add(new Letter(at, rune.Value, SignOf(rune.Value, settings), style.Size, style.Font, style.Color));
             }
             at += used;
         }
@@ -56,11 +56,12 @@ internal sealed class LetterReader
         }
     }
 
-    private static Sign SignOf(int codepoint, Font font) => codepoint switch
+    private static Sign SignOf(int codepoint, in TextGenerationSettings settings) => codepoint switch
     {
         '\n' => Sign.nothing,
-        '\t' => font.SignOf(' ') with { advance = font.SignOf(' ').advance * SpacesPerTab },
-        _ => font.SignOf(codepoint),
+        '\t' => settings.font.SignOf(' ') with { advance = settings.font.SignOf(' ').advance * SpacesPerTab },
+        >= '0' and <= '9' when settings.evenDigits => settings.font.EvenDigitOf(codepoint),
+        _ => settings.font.SignOf(codepoint),
     };
 
     private bool TryTag(string text, int at, ref Style style, out int length)

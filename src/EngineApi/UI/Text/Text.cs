@@ -19,6 +19,7 @@ public class Text : MaskableGraphic, ILayoutElement
     private TextAnchor _alignment;
     private bool _alignByGeometry;
     private bool _supportRichText = true;
+    private bool _evenDigits;
     private bool _resizeTextForBestFit;
     private int _resizeTextMinSize = 10;
     private int _resizeTextMaxSize = 40;
@@ -81,6 +82,13 @@ public class Text : MaskableGraphic, ILayoutElement
     {
         get => _supportRichText;
         set => Set(ref _supportRichText, value);
+    }
+
+    /// <summary>Each digit has as much room as the widest: for clocks, whose other letters would jump aside otherwise.</summary>
+    public bool evenDigits
+    {
+        get => _evenDigits;
+        set => Set(ref _evenDigits, value);
     }
 
     /// <summary>Takes the largest size between the two bounds at which the text fits.</summary>
@@ -171,6 +179,7 @@ public class Text : MaskableGraphic, ILayoutElement
         fontStyle = _fontStyle,
         lineSpacing = _lineSpacing,
         richText = _supportRichText,
+        evenDigits = _evenDigits,
         textAnchor = _alignment,
         resizeTextForBestFit = _resizeTextForBestFit,
         resizeTextMinSize = _resizeTextMinSize,

@@ -13,6 +13,9 @@ public record struct TextGenerationSettings
 
     public bool richText { get; set; }
 
+    /// <summary>Each digit has as much room as the widest.</summary>
+    public bool evenDigits { get; set; }
+
     public FontStyle fontStyle { get; set; }
 
     public TextAnchor textAnchor { get; set; }

@@ -159,7 +159,7 @@ public sealed class TextGenerator
             pen = new Vector2(left + (room.x - line.width) * alignX, lineTop - settings.font.Ascent(line.size));
             (minX, maxX) = (Math.Min(minX, pen.x), Math.Max(maxX, pen.x + line.width));
             _lines.Add(new UILineInfo(line.start < _letters.Count ? _letters[line.start].source : text.Length, lineTop, lineHeight));
-            if (order is null && alignX == 0.5f)
+            if (order is null && alignX == 0.5f && !settings.evenDigits)
             {
                 pen.x += Balance(line, size);
             }
