@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Links;
 using Client.MapObjects;
 using Client.Match;
@@ -111,7 +112,7 @@ public sealed class Senses(PlayerRootScript self)
     public bool HasClearShot(PlayerRootScript enemy)
     {
         var from = self.hipRig.position + Vector3.up;
-        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, Surveyor.Solid) || !Danger.IsSolid(hit.collider.gameObject);
+        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, ConstLayers.Solid) || !Danger.IsSolid(hit.collider.gameObject);
     }
 
     /// <summary>What leaves the gun now hits none of those who fight a boss together. The machine hangs over them, so it has to be hit.</summary>

@@ -3,8 +3,8 @@ using Jitter2.Collision;
 namespace EngineApi;
 
 /// <summary>
-/// Gravity, rules between layers, and questions to the world: all see objects where they stand at this moment, and the nearest comes
-/// first. A cast shape reports what it overlaps at its start with distance 0 and point (0, 0, 0); a ray doesn't see what it starts in.
+/// Gravity, rules between layers, and questions to the world: all but a glance see objects where they stand at this moment, and the nearest
+/// comes first. A cast shape reports what it overlaps at its start with distance 0 and point (0, 0, 0); a ray doesn't see what it starts in.
 /// </summary>
 public static class Physics
 {
@@ -72,6 +72,17 @@ public static class Physics
     {
         hitInfo = default;
         return queries.Raycast(ray, maxDistance, new QueryFilter(layerMask, triggers), new Span<RaycastHit>(ref hitInfo)) > 0;
+    }
+
+    /// <summary>
+    /// A ray for what is only drawn: it sees the world as the last step has left it. All other questions first hand over what the game has moved
+    /// since, and how often that happens can change the next step.
+    /// </summary>
+    public static bool Glance(Ray ray, out RaycastHit hitInfo, float maxDistance, int layerMask)
+    {
+        hitInfo = default;
+        var filter = new QueryFilter(layerMask, QueryTriggerInteraction.Ignore);
+        return queries.Raycast(ray, maxDistance, filter, new Span<RaycastHit>(ref hitInfo), isGlance: true) > 0;
     }
 
     public static bool Linecast(Vector3 start, Vector3 end, out RaycastHit hitInfo, int layerMask = AllLayers) =>

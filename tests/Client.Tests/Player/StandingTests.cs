@@ -152,6 +152,23 @@ public sealed class StandingTests : FighterTest
         Assert.True(HeadHeight(fighter) > 1.7f);
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 0)]
+    [InlineData(0, -1)]
+    public void NoShoeIsSeenBelowTheGround(float x, float y)
+    {
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        Seconds(1);
+        fighter.playerOpt.input = new MoveInput(x, y, false);
+        Seconds(2, () => Assert.All(fighter.jointRenderers.Skip(4).Cast<HoseRenderer>(), static leg =>
+        {
+            var (shoe, radius) = (leg.joints[^1].at!, leg.tipSize.y / 2);
+            var toes = shoe.TransformPoint(leg.tipOffset + new Vector3(0, 0, leg.tipSize.z / 2 - radius));
+            Assert.InRange(toes.y - radius, -0.02f, 9);
+        }));
+    }
+
     [Fact]
     public void ABotStandsUpWhereSomebodyCrouchedWhoHasLeft()
     {

@@ -25,9 +25,6 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
     /// <summary>The up part of a normal that leans 50 degrees.</summary>
     private const float Steep = 0.64f;
 
-    /// <summary>The layers of what can be stood on or hidden behind.</summary>
-    public const int Solid = 1 << ConstLayers.Default | 1 << ConstLayers.FixedTerrain | 1 << ConstLayers.Terrain | 1 << ConstLayers.Effects;
-
     private readonly RaycastHit[] _tops = new RaycastHit[MostInColumn];
     private readonly RaycastHit[] _undersides = new RaycastHit[MostInColumn];
     private readonly Span[] _spans = new Span[MostInColumn];
@@ -81,7 +78,7 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
         var (first, last) = (left, right);
         foreach (var thing in FindObjectsOfType<Collider>())
         {
-            if ((1 << thing.gameObject.layer & Solid) != 0 && thing.GetComponent<EdgeBox>() == null)
+            if ((1 << thing.gameObject.layer & ConstLayers.Solid) != 0 && thing.GetComponent<EdgeBox>() == null)
             {
                 (first, last) = (Math.Min(first, thing.bounds.min.z), Math.Max(last, thing.bounds.max.z));
             }
@@ -110,8 +107,8 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
     private void Look(int column, float z)
     {
         var height = _field.Up - _field.Down;
-        var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Up, z), Vector3.down, _tops, height, Solid));
-        var undersides = _undersides.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Down, z), Vector3.up, _undersides, height, Solid));
+        var tops = _tops.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Up, z), Vector3.down, _tops, height, ConstLayers.Solid));
+        var undersides = _undersides.AsSpan(0, Physics.RaycastNonAlloc(new Vector3(0, _field.Down, z), Vector3.up, _undersides, height, ConstLayers.Solid));
         var count = 0;
         foreach (var top in tops)
         {

@@ -22,4 +22,7 @@ public static class ConstLayers
     public const int Player28 = 28;
     public const int Player29 = 29;
     public const int Player30 = 30;
+
+    /// <summary>A mask of what can be stood on or hidden behind.</summary>
+    public const int Solid = 1 << Default | 1 << FixedTerrain | 1 << Terrain | 1 << Effects;
 }

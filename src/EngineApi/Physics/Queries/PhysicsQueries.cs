@@ -19,9 +19,10 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         public void Add(in IDynamicTreeProxy item) => into.Add((RigidBodyShape)item);
     }
 
-    public int Raycast(Ray ray, float maxDistance, QueryFilter filter, Span<RaycastHit> hits)
+    /// <param name="isGlance">Leaves out what the game has moved since the last step.</param>
+    public int Raycast(Ray ray, float maxDistance, QueryFilter filter, Span<RaycastHit> hits, bool isGlance = false)
     {
-        if (!Prepare(ray.origin, ray.direction, ref maxDistance) || hits.IsEmpty)
+        if (!Prepare(ray.origin, ray.direction, ref maxDistance, isGlance) || hits.IsEmpty)
         {
             return 0;
         }
@@ -179,14 +180,17 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
 
     private static Collider ColliderOf(RigidBodyShape shape) => ((IColliderShape)shape).collider;
 
-    private bool Prepare(Vector3 origin, Vector3 direction, ref float maxDistance)
+    private bool Prepare(Vector3 origin, Vector3 direction, ref float maxDistance, bool isGlance = false)
     {
         if (float.IsNaN(maxDistance) || !FiniteCheck.Accept(origin, "ray") || !FiniteCheck.Accept(direction, "ray") || direction == Vector3.zero)
         {
             return false;
         }
         maxDistance = Math.Min(maxDistance, Farthest);
-        physics.Sync();
+        if (!isGlance)
+        {
+            physics.Sync();
+        }
         return maxDistance >= 0;
     }
 

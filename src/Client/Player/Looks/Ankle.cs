@@ -1,0 +1,73 @@
+using System.Collections;
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>
+/// On a shoe, at the joint: keeps it on the ground. For the physics a lower leg is one piece with a round end, and whatever leans would have its
+/// toes below the ground.
+/// </summary>
+public sealed class Ankle : ScriptBehaviour
+{
+    private const float Sole = 0.1f;
+
+    /// <summary>From the joint to where the toes touch.</summary>
+    private const float Toes = 0.155f;
+
+    /// <summary>How far toes can be turned up and down, in degrees. Who squats has their heels in the air.</summary>
+    private const float MostUp = 50;
+    private const float MostDown = 35;
+
+    /// <summary>The ground is looked for from so far above the joint to so far below it.</summary>
+    private const float Above = 0.25f;
+    private const float Below = 0.3f;
+
+    /// <summary>Degrees a second: a foot that leaves the ground doesn't snap back.</summary>
+    private const float Speed = 500;
+
+    private Vector3 _rest;
+    private float _bend;
+
+    protected override void Awake() => _rest = transform.localPosition;
+
+    protected override void OnEnable() => StartCoroutine(AfterSteps());
+
+    private IEnumerator AfterSteps()
+    {
+        var nextStep = new WaitForFixedUpdate();
+        // Pieces of skins are hung on their wearer after they were made.
+        yield return nextStep;
+        // Figures in menus stand on nothing.
+        if (GetComponentInParent<PlayerRootScript>() is null)
+        {
+            yield break;
+        }
+        transform.isSmoothed = true;
+        while (true)
+        {
+            Turn(transform.parent!);
+            yield return nextStep;
+        }
+    }
+
+    private void Turn(Transform leg)
+    {
+        var turn = leg.rotation;
+        var joint = leg.position + turn * _rest;
+        var (lean, room, strength) = (0f, Toes, 0f);
+        if (Physics.Glance(new Ray(joint + Vector3.up * Above, Vector3.down), out var ground, Above + Below, ConstLayers.Solid))
+        {
+            var (up, ahead) = (Vector3.Dot(turn * Vector3.up, ground.normal), Vector3.Dot(turn * Vector3.forward, ground.normal));
+            lean = MathF.Atan2(ahead, up) * Mathf.Rad2Deg;
+            room = Vector3.Dot(joint - ground.point, ground.normal) - Sole;
+            // Soles that look up touch nothing.
+            strength = Math.Clamp(1.5f + 2 * up, 0, 1);
+        }
+        var free = MathF.Asin(Math.Clamp(room / Toes, 0, 1)) * Mathf.Rad2Deg;
+        var wanted = lean < 0 ? Math.Clamp(-lean - free, 0, MostUp) : -Math.Clamp(lean - free, 0, MostDown);
+        _bend = Mathf.MoveTowards(_bend, strength * wanted, Speed * Time.deltaTime);
+        var toes = Math.Max(0, MathF.Sin(-(lean + _bend) * Mathf.Deg2Rad) * Toes);
+        transform.localRotation = Quaternion.AngleAxis(-_bend, Vector3.right);
+        transform.localPosition = _rest + Quaternion.Inverse(turn) * Vector3.up * (strength * Math.Max(0, toes - room));
+    }
+}
