@@ -16,10 +16,15 @@ public sealed partial class WindowHost : IDisposable
     private const float TimeToRest = 1;
 
     private readonly Stopwatch _clock = Stopwatch.StartNew();
+    private readonly Stride _stride = new();
     private double _frameBegan;
     private float _lastLength;
     private double _nextFrame;
     private double _nextPicture;
+
+    /// <summary>Seconds that the last picture waited for the screen.</summary>
+    private double _heldUp;
+
     private bool _hidden;
     private bool _waitsForScreen;
 
@@ -125,15 +130,20 @@ public sealed partial class WindowHost : IDisposable
         {
             QualitySettings.Measure(length);
         }
-        length = CatchUp(length);
+        length = _stride.Next(CatchUp(length), _heldUp);
+        _heldUp = 0;
         var draws = !_hidden && (!isResting || now >= _nextPicture || FilmRecorder.isFilming);
         engine.Frame(length, draws);
         if (draws)
         {
+            var drawn = _clock.Elapsed.TotalSeconds;
             Raylib.SwapScreenBuffer();
             Gl.AwaitWindow();
+            now = _clock.Elapsed.TotalSeconds;
+            // A processor that draws does so only now: that is no waiting.
+            _heldUp = Gl.isSoftware ? 0 : now - drawn;
             // However long it took to draw.
-            _nextPicture = _clock.Elapsed.TotalSeconds + SparePause;
+            _nextPicture = now + SparePause;
         }
         return !engine.wantsToQuit;
     }
