@@ -23,6 +23,23 @@ public sealed class GroupingTests : IDisposable
     }
 
     [Fact]
+    public void ShadowsStayWithTheSolidThingsWhateverShinesBeforeThem()
+    {
+        var camera = new GameObject("Main Camera").AddComponent<Camera>();
+        camera.orthographic = true;
+        camera.transform.position = new Vector3(0, 0, -500);
+        GameObject.CreatePrimitive(PrimitiveType.Cube);
+        var picture = new CameraPicture();
+        picture.Prepare(camera, _host.engine.Get<RenderModule>());
+        var alone = picture.MainSolids.Ball(picture.View);
+        var halo = new GameObject("Halo").AddComponent<LineRenderer>();
+        (halo.endWidth, halo.positions) = (300, [new Vector3(0, 0, -200), new Vector3(0, 10, -200)]);
+        picture.Prepare(camera, _host.engine.Get<RenderModule>());
+        Assert.True(picture.Parts is [{ IsMain: true }]);
+        Assert.Equal(alone, picture.MainSolids.Ball(picture.View));
+    }
+
+    [Fact]
     public void HosesThatComeAndGoPassOnTheirSkins()
     {
         var camera = new GameObject("Main Camera").AddComponent<Camera>();

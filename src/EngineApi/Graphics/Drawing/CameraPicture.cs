@@ -32,6 +32,8 @@ internal sealed class CameraPicture
 
     public List<Sighting> Solids => _seen.solids;
 
+    public Slice MainSolids => _seen.mainSolids;
+
     /// <summary>From far to near.</summary>
     public ReadOnlySpan<Part> Parts => CollectionsMarshal.AsSpan(_parts)[.._seen.slices.Count];
 
@@ -71,7 +73,7 @@ internal sealed class CameraPicture
                 _stops.Add(new Stop(0, i, 0, stamp.ToHashCode()));
             }
             var (part, slice) = (_parts[i], _seen.slices.Count - 1 - i);
-            (part.Slice, part.IsMain) = (_seen.slices[slice], slice == _seen.mainSlice);
+            (part.Slice, part.IsMain) = (_seen.slices[slice], _seen.slices[slice].Holds(_seen.mainSolids));
             part.ToClip = View.ToClip(part.Slice.Near - DepthMargin, part.Slice.Far + DepthMargin);
             _seen.Group(part.Slice, View, part.Solids);
             Fill(part);

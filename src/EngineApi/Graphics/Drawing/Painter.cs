@@ -216,7 +216,7 @@ internal sealed class Painter : IDisposable
             Matrix4x4? toShadow = null;
             if (part.IsMain && lighting.Shadows)
             {
-                var (center, radius) = part.Slice.Ball(picture.View);
+                var (center, radius) = picture.MainSolids.Ball(picture.View);
                 toShadow = _solid.DrawShadows(part.Solids, center, radius, lighting.ToLight);
                 BeginTarget(camera);
             }

@@ -13,8 +13,8 @@ internal sealed class Sightings
     /// <summary>From near to far.</summary>
     public List<Slice> slices { get; } = [];
 
-    /// <summary>The slice with most solid things: the one that is played in.</summary>
-    public int mainSlice { get; private set; }
+    /// <summary>Where most solid things are: the place that is played in.</summary>
+    public Slice mainSolids { get; private set; }
 
     public void Collect(in CameraView view, RenderModule scene)
     {
@@ -77,11 +77,12 @@ internal sealed class Sightings
         {
             Cover(item.Near, item.Far);
         }
+        // Effects may join places that lie far apart, but neither throw shadows nor show any.
+        FindMain();
         foreach (var item in loose)
         {
             Cover(item.Near, item.Far);
         }
-        FindMain();
     }
 
     /// <summary>Widens the slices so that one holds what lies there, and joins those without a gap between them.</summary>
@@ -110,17 +111,17 @@ internal sealed class Sightings
 
     private void FindMain()
     {
-        var most = -1;
-        for (var i = 0; i < slices.Count; i++)
+        (var most, mainSolids) = (0, default);
+        foreach (var slice in slices)
         {
             var count = 0;
             foreach (var item in solids)
             {
-                count += slices[i].Holds(item) ? 1 : 0;
+                count += slice.Holds(item) ? 1 : 0;
             }
             if (count > most)
             {
-                (most, mainSlice) = (count, i);
+                (most, mainSolids) = (count, slice);
             }
         }
     }

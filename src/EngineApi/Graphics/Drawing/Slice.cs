@@ -5,6 +5,8 @@ internal readonly record struct Slice(float Near, float Far)
 {
     public bool Holds(in Sighting item) => item.Near >= Near && item.Far <= Far;
 
+    public bool Holds(Slice part) => part.Near >= Near && part.Far <= Far;
+
     /// <summary>A ball around all that the camera sees of it; far off things get no shadows.</summary>
     public (Vector3 Center, float Radius) Ball(in CameraView view)
     {
