@@ -5,16 +5,12 @@ uniform vec4 pixel;     // its size, 1 being the whole picture
 out vec4 result;
 
 const float FAINTEST = 0.06;    // contrast below which there is no edge
-const float FARTHEST = 6.0;     // pixels along it
+const float FARTHEST = 1.25;    // pixels along it; farther on, eyes and outlines would smear
+const float SHARE = 0.6;        // how much of a pixel comes from there
 
 float lightness(vec3 color)
 {
     return dot(color, vec3(0.3, 0.59, 0.11));
-}
-
-vec3 look(vec2 place)
-{
-    return textureLod(picture, place, 0.0).rgb;
 }
 
 void main()
@@ -29,28 +25,16 @@ void main()
     float d = lightness(texelFetch(picture, clamp(at + ivec2(1, -1), ivec2(0), last), 0).rgb);
     float darkest = min(middle, min(min(a, b), min(c, d)));
     float lightest = max(middle, max(max(a, b), max(c, d)));
-    result = vec4(here, 1.0);
     // Across it the lightness changes most, so the edge runs at a right angle to that.
     vec2 edge = vec2(c + d - a - b, b + d - a - c);
-    float flatness = min(abs(edge.x), abs(edge.y)) + max(0.03 * (a + b + c + d), 0.008);
-    edge = clamp(edge / flatness, -FARTHEST, FARTHEST) * pixel.xy;
-    vec2 place = gl_FragCoord.xy * pixel.xy;
+    float flatness = 2.5 * min(abs(edge.x), abs(edge.y)) + max(0.15 * (a + b + c + d), 0.04);
+    edge = clamp(edge / flatness, -FARTHEST, FARTHEST);
     // A processor that draws takes both ways of an "if" and throws one away; only a loop that none of its pixels enters is left out.
-    vec3 near = vec3(0.0);
-    vec3 far = vec3(0.0);
+    vec3 along = vec3(0.0);
     bool isEdge = lightest - darkest >= FAINTEST;
     for (int i = isEdge ? 0 : 2; i < 2; i++)
     {
-        vec2 side = i == 0 ? -edge : edge;
-        near += 0.5 * look(place + side / 6.0);
-        far += 0.25 * look(place + side / 2.0);
+        along += 0.5 * textureLod(picture, (gl_FragCoord.xy + (i == 0 ? -edge : edge)) * pixel.xy, 0.0).rgb;
     }
-    if (!isEdge)
-    {
-        return;
-    }
-    far += 0.5 * near;
-    float blended = lightness(far);
-    // So far along there may be something else.
-    result.rgb = blended < darkest || blended > lightest ? near : far;
+    result = vec4(mix(here, along, isEdge ? SHARE : 0.0), 1.0);
 }
