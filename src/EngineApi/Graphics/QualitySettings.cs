@@ -35,8 +35,8 @@ public static class QualitySettings
 
     internal static int shadowSide => s_levels[GetQualityLevel()].ShadowSide;
 
-    /// <summary>Fewer triangles the lower it is.</summary>
-    internal static float roundness => GetQualityLevel() > 0 ? 1 : 0.5f;
+    /// <summary>Fewer triangles the lower it is. At 0.5 heads have corners, and the ink behind them shows through as dots.</summary>
+    internal static float roundness => GetQualityLevel() > 0 ? 1 : 0.7f;
 
     internal static bool softShadows => GetQualityLevel() > 0;
 
