@@ -31,7 +31,8 @@ internal sealed class ShadowMap : IDisposable
     /// <summary>World to shadow map, around a ball that holds everything in sight.</summary>
     public Matrix4x4 Place(Vector3 center, float radius, Vector3 toLight)
     {
-        var turn = Quaternion.LookRotation(-toLight, Vector3.up);
+        // Grounds end along z: with its rows along it, too, their shadows have straight edges, not teeth.
+        var turn = Quaternion.LookRotation(-toLight, Vector3.Cross(-toLight, Vector3.forward));
         // Moving in whole pixels only keeps the edges of shadows from crawling.
         var local = Quaternion.Inverse(turn) * center;
         var pixel = radius * 2 / Side;
