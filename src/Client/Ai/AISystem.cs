@@ -17,7 +17,7 @@ public sealed class AISystem
         Config = config;
         Senses = new Senses(self);
         Arms = new Arms(self);
-        Pilot = new Pilot(self, config);
+        Pilot = new Pilot(self, Senses, config);
     }
 
     public AAIBehavior? CurrentBehavior { get; private set; }

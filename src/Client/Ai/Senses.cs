@@ -45,6 +45,11 @@ public sealed class Senses(PlayerRootScript self)
         return _enemy = best;
     }
 
+    /// <summary>Whoever fights the same boss is none.</summary>
+    public bool IsEnemy(PlayerRootScript? other) =>
+        other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && Machine is null
+        && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
+
     /// <summary>What the bot has to do before it may do what it likes.</summary>
     public EBehavior? Duty =>
         self.flyAble ? EBehavior.Reign
@@ -130,10 +135,6 @@ public sealed class Senses(PlayerRootScript self)
                 : hit.transform?.root.GetComponent<PlayerRootScript>() is not { info.isNotAlive: false } other || IsEnemy(other);
         }
     }
-
-    private bool IsEnemy(PlayerRootScript? other) =>
-        other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && Machine is null
-        && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
 
     private float Distance(Vector3 place) => (place - self.hipRig.position).magnitude;
 }

@@ -121,6 +121,68 @@ public sealed class MindTests : FighterTest
         Assert.InRange(_fighter.hipRig.position.y, 0, 1.5f);
     }
 
+    /// <summary>One jumps over the other before they touch. Otherwise they cling together for seconds.</summary>
+    /// <param name="person">Which of them is no bot and only walks on; -1 for none.</param>
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void MatesWhoWantPastEachOtherSoonGetThere(int person)
+    {
+        var seconds = 0f;
+        for (var i = 0; i < 8; i++)
+        {
+            Restart();
+            PlayerRootScript[] both = [Fighter(new Vector3(0, 1, -2 - 0.1f * i)), Fighter(new Vector3(0, 1, 2))];
+            for (var who = 0; who < 2; who++)
+            {
+                both[who].gameObject.AddComponent<TeamKeeper>().id = 1;
+                both[who].IsAI = who != person;
+            }
+            new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange(both);
+            Seconds(0.6f);
+            var pilots = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new()).Pilot);
+            for (; seconds < 100 && both[0].hipRig.position.z < both[1].hipRig.position.z + 1; seconds += 0.02f)
+            {
+                for (var who = 0; who < 2; who++)
+                {
+                    if (who == person)
+                    {
+                        both[who].playerOpt.input = new MoveInput(2 * who - 1, 0, false);
+                        continue;
+                    }
+                    pilots[who].Begin();
+                    pilots[who].GoTo(new Vector3(0, 1, 4 - 8 * who));
+                    pilots[who].End();
+                }
+                Steps(1);
+            }
+        }
+        Assert.InRange(seconds / 8, 0, 1);
+    }
+
+    /// <summary>Jumps throw those who lie up again and again, and they come down as they were.</summary>
+    [Fact]
+    public void WhoeverLiesStandsUpBeforeTheNextHop()
+    {
+        _fighter.PutHipAt(new Vector3(0, 1, 0));
+        Seconds(0.6f);
+        foreach (var body in _fighter.allRigidbodies)
+        {
+            var place = body.transform.position - _fighter.hipRig.position;
+            body.transform.SetPositionAndRotation(_fighter.hipRig.position + Quaternion.Euler(90, 0, 0) * place, Quaternion.Euler(90, 0, 0) * body.transform.rotation);
+        }
+        var lying = 0f;
+        Seconds(4, () =>
+        {
+            lying += _fighter.hipRig.transform.up.y < 0.5f ? 0.02f : 0;
+            _mind.Pilot.Begin();
+            _mind.Pilot.Hop();
+            _mind.Pilot.End();
+        });
+        Assert.InRange(lying, 0.1f, 2);
+    }
+
     private sealed class Pastime(PlayerRootScript self, AISystem system, EBehavior id, bool hadItsTime) : AAIBehavior(self, system)
     {
         public int Entries { get; private set; }

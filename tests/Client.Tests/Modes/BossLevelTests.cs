@@ -78,7 +78,7 @@ public sealed class BossLevelTests : GameTest
         Begin(Throne);
         var boss = Match.Players.InSeat(3)!;
         boss.PutHipAt(new Vector3(0, 0, follows ? 0 : 14.5f));
-        var pilot = new Pilot(boss, ConfigAI.ConfigAIMainfest.Create());
+        var pilot = new Pilot(boss, new Senses(boss), ConfigAI.ConfigAIMainfest.Create());
         pilot.Begin();
         pilot.Fly(new Vector3(0, 0, prey));
         pilot.End();

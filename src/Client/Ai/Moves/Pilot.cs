@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Match;
 using Client.Player;
 
 namespace Client.Ai;
@@ -8,7 +9,11 @@ namespace Client.Ai;
 /// </summary>
 public sealed class Pilot
 {
+    /// <summary>The last chance to jump over a mate who comes the other way.</summary>
+    private const float LeapAt = 1.8f;
+
     private readonly PlayerRootScript _self;
+    private readonly Senses _senses;
     private readonly ConfigAI.ConfigAIMainfest _config;
     private readonly Stance _stance;
     private readonly Guide _guide;
@@ -24,9 +29,9 @@ public sealed class Pilot
     private bool _leaves;
     private float? _landing;
 
-    public Pilot(PlayerRootScript self, ConfigAI.ConfigAIMainfest config)
+    public Pilot(PlayerRootScript self, Senses senses, ConfigAI.ConfigAIMainfest config)
     {
-        (_self, _config, _stance) = (self, config, new Stance(self));
+        (_self, _senses, _config, _stance) = (self, senses, config, new Stance(self));
         (_guide, _caution) = (new Guide(_stance), new Caution(_stance, config.skill.care));
     }
 
@@ -66,6 +71,11 @@ public sealed class Pilot
         {
             _landing = null;
             _stick = _caution.KeepOffEdge(_stick);
+        }
+        // Once they touch, their arms are caught in each other.
+        if (!_jumps && _knowsWay && _stance.IsUpright && IsMet())
+        {
+            Jump();
         }
         // What holds up somebody who knows where to go is a step, or somebody else: both are for jumping over.
         _jumps |= _hindrance.Holds(_stance.Z, _knowsWay ? _stick : 0);
@@ -144,7 +154,7 @@ public sealed class Pilot
     public void Hop()
     {
         _landing = _stance.Z;
-        _jumps = _leaves = true;
+        _jumps = _leaves = _stance.IsUpright;
     }
 
     /// <summary>A jump straight ahead, if there is somewhere to come down.</summary>
@@ -156,6 +166,21 @@ public sealed class Pilot
             _landing = Chart.PlaceOf(landing.Column);
             _jumps = _leaves = true;
         }
+    }
+
+    /// <summary>A mate right ahead wants to get past the bot, too. Of two bots only one gives way: if both jumped, they would meet in the air.</summary>
+    private bool IsMet()
+    {
+        foreach (var other in GameMgr.ins?.characterAllList ?? [])
+        {
+            if (other != null && !other.info.isNotAlive && other.hipRig.position - _stance.Hip is var way && Math.Abs(way.y) < 1
+                && way.z * _stick is > 0 and < LeapAt && other.playerOpt.StickX * _stick > 0 && (_stick > 0 || !other.IsAI)
+                && !_senses.IsEnemy(other))
+            {
+                return true;
+            }
+        }
+        return false;
     }
 
     private void Take(in Move move)

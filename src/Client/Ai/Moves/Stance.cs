@@ -29,6 +29,9 @@ public sealed class Stance(PlayerRootScript self)
     /// <summary>Little hops don't count.</summary>
     public bool IsInAir => self.info.timeForPlayerTouchTerrained > LastChance && Chart.GroundAt(Column, Feet, Hop) is null;
 
+    /// <summary>Who lies gets up, but not while jumping.</summary>
+    public bool IsUpright => self.hipRig.transform.up.y > 0.5f;
+
     public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, self.physics.stand.forceForGravitationalEnergy);
 
     private static LevelChart Chart => Surveyor.Present.Chart;
