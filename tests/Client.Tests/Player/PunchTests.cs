@@ -152,6 +152,25 @@ public sealed class PunchTests : FightTest
         Assert.True(Me.hipRig.position.z - place > 0.3f);
     }
 
+    /// <summary>On the machine of whoever punches it may have been out of reach. But nobody breaks it by punching on and on.</summary>
+    [Theory]
+    [InlineData(0.32f, true)]
+    [InlineData(1.85f, false)]
+    public void AShieldStopsACopyOnlyWhenItPunchesOnAndOn(float pause, bool isStopped)
+    {
+        Connect(isHost: true);
+        Me.playerDefence.DoBlockStart();
+        var (place, least) = (Me.syncPlayer.Mean + Vector3.back, 0f);
+        for (var punches = 0; punches < 6 && Me.playerDefence.hp > 40; punches++)
+        {
+            Other.syncPlayer.SyncNewPlayerStstus(
+                new PlayerStatus(new(place), 0, 0, new(Vector3.forward), FightCode.PunchBegan, default, default));
+            Assert.Equal(0, Other.aggress.sinceAttack);
+            Seconds(pause, () => least = Math.Min(least, Other.aggress.sinceAttack));
+        }
+        Assert.Equal((40, isStopped), (Me.playerDefence.hp, least < 0));
+    }
+
     [Fact]
     public void TeammatesPushWithoutHurting()
     {

@@ -41,6 +41,9 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>The fighter has punched at all.</summary>
     [NotCopied] public bool stampUp;
 
+    /// <summary>When the fighter last punched a shield here.</summary>
+    internal double BlockedAt { get; set; } = double.NegativeInfinity;
+
     private readonly List<DoPunchProcessor> _dopunch = [];
     private PlayerRootScript _fighter = null!;
     private Rigidbody? _bodyLFoot;

@@ -12,6 +12,9 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 {
     private const int ShieldDamage = 30;
 
+    /// <summary>Seconds that a shield takes from whoever punches it.</summary>
+    private const float ShieldRest = 1.5f;
+
     /// <summary>Touching somebody more gently is no punch.</summary>
     private const float SlowestHit = 5.001f;
 
@@ -172,7 +175,12 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
     {
-        _aggress.sinceAttack = -1.5f;
+        // On their own machine the fist may have missed it, and that one tells whether they rest. But nobody breaks a shield by punching on and on.
+        if (_fighter.IsRunHere || Time.time - _aggress.BlockedAt < ShieldRest)
+        {
+            _aggress.sinceAttack = -ShieldRest;
+        }
+        _aggress.BlockedAt = Time.time;
         target.playerDefence.Run();
         if (part is null)
         {
