@@ -264,6 +264,27 @@ public sealed class PunchTests : FightTest
         Assert.Equal(1, seen);
     }
 
+    /// <summary>Though their copies may still stand, or be in the air already.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void OthersSeeAKickAsAKickAndAPunchAsAPunch(bool isKick)
+    {
+        var link = Connect(isHost: false);
+        (isKick ? Me : Other).Jump(true, false);
+        Seconds(0.2f);
+        Punch();
+        Steps(2);
+        var status = link.Sent.OfType<OwnStatus>().Select(static sent => sent.Status).First(static status => status.Fight == FightCode.PunchBegan);
+        Other.syncPlayer.SyncNewPlayerStstus(status);
+        Assert.Equal((0, isKick), (Other.aggress.sinceAttack, Other.aggress.IsKick));
+
+        // Older machines don't say what it is.
+        Seconds(1);
+        Other.syncPlayer.SyncNewPlayerStstus(status with { Move = 0 });
+        Assert.Equal((0, false), (Other.aggress.sinceAttack, Other.aggress.IsKick));
+    }
+
     private void Punch()
     {
         Me.playerOpt.fire.Press();

@@ -44,6 +44,9 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>When the fighter last punched a shield here.</summary>
     internal double BlockedAt { get; set; } = double.NegativeInfinity;
 
+    /// <summary>The latest punch is a kick. Of a copy's next one its own machine tells it; null when that doesn't say.</summary>
+    internal bool? IsKick { get; set; }
+
     private readonly List<DoPunchProcessor> _dopunch = [];
     private PlayerRootScript _fighter = null!;
     private Rigidbody? _bodyLFoot;
@@ -118,9 +121,9 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>A punch with the next fist, or in the air a kick.</summary>
     public void Stamping()
     {
-        var ease = _fighter.IsLocal ? 0.8f : 1;
-        var info = _fighter.info;
-        var kicks = !info.isArriving && (info.timeForPlayerTouchTerrained > LongestInAir * ease || info.timeIntervalForLastJump < ShortestAfterJump * ease);
+        // A copy may touch the ground a moment longer than its original.
+        var kicks = _fighter.IsRunHere ? IsInAir() : IsKick ?? IsInAir();
+        IsKick = kicks;
         var limb = kicks ? _bodyLFoot : _justTarget ? _fighter.rigidbodyLeftHand : _fighter.rigidbodyRightHand;
         _justTarget ^= !kicks;
         DoStamping(limb, 3, timeStampHit, stampHitSpline, false);
@@ -204,6 +207,13 @@ public sealed partial class PlayerAggress : ScriptBehaviour
                 FireEmptyWeapon(dt);
             }
         }
+    }
+
+    private bool IsInAir()
+    {
+        var ease = _fighter.IsLocal ? 0.8f : 1;
+        var info = _fighter.info;
+        return !info.isArriving && (info.timeForPlayerTouchTerrained > LongestInAir * ease || info.timeIntervalForLastJump < ShortestAfterJump * ease);
     }
 
     private bool Punch()

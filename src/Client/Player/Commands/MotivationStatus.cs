@@ -13,4 +13,8 @@ public enum MotivationStatus
     /// <summary>The same jumps, told once more: the first message may have got lost.</summary>
     VerticalTerrainJumpAgain = 16,
     TerrainJumpAgain = 32,
+
+    /// <summary>What the punch is that the same message tells of. Earlier games say neither.</summary>
+    Kick = 64,
+    Fist = 128,
 }

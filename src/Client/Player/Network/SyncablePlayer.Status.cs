@@ -16,6 +16,8 @@ public sealed partial class SyncablePlayer
     internal const MotivationStatus Jumps = MotivationStatus.TerrainJump | MotivationStatus.VerticalTerrainJump;
     internal const MotivationStatus Ways = MotivationStatus.GoLSide | MotivationStatus.GoRSide;
 
+    private const MotivationStatus Punches = MotivationStatus.Kick | MotivationStatus.Fist;
+
     private const int Repeats = 2;
 
     /// <summary>From a jump to the same one told again.</summary>
@@ -132,6 +134,12 @@ public sealed partial class SyncablePlayer
         _fighter.AssignReFreshRot(status.Aim.Value);
         if (status.Fight is FightCode.PunchBegan || status.Fight is FightCode.Punch && _aggress.sinceAttack > RepeatTime)
         {
+            _aggress.IsKick = ((MotivationStatus)status.Move & Punches) switch
+            {
+                MotivationStatus.Kick => true,
+                MotivationStatus.Fist => false,
+                _ => null,
+            };
             SyncPlayerAttack();
         }
         else if (status.Fight is FightCode.Shot or FightCode.ShotBegan)
@@ -222,7 +230,9 @@ public sealed partial class SyncablePlayer
         }
         var isLocal = _fighter.IsLocal;
         var code = TakeAttack(_aggress.GetAggressStatus());
-        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, TakeMoves(), new(_aggress.aim), code,
+        var punch = code is not (FightCode.Punch or FightCode.PunchBegan) ? MotivationStatus.Nothing
+            : _aggress.IsKick is true ? MotivationStatus.Kick : MotivationStatus.Fist;
+        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, (byte)(TakeMoves() | (int)punch), new(_aggress.aim), code,
             new(_attack.Position), new(_attack.Direction));
         if (isLocal)
         {
