@@ -13,8 +13,8 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     /// <summary>How far it looks ahead.</summary>
     private const float HeadDistance = 2;
 
-    /// <summary>Who moves farther than this within a step is running.</summary>
-    private const float MoveTrigger = 0.1f;
+    /// <summary>Seconds in which that distance comes and goes: a key that is only tapped would jerk the view.</summary>
+    private const float TimeToHead = 0.25f;
 
     /// <summary>After a turn it waits until the fighter has gone so far.</summary>
     private const float MinValueZ = 2;
@@ -32,6 +32,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     private float _offsetZ;
     private float _currentVelocityZ;
     private float _currentVelocityY;
+    private float _head;
     private int _lastLook;
     private float _sideMoveDelta;
     private Vector3 _shake;
@@ -164,17 +165,13 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         }
         var here = Camera!.place - _shake;
         var goal = target;
-        var step = target.z - _lastTargetPosition.z;
         if (Math.Abs(target.y - here.y) <= MinValueY)
         {
             goal.y = here.y;
         }
-        if (IsRunning)
-        {
-            goal.z = _sideMoveDelta <= MinValueZ ? here.z
-                : Math.Abs(step) >= MoveTrigger ? target.z + Math.Sign(step) * HeadDistance
-                : target.z;
-        }
+        // However fast they are: each landing slows them down for a moment. To the right z goes down.
+        _head = Mathf.Lerp(_head, IsRunning ? -_lastLook * HeadDistance : 0, Time.deltaTime / TimeToHead);
+        goal.z = IsRunning && _sideMoveDelta <= MinValueZ ? here.z : target.z + _head;
         // It slows down before the end of the level and doesn't bump into it.
         goal = Keep(goal);
         var smoothPos = Keep(new Vector3(

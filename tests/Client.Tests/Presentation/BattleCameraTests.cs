@@ -53,6 +53,37 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
+    /// <summary>Each landing slows them down for a moment, and some only tap the key.</summary>
+    [Theory]
+    [InlineData(25)]
+    [InlineData(6)]
+    public void TheViewGoesEvenlyAlongWithWhoeverRunsAndJumps(int heldOf25)
+    {
+        Begin(Race);
+        var self = PlayerRootScript.self!;
+        self.Hold(true);
+        var (z, last) = (30f, 0f);
+        for (var step = 0; step < 250; step++)
+        {
+            if (step % 25 == 0)
+            {
+                Host.input.Press(KeyCode.D);
+            }
+            else if (step % 25 == heldOf25)
+            {
+                Host.input.Release(KeyCode.D);
+            }
+            z -= step % 40 < 8 ? 0.08f : 0.12f;
+            self.PutHipAt(new Vector3(0, 3, z));
+            Host.Step(1, Time.fixedDeltaTime);
+            if (step > 100)
+            {
+                Assert.InRange(last - View.transform.position.z, 0.09f, 0.14f);
+            }
+            last = View.transform.position.z;
+        }
+    }
+
     /// <summary>The view moves in physics steps while it follows a fighter, but in each picture for whoever watches others.</summary>
     [Theory]
     [InlineData(false)]
