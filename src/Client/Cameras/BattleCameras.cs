@@ -20,7 +20,10 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Whoever is lower in an ordinary level has fallen.</summary>
     private const float Ground = -10;
 
-    private readonly List<IFollow> _followers = [];
+    /// <summary>The share of the view at each side in which nobody sees where they run.</summary>
+    private const float Rim = 0.1f;
+
+    private readonly List<FollowCamera> _followers = [];
     private readonly List<ParkourCameraSlider> _sliders = [];
     private RunnerInView _runner = new();
 
@@ -50,7 +53,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     {
         Frame(share, covered);
         FollowWith<WildMileeCamera>();
-        _followers.ForEach(static follower => ((FollowCamera)follower).Jump());
+        _followers.ForEach(static follower => follower.Jump());
     }
 
     /// <summary>See <see cref="FightInView"/>. Without values, as levels are seen.</summary>
@@ -95,6 +98,16 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     /// <summary>The player here comes back there in a moment.</summary>
     public void Expect(Vector3 place) => _followers.ForEach(follower => follower.Expect(place));
+
+    /// <summary>The player here is back there. Where that isn't in view, it would take too long to glide.</summary>
+    public void Find(Vector3 place)
+    {
+        if (_followers.Exists(follower =>
+            follower.Camera.Alive()?.WorldToViewportPoint(place) is not { x: > Rim and < 1 - Rim, y: > Rim and < 1 - Rim }))
+        {
+            _followers.ForEach(static follower => follower.Jump());
+        }
+    }
 
     /// <summary>A level has come, and the field has its edges.</summary>
     public void Fit(SceneLevelInfo level)

@@ -95,6 +95,9 @@ public sealed class FightInView : ScriptBehaviour
         return place;
     }
 
+    /// <summary>With the next look the view is somewhere else.</summary>
+    public void Jump() => Array.ForEach([_right, _left, _down, _up], static border => border.Forget());
+
     /// <summary>As near as without a fight.</summary>
     public void Release() => Share = FixedShare ?? 1;
 
@@ -187,6 +190,8 @@ public sealed class FightInView : ScriptBehaviour
         private float _speed;
 
         public float Place { get; private set; }
+
+        public void Forget() => (_last, _speed) = (float.NaN, 0);
 
         public void Glide(float to)
         {

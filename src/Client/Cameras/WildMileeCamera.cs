@@ -47,6 +47,7 @@ public sealed class WildMileeCamera : FollowCamera
     public override void Jump()
     {
         base.Jump();
+        _fight.Jump();
         _hasWait = true;
     }
 

@@ -5,6 +5,7 @@ using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Presentation;
+using Server;
 
 namespace Client.Tests.Presentation;
 
@@ -13,6 +14,7 @@ public sealed class BattleCameraTests : GameTest
     private const int Ordinary = 1;
     private const int Wide = 9;
     private const int Race = 20;
+    private const int Brawl = 25;
 
     private static GameMgr Match => GameMgr.ins!;
 
@@ -232,6 +234,26 @@ public sealed class BattleCameraTests : GameTest
         PlayerRootScript.self!.PutHipAt(new Vector3(0, 3, 1));
         Host.Run(4);
         Assert.InRange(View.transform.position.z - before, -3, 3);
+    }
+
+    /// <summary>Also from one end of the level to the other.</summary>
+    [Fact]
+    public void WhoeverComesBackInABrawlIsInViewAtOnce()
+    {
+        MatchTicket.Next = new(Level: Brawl, Bots: 1) { Mode = GameModes.Brawl };
+        Host.Load("GameLobby");
+        Until(static () => Match.GameHasStartForMap);
+        Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot => (bot.enabled, bot.GetComponent<PlayerOpt>()!.input) = (false, default));
+        var self = PlayerRootScript.self!;
+        foreach (var end in new[] { 29, -29, 29 })
+        {
+            Match.characterAllList.ForEach(fighter => fighter.PutHipAt(new Vector3(0, 0, end)));
+            Host.Run(1);
+            self.health.TakeDamage(null, PlayerHealth.Deadly);
+            Until(() => !self.info.isNotAlive, 8);
+            Host.Step(1, Time.fixedDeltaTime);
+            AssertSeen(self, 0.05f);
+        }
     }
 
     [Fact]

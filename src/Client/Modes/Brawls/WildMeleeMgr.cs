@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.Hud;
@@ -139,6 +140,10 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (Match.topSceneLevelInfo?.StartPointOf(place + 1) is { } start && Revival.Bring(Match, fighter, start))
         {
             Revival.ShowAt(start);
+            if (PlayerRootScript.IsSelf(fighter))
+            {
+                BattleCameras.ins?.Find(start);
+            }
         }
     }
 
