@@ -107,6 +107,16 @@ public sealed class SkinTests : FighterTest
     }
 
     [Fact]
+    public void AScarfStaysOutsideOfABackThatLeansIntoAPunch()
+    {
+        Wardrobe.Dress(_wearer, [306]);
+        Seconds(1);
+        _wearer.playerOpt.fire.Press();
+        Seconds(0.5f, () => Assert.All(_wearer.GetComponentsInChildren<SpringBone>(), end =>
+            Assert.InRange(Vector3.Dot(end.transform.drawnRotation * Vector3.down, _wearer.rigTorso.transform.drawnRotation * Vector3.forward), -1, 0.1f)));
+    }
+
+    [Fact]
     public void GlovesComeInPairsAndStayWhileSomebodyWantsThem()
     {
         var skin = _wearer.Skin!;

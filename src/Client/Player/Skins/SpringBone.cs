@@ -1,3 +1,5 @@
+using Client.Data;
+
 namespace Client.Player;
 
 /// <summary>Lets cloth and tails lag behind what they hang on, and swing back.</summary>
@@ -12,12 +14,18 @@ public sealed class SpringBone : ScriptBehaviour
     public float stiffness = 0.14f;
     public float swing = 0.82f;
 
+    /// <summary>It lies on the back, and doesn't swing into it.</summary>
+    public bool isOnBack;
+
+    private Transform? _back;
     private Quaternion _rest;
     private Vector3 _end;
     private Vector3 _speed;
     private bool _hangs;
 
     protected override void Awake() => _rest = transform.localRotation;
+
+    protected override void Start() => _back = isOnBack ? GetComponentInParent<CharacterSkin>(true)?.amounts[(int)SkinPartType.Torso] : null;
 
     protected override void LateUpdate()
     {
@@ -33,6 +41,12 @@ public sealed class SpringBone : ScriptBehaviour
         _speed = (_speed + (wanted - _end) * (stiffness * frames)) * MathF.Pow(swing, frames);
         _end += _speed * frames;
         var turn = Quaternion.RotateTowards(Quaternion.identity, Quaternion.FromToRotation(still, _end - place), Reach);
+        if (_back.Alive() is { } back)
+        {
+            var (way, ahead) = (turn * still, back.drawnRotation * Vector3.forward);
+            turn = Quaternion.FromToRotation(still, way - ahead * Math.Max(0, Vector3.Dot(way, ahead)));
+            _speed -= ahead * Math.Max(0, Vector3.Dot(_speed, ahead));
+        }
         _end = place + turn * still;
         transform.localRotation = Quaternion.Inverse(holder) * turn * holder * _rest;
     }
