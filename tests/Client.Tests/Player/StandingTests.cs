@@ -114,7 +114,9 @@ public sealed class StandingTests : FighterTest
         var fighter = Fighter(new Vector3(0, 0.1f, 0));
         Seconds(1);
         fighter.playerOpt.input = new MoveInput(1, 0, true);
-        var (highest, away) = (0f, 0f);
+        var (highest, away, dustAway) = (0f, 0f, 0f);
+        var dust = fighter.GetComponentInChildren<TagPlayerJumpAshPartAni>(true)!.transform;
+        fighter.Jumped += () => dustAway = Math.Max(dustAway, (dust.position - fighter.hipRig.position).magnitude);
         Seconds(1, () =>
         {
             highest = Math.Max(highest, fighter.hipRig.position.y);
@@ -122,6 +124,8 @@ public sealed class StandingTests : FighterTest
         });
         Assert.True(highest > 5);
         Assert.True(away > 5);
+        // As long as a leg.
+        Assert.InRange(dustAway, 0.3f, 1.2f);
     }
 
     [Fact]

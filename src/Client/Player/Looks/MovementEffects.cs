@@ -6,6 +6,9 @@ namespace Client.Player;
 /// <summary>What one hears of a character's steps, jumps and landings, and the dust of the last two.</summary>
 public sealed class MovementEffects : ScriptBehaviour
 {
+    /// <summary>From the middle of a lower leg down to the sole.</summary>
+    private static readonly Vector3 s_sole = new(0, -0.25f, 0);
+
     private PlayerRootScript _owner = null!;
     private ParticleSystem? _jumpDust;
     private ParticleSystem? _landDust;
@@ -13,6 +16,16 @@ public sealed class MovementEffects : ScriptBehaviour
     public AudioClip[] stepSounds = [];
     public AudioClip[] jumpSounds = [];
     public AudioClip[] landSounds = [];
+
+    private Vector3 LowerSole
+    {
+        get
+        {
+            var left = _owner.GetRigidbody(PlayerRigidbodiesRoot.Type.KL)!.transform.TransformPoint(s_sole);
+            var right = _owner.GetRigidbody(PlayerRigidbodiesRoot.Type.KR)!.transform.TransformPoint(s_sole);
+            return left.y < right.y ? left : right;
+        }
+    }
 
     protected override void Start()
     {
@@ -36,7 +49,8 @@ public sealed class MovementEffects : ScriptBehaviour
     private void OnJumped()
     {
         Play(jumpSounds, 0.8f);
-        Puff(_jumpDust, _owner.info.landPosition, 7);
+        // A hand may have touched the ground last, and far away before a jump off a wall.
+        Puff(_jumpDust, LowerSole, 7);
         ScreenShocker.Shake(Vector3.up * 0.01f);
     }
 
