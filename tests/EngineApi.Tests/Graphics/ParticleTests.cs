@@ -52,4 +52,24 @@ public sealed class ParticleTests
         host.Run(0.6f);
         Assert.True(system is { particleCount: 0, isPlaying: false });
     }
+
+    [Fact]
+    public void ParticlesWithoutACourseShrinkAwayWithTheirOutline()
+    {
+        using var host = new HeadlessHost();
+        var system = new GameObject("Splinter").AddComponent<ParticleSystem>();
+        (system.look, system.emissionRate, system.startLifetime, system.outlineWidth) = (ParticleLook.Ball, 0, 0.5f, 2);
+        system.Emit(1);
+        Assert.Equal((0.15f, 2), Seen());
+        host.Run(0.48f);
+        Assert.True(Seen() is (< 0.03f, < 0.7f));
+
+        (float Radius, float Outline) Seen()
+        {
+            var solids = new SolidList { pixelsPerUnit = 50 };
+            system.AddSolid(solids);
+            var item = solids.groups[0].Items[0];
+            return (item.shape.w, item.outlineWidth);
+        }
+    }
 }

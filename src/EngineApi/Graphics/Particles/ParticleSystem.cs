@@ -8,6 +8,9 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
     /// <summary>Just before the start, so that what is due at 0 is still to come.</summary>
     private const float Start = -1e-6f;
 
+    /// <summary>The part of their life in which particles shrink away that have no course of their own.</summary>
+    private const float Ending = 0.35f;
+
     private readonly RandomStream _chance = new(0);
     private Particle[] _particles = new Particle[16];
     private int _count;
@@ -70,7 +73,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
     /// <summary>When set, each particle gets a colour between this and the start colour.</summary>
     public Color? startColor2 { get; set; }
 
-    // How they go on
+    // How they go on; without a course for size or colour they shrink at the end
 
     /// <summary>Units a second, each second, downwards.</summary>
     public float gravity { get; set; }
@@ -212,6 +215,8 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
             var turn = look == ParticleLook.Cube ? Quaternion.Euler(particle.angle, particle.angle * 0.7f, 0) : Quaternion.identity;
             var item = Describe(Matrix4x4.TRS(InWorld(particle.place), turn, Vector3.one));
             var half = size / 2;
+            // Otherwise all that shrinks away would end as a dark dot.
+            item.outlineWidth = MathF.Min(outlineWidth, half * solids.pixelsPerUnit / 2);
             item.shape = look == ParticleLook.Cube ? new(half * 0.75f, half * 0.75f, half * 0.75f, half * 0.25f) : new(0, 0, 0, half);
             item.color = color;
             solids.Add(ShapeMeshes.For(ShapeKind.Box, half * solids.pixelsPerUnit), this, item);
@@ -360,6 +365,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
     {
         var life = particle.age / particle.lifetime;
         var color = colorOverLifetime is { } colors ? particle.color * colors.Evaluate(life) : (Color)particle.color;
-        return (particle.size * (sizeOverLifetime?.Evaluate(life) ?? 1), Tint(color));
+        var share = sizeOverLifetime?.Evaluate(life) ?? (colorOverLifetime is null ? MathF.Min(1, (1 - life) / Ending) : 1);
+        return (particle.size * share, Tint(color));
     }
 }
