@@ -5,7 +5,8 @@ namespace EngineApi;
 /// <summary>The ready-made looks of particles, side by side in one picture, so that all systems are drawn together.</summary>
 internal static class ParticlePictures
 {
-    private const int Side = 64;
+    /// <summary>As many pixels as the ring of a blow has in a usual window.</summary>
+    private const int Side = 128;
     private const int Count = 5;
 
     public static Texture2D texture { get; } = Draw();
@@ -14,28 +15,29 @@ internal static class ParticlePictures
 
     private static Texture2D Draw()
     {
-        using var bitmap = new SKBitmap(Side * Count, Side, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var bitmap = new SKBitmap(Side * Count, Side, SKColorType.Alpha8, SKAlphaType.Premul);
         using var canvas = new SKCanvas(bitmap);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
         canvas.Clear(SKColors.Transparent);
+        // Textures begin with the lowest row.
+        canvas.Scale(1, -1, 0, Side / 2f);
 
-        using (var soft = SKShader.CreateRadialGradient(Middle(ParticleLook.Glow), Side / 2 - 1,
+        using (var soft = SKShader.CreateRadialGradient(Middle(ParticleLook.Glow), Side * 0.48f,
             [SKColors.White, new(255, 255, 255, 110), new(255, 255, 255, 0)], [0, 0.4f, 1], SKShaderTileMode.Clamp))
         {
             paint.Shader = soft;
-            canvas.DrawCircle(Middle(ParticleLook.Glow), Side / 2 - 1, paint);
+            canvas.DrawCircle(Middle(ParticleLook.Glow), Side * 0.48f, paint);
             paint.Shader = null;
         }
-        canvas.DrawCircle(Middle(ParticleLook.Disc), Side / 2 - 2, paint);
+        canvas.DrawCircle(Middle(ParticleLook.Disc), Side * 0.47f, paint);
         canvas.DrawPath(Star(Middle(ParticleLook.Star)), paint);
-        canvas.DrawOval(Middle(ParticleLook.Spark), new SKSize(Side / 2 - 2, Side / 10f), paint);
+        canvas.DrawOval(Middle(ParticleLook.Spark), new SKSize(Side * 0.47f, Side / 10f), paint);
         (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, Side / 10f);
         canvas.DrawCircle(Middle(ParticleLook.Ring), Side / 2 - Side / 10f, paint);
         canvas.Flush();
 
-        using var file = bitmap.Encode(SKEncodedImageFormat.Png, 100);
-        var texture = new Texture2D(1, 1) { name = "Particles", filterMode = FilterMode.Trilinear };
-        texture.LoadImage(file.ToArray());
+        var texture = new Texture2D(bitmap.Width, bitmap.Height) { name = "Particles", filterMode = FilterMode.Trilinear };
+        texture.SetPixels32(Array.ConvertAll(bitmap.Bytes, static opacity => new Color32(255, 255, 255, opacity)));
         return texture;
     }
 
