@@ -171,7 +171,8 @@ public sealed class BossLevelTests : GameTest
         bot.Hold(false);
         bot.aggress.AssignArmer(1);
         var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
-        for (var i = 0; i < 200; i++)
+        // Later there are loose weapons, which could push the two apart.
+        for (var i = 0; i < 140; i++)
         {
             bot.PutHipAt(new Vector3(0, -4, 0));
             mate.PutHipAt(new Vector3(0, -1.5f, away));

@@ -20,6 +20,18 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.Equal(1, fighter.aggress.WeaponId);
     }
 
+    /// <summary>Some whirled and danced off the edges of their level, others glided away while they turned.</summary>
+    [Theory]
+    [InlineData(3)]
+    [InlineData(6)]
+    [InlineData(10)]
+    public void WhatLiesAboutTurnsSlowlyAndStaysThere(int weaponId)
+    {
+        var weapon = Spawn(weaponId, new Vector3(0, 2, 0)).GetComponent<Rigidbody>()!;
+        Seconds(2);
+        Seconds(8, () => Assert.True(weapon.angularVelocity.magnitude is > 1 and < 4 && Math.Abs(weapon.position.z) < 1));
+    }
+
     /// <summary>It gets caught between the weapon in their hands and them.</summary>
     [Theory]
     [InlineData(2, 0, 0.3f)]

@@ -16,6 +16,12 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>A new weapon passes through everything for so many seconds.</summary>
     private const float Appears = 0.316f;
 
+    /// <summary>Radians a second at which weapons turn that lie about. Faster ones would tremble, or dance about until they fall off the level.</summary>
+    internal const float Calm = 3;
+
+    /// <summary>The part of its spin that a weapon keeps from one step to the next, after its flight out of a hand.</summary>
+    private const float KeptSpin = 0.95f;
+
     /// <summary>Played when it hits a character.</summary>
     public AudioClip[] touchSounds = [];
 
@@ -115,6 +121,10 @@ public sealed partial class WeaponArmer : ScriptBehaviour
         else if (_canResetColliders && !isFresh)
         {
             ReturnToLevel();
+        }
+        if (!canTakeDamage && !isFresh)
+        {
+            _attached.maxAngularVelocity = Math.Max(Calm, _attached.angularVelocity.magnitude * KeptSpin);
         }
         if (!_enableColliders && _time > Appears)
         {

@@ -16,8 +16,9 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
     public ForceMode forceMode = ForceMode.Acceleration;
 
     private Rigidbody? _attached;
+    private WeaponArmer? _weapon;
 
-    protected override void Start() => _attached = GetComponent<Rigidbody>();
+    protected override void Start() => (_attached, _weapon) = (GetComponent<Rigidbody>(), GetComponent<WeaponArmer>());
 
     protected override void FixedUpdate()
     {
@@ -32,6 +33,14 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
             var tilt = angle is > 0 and < 180 ? -Math.Min(angle, range) : Math.Min(MathF.Abs(angle - 360), range);
             _attached.AddTorque((torqueIsUp ? transform.up : transform.forward) * (rateForApply * tilt), forceMode);
         }
-        _attached.AddTorque(Vector3.up * Spin, forceMode);
+        if (_weapon.Alive() is { IsLying: true })
+        {
+            // Some grounds would hold a torque up, and others let the weapon glide away with it.
+            _attached.angularVelocity = _attached.angularVelocity with { y = WeaponArmer.Calm };
+        }
+        else
+        {
+            _attached.AddTorque(Vector3.up * Spin, forceMode);
+        }
     }
 }
