@@ -80,7 +80,9 @@ public sealed partial class MultiPlayerMgr
                 return null;
             }
         }
-        return _weapons.Spawn(weaponIndex, id, position);
+        var weapon = _weapons.Spawn(weaponIndex, id, position);
+        weapon?.GetComponent<WeaponGrowth>()?.Begin();
+        return weapon;
     }
 
     /// <summary>The host has told where a loose weapon is.</summary>

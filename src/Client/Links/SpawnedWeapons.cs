@@ -62,6 +62,7 @@ public sealed class SpawnedWeapons
         weapon.SetActive(true);
         weapon.FetchComponent<DestroyWhenSceneChanged>();
         weapon.FetchComponent<DestroyAfterTime>().time = ClearTime;
+        weapon.AddComponent<WeaponGrowth>();
         weapon.GetComponent<WeaponArmer>()?.Init(spawnId, weaponIndex);
         if (weapon.GetComponent<Rigidbody>() is { } body)
         {

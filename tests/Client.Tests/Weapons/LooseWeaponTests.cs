@@ -32,6 +32,30 @@ public sealed class LooseWeaponTests : WeaponTest
         Seconds(8, () => Assert.True(weapon.angularVelocity.magnitude is > 1 and < 4 && Math.Abs(weapon.position.z) < 1));
     }
 
+    [Fact]
+    public void AWeaponGrowsOutOfNothingButNotOutOfAHand()
+    {
+        static float Size(GameObject? weapon) => weapon!.transform.GetChild(0).localScale.x;
+        var room = MultiPlayerMgr.ins!;
+        var (appeared, thrown) = (room.SyncSpawnWeapon(50, 1, new Vector3(0, 2, 5)), room.OnSpawnWeapon(1, 51));
+        Assert.True(Size(appeared) < 0.1f);
+        Assert.Equal(1, Size(thrown));
+        Seconds(1);
+        Assert.Equal(1, Size(appeared));
+    }
+
+    /// <summary>Updates bring weapons that are put together in other ways than ours.</summary>
+    [Fact]
+    public void APartOfAWeaponGrowsToItsOwnSize()
+    {
+        var weapon = new GameObject("weapon");
+        var part = new GameObject("part") { transform = { parent = weapon.transform, localScale = Vector3.one * 2 } }.transform;
+        weapon.AddComponent<WeaponGrowth>().Begin();
+        Assert.True(part.localScale.x < 0.2f);
+        Seconds(1);
+        Assert.Equal(2, part.localScale.x);
+    }
+
     /// <summary>It gets caught between the weapon in their hands and them.</summary>
     [Theory]
     [InlineData(2, 0, 0.3f)]

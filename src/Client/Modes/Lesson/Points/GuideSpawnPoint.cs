@@ -3,6 +3,7 @@ using Client.Data;
 using Client.Links;
 using Client.Player;
 using Client.Presentation;
+using Client.Weapons;
 
 namespace Client.Modes;
 
@@ -45,6 +46,7 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
         weapon.transform.position = transform.position;
         weapon.FetchComponent<DestroyAfterTime>().time = removeTime;
         weapon.layer = ConstLayers.Terrain;
+        weapon.GetComponent<WeaponGrowth>()?.Begin();
         return weapon;
     }
 
