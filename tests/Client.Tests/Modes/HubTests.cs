@@ -144,6 +144,19 @@ public sealed class HubTests : GameTest
         Host.input.Release(KeyCode.A);
     }
 
+    /// <summary>On the way to the right one pushes it along.</summary>
+    [Fact]
+    public void WhoeverComesRightBehindTheDummyHasArrivedToo()
+    {
+        Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
+        Host.Run(2);
+        var overLight = GameObject.Find("Play")!.transform.position + new Vector3(0, 5.2f, 0);
+        Object.FindObjectsOfType<JackstrawAI>()[0].GetComponent<PlayerRootScript>()!.PutHipAt(overLight);
+        Host.Run(0.4f);
+        Self.PutHipAt(overLight);
+        Until(() => Heard() == 1, 0.5f);
+    }
+
     [Fact]
     public void AStoredMapIsLaidReadyAndAnythingElseIsRefused()
     {

@@ -13,7 +13,8 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
     private static readonly Vector3 s_throwOut = new(0, 5, 9);
 
-    private double _time = double.NegativeInfinity;
+    /// <summary>When each fighter last came in: whoever follows the dummy that they push along has arrived, too.</summary>
+    private readonly Dictionary<PlayerRootScript, double> _arrivals = [];
 
     /// <summary>Scripts can switch it off; then nobody hears of it.</summary>
     protected abstract bool CanWork { get; }
@@ -42,11 +43,11 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
             collision.rigidbody?.AddForce(new Vector3(0, s_throwOut.y, s_throwOut.z * PushSide), ForceMode.VelocityChange);
             return;
         }
-        if (Time.time - _time < Pause)
+        if (_arrivals.TryGetValue(fighter, out var last) && Time.time - last < Pause)
         {
             return;
         }
-        _time = Time.time;
+        _arrivals[fighter] = Time.time;
         // Behind a panel nobody walks; they only fly on.
         if (IsSelf(collision) && !EventSystem.hasKeyboard)
         {
