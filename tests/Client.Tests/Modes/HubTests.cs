@@ -158,6 +158,32 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
+    public void WhoeverWalksOverTheTrampolineIsNotThrownIntoTheWorkshop()
+    {
+        Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
+        Host.Run(2);
+        Self.PutHipAt(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, 0.8f, 4));
+        Host.input.Press(KeyCode.D);
+        Until(() => Self.hipRig.position.y > 4, 3);
+        Host.Run(0.5f);
+        Host.input.Release(KeyCode.D);
+        Assert.Equal(0, Heard());
+    }
+
+    [Fact]
+    public void WhoeverJumpsOffTheTrampolineTowardsTheWorkshopGetsThere()
+    {
+        Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
+        Host.Run(2);
+        Self.PutHipAt(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, 3.5f, 0));
+        Until(() => Self.hipRig.position.y < 2, 2);
+        Until(() => Self.hipRig.position.y > 2, 2);
+        Host.input.Press(KeyCode.A);
+        Until(() => Heard() == 1, 2);
+        Host.input.Release(KeyCode.A);
+    }
+
+    [Fact]
     public void AStoredMapIsLaidReadyAndAnythingElseIsRefused()
     {
         Serializable.SaveToFile("77.json", ContentFiles.ReadText("levels/rink.json")!);
