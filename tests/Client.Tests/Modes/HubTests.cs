@@ -184,6 +184,26 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
+    public void APunchInFrontOfASignDoesNotFollowIt()
+    {
+        Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");
+        Host.Run(3);
+        Click(3.5f);
+        Click(2.4f);
+        Click(2.4f);
+        Assert.Equal(0, Heard());
+        Host.Run(0.3f);
+        Click(2.4f);
+        Assert.Equal(1, Heard());
+
+        void Click(float height)
+        {
+            Host.input.Click(Camera.main!.WorldToScreenPoint(GameObject.Find("PlaySign")!.transform.position + new Vector3(0, height, 0)));
+            Host.Run(0.3f);
+        }
+    }
+
+    [Fact]
     public void AStoredMapIsLaidReadyAndAnythingElseIsRefused()
     {
         Serializable.SaveToFile("77.json", ContentFiles.ReadText("levels/rink.json")!);

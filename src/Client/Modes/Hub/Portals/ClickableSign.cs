@@ -11,6 +11,11 @@ public interface IEntrance
 /// <summary>A sign that also works for the mouse.</summary>
 public sealed class ClickableSign : ScriptBehaviour
 {
+    /// <summary>Who clicks again sooner than this fights before the sign, and doesn't want to go.</summary>
+    private const float Pause = 0.5f;
+
+    private double _lastClick = double.NegativeInfinity;
+
     /// <summary>Where it leads; the entrance is on this object.</summary>
     public GameObject? Door;
 
@@ -19,7 +24,13 @@ public sealed class ClickableSign : ScriptBehaviour
 
     protected override void Update()
     {
-        if (Input.GetMouseButtonDown(0) && EventSystem.current?.IsPointerOverGameObject() != true && IsUnderMouse())
+        if (!Input.GetMouseButtonDown(0) || EventSystem.current?.IsPointerOverGameObject() == true)
+        {
+            return;
+        }
+        var fights = Time.time - _lastClick < Pause;
+        _lastClick = Time.time;
+        if (!fights && IsUnderMouse())
         {
             Door.Alive()?.GetComponent<IEntrance>()?.Enter();
         }
