@@ -11,6 +11,8 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     private const float SpringTime = 0.18f;
 
     private Sprite? _up;
+    private Vector2 _place;
+    private Vector2 _shown;
     private bool _isDown;
     private bool _isInside;
 
@@ -59,7 +61,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
         Rise();
         _isInside = false;
         Tween.Kill(this);
-        transform.localScale = Vector3.one;
+        Resize(Vector3.one);
     }
 
     private void Sink()
@@ -115,7 +117,20 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
             return;
         }
         Tween.Kill(this);
-        Tween.To(() => transform.localScale, scale => transform.localScale = scale, Vector3.one * (_isDown ? 0.97f : _isInside ? hoverScale : 1), seconds)
+        Tween.To(() => transform.localScale, Resize, Vector3.one * (_isDown ? 0.97f : _isInside ? hoverScale : 1), seconds)
             .SetTarget(this).SetEase(Ease.OutBack).SetUnscaled();
+    }
+
+    /// <summary>Around its middle, by whatever corner it hangs: its words would slide aside.</summary>
+    private void Resize(Vector3 scale)
+    {
+        var key = (RectTransform)transform;
+        if (key.anchoredPosition != _shown)
+        {
+            // Its screen or its list has put it there meanwhile.
+            _place = key.anchoredPosition;
+        }
+        key.localScale = scale;
+        key.anchoredPosition = _shown = _place + key.rect.center * (1 - scale.x);
     }
 }
