@@ -72,6 +72,21 @@ public sealed class PointerTests : ScreenTest
     }
 
     [Fact]
+    public void AKeyIsLargerUnderThePointerOnlyWhileItCanBePressed()
+    {
+        var button = Make<Button>();
+        button.gameObject.AddComponent<PressFeel>();
+        Host.Step();
+        Host.input.MoveMouse(button.transform.position);
+        foreach (var isOn in (bool[])[true, false, true])
+        {
+            button.interactable = isOn;
+            Host.Run(0.3f);
+            Assert.Equal(isOn, button.transform.localScale.x > 1.03f);
+        }
+    }
+
+    [Fact]
     public void AButtonComesUpAgainWhileTheMatchStandsStill()
     {
         var button = Make<Button>();

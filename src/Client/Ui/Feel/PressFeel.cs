@@ -13,6 +13,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     private Sprite? _up;
     private Vector2 _place;
     private Vector2 _shown;
+    private float _size = 1;
     private bool _isDown;
     private bool _isInside;
 
@@ -25,17 +26,11 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     /// <summary>The size under the pointer.</summary>
     public float hoverScale { get; set; } = 1.04f;
 
-    public void OnPointerEnter(PointerEventData eventData)
-    {
-        _isInside = true;
-        Settle(SpringTime);
-    }
+    private bool CanBePressed => GetComponent<Selectable>() is not { } control || control.IsInteractable();
 
-    public void OnPointerExit(PointerEventData eventData)
-    {
-        _isInside = false;
-        Settle(SpringTime);
-    }
+    public void OnPointerEnter(PointerEventData eventData) => _isInside = true;
+
+    public void OnPointerExit(PointerEventData eventData) => _isInside = false;
 
     public void OnPointerDown(PointerEventData eventData)
     {
@@ -59,14 +54,27 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     protected override void OnDisable()
     {
         Rise();
-        _isInside = false;
+        (_isInside, _size) = (false, 1);
         Tween.Kill(this);
         Resize(Vector3.one);
     }
 
+    protected override void Update()
+    {
+        // It may also be switched on or off while the pointer rests on it.
+        var size = _isDown ? 0.97f : _isInside && CanBePressed ? hoverScale : 1;
+        if (size != _size)
+        {
+            _size = size;
+            Tween.Kill(this);
+            Tween.To(() => transform.localScale, Resize, Vector3.one * size, _isDown ? SinkTime : SpringTime)
+                .SetTarget(this).SetEase(Ease.OutBack).SetUnscaled();
+        }
+    }
+
     private void Sink()
     {
-        if (_isDown || GetComponent<Selectable>() is { } control && !control.IsInteractable())
+        if (_isDown || !CanBePressed)
         {
             return;
         }
@@ -77,7 +85,6 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
             _up = image.sprite;
             image.sprite = pressedSprite;
         }
-        Settle(SinkTime);
     }
 
     /// <summary>Menus are open while the game stands still.</summary>
@@ -99,7 +106,6 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
         {
             image.sprite = _up;
         }
-        Settle(SpringTime);
     }
 
     private void Lower(float by)
@@ -108,17 +114,6 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
         {
             child.localPosition -= new Vector3(0, by);
         }
-    }
-
-    private void Settle(float seconds)
-    {
-        if (!isActiveAndEnabled)
-        {
-            return;
-        }
-        Tween.Kill(this);
-        Tween.To(() => transform.localScale, Resize, Vector3.one * (_isDown ? 0.97f : _isInside ? hoverScale : 1), seconds)
-            .SetTarget(this).SetEase(Ease.OutBack).SetUnscaled();
     }
 
     /// <summary>Around its middle, by whatever corner it hangs: its words would slide aside.</summary>
