@@ -102,6 +102,50 @@ public sealed class PointerTests : ScreenTest
         Assert.Null(button.image.overrideSprite);
     }
 
+    /// <summary>Also where something behind it can be clicked.</summary>
+    [Theory]
+    [InlineData(0, "click")]
+    [InlineData(8, "")]
+    public void AKeyShrinksAroundItsMiddleAndIsPressedAtItsEdgeTooButNotBesideIt(float slide, string expected)
+    {
+        ((RectTransform)Make<Button>().transform).pivot = Vector2.zero;
+        var button = Make<Button>();
+        var key = (RectTransform)button.transform;
+        key.pivot = Vector2.zero;
+        button.gameObject.AddComponent<PressFeel>();
+        button.onClick!.AddListener(() => _heard.Add("click"));
+        Host.Step();
+        var (middle, edge) = (key.TransformPoint(key.rect.center), key.TransformPoint(key.rect.max - Vector2.one));
+        Host.input.MoveMouse(edge);
+        Host.Run(0.3f);
+        Host.input.Press(KeyCode.Mouse0);
+        Host.Run(0.1f);
+        Assert.True(key.localScale.x < 0.98f);
+        Assert.Equal(0, (key.TransformPoint(key.rect.center) - middle).magnitude, 0.01f);
+        Host.input.MoveMouse(edge + new Vector3(slide, 0));
+        Host.Step();
+        Host.input.Release(KeyCode.Mouse0);
+        Host.Step(2);
+        Assert.Equal(expected, string.Join(' ', _heard));
+    }
+
+    /// <summary>The wheel turns its list, or its screen leaves.</summary>
+    [Fact]
+    public void AKeyThatSlidesFromUnderThePointerIsNotPressed()
+    {
+        var button = Make<Button>();
+        button.onClick!.AddListener(() => _heard.Add("click"));
+        Host.Step();
+        Host.input.MoveMouse(button.transform.position);
+        Host.input.Press(KeyCode.Mouse0);
+        Host.Step(2);
+        ((RectTransform)button.transform).anchoredPosition += new Vector2(0, 300);
+        Host.Step();
+        Host.input.Release(KeyCode.Mouse0);
+        Host.Step(2);
+        Assert.Empty(_heard);
+    }
+
     [Fact]
     public void ALazyButtonTakesItsTime()
     {

@@ -14,6 +14,7 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
     private readonly List<RaycastResult> _hits = [];
     private readonly List<GameObject> _changed = [];
     private bool _hasPlace;
+    private float _scaleWhenPressed;
     private GameObject? _meant;
     private double _meantAt;
     private double _pressedAt = double.NegativeInfinity;
@@ -95,6 +96,7 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         data.clickTime = Time.unscaledTime;
         data.pointerPress = pressed;
         data.rawPointerPress = target;
+        _scaleWhenPressed = pressed.Alive()?.transform.localScale.x ?? 1;
         data.pointerDrag = ExecuteEvents.GetEventHandler<IDragHandler>(target);
         ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.initializePotentialDrag);
     }
@@ -131,7 +133,8 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
     {
         var target = data.pointerCurrentRaycast.gameObject;
         ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerUpHandler);
-        if (data.eligibleForClick && data.pointerPress != null && ExecuteEvents.GetEventHandler<IPointerClickHandler>(target) == data.pointerPress)
+        if (data.eligibleForClick && data.pointerPress != null
+            && (ExecuteEvents.GetEventHandler<IPointerClickHandler>(target) == data.pointerPress || HasShrunkAway(data.pointerPress)))
         {
             ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerClickHandler);
         }
@@ -173,6 +176,12 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         (_meant, _meantAt) = isHasty ? (_meant, _meantAt) : (taker, now);
         return isHasty;
     }
+
+    /// <summary>Keys shrink while they are pressed: the pointer that has pressed one at its edge lies beside it then, and still means it.</summary>
+    private bool HasShrunkAway(GameObject pressed) =>
+        pressed.transform is RectTransform key
+        && RectTransformUtility.ScreenPointToLocalPointInRectangle(key, data.position, data.pressEventCamera, out var place)
+        && !key.rect.Contains(place) && key.rect.Contains(Vector2.LerpUnclamped(key.rect.center, place, key.localScale.x / _scaleWhenPressed));
 
     private bool IsFarEnough() => !data.useDragThreshold || IsAway();
 
