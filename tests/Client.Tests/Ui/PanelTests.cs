@@ -70,6 +70,33 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
+    public void ControlsWhisperWhenOneComesToThem()
+    {
+        new GameObject("Settings").AddComponent<Settings>();
+        WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound\nobject Other\n  at: 200 0\n  + Image\n  + Button\n  + PressSound");
+        var isHeard = false;
+        Host.engine.Get<AudioModule>().mixer.tap = samples => isHeard |= samples.ContainsAnyExcept(0);
+        Host.input.MoveMouse(Screens.transform.position);
+        Host.Step();
+        (Action Act, bool IsComing)[] steps =
+        [
+            (() => Screens.ShowOrCreatePanel("P", 0), false),
+            (() => Host.input.MoveMouse(Screens.transform.position + new Vector3(200, 0)), true),
+            (() => Tap(KeyCode.Tab), true),
+            (() => Tap(KeyCode.LeftArrow), false),
+            (() => Tap(KeyCode.RightArrow), true),
+            (() => Find<Button>("P", "Key").Select(), false),
+        ];
+        Assert.All(steps, step =>
+        {
+            isHeard = false;
+            step.Act();
+            Host.Run(0.5f);
+            Assert.Equal(step.IsComing, isHeard);
+        });
+    }
+
+    [Fact]
     public void ScriptsFollowTheLifeOfTheirPanels()
     {
         WritePanel("P", "+ UILuaPanelUpdateH\nobject Btn\n  + Image\n  + Button", """

@@ -5,16 +5,28 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>The sounds of a control: when it is used, and softly when the pointer or the keyboard reaches it.</summary>
-public sealed class PressSound : UIBehaviour, IPointerEnterHandler, IMoveHandler
+public sealed class PressSound : UIBehaviour, IPointerEnterHandler, ISelectHandler
 {
     public string press { get; set; } = "ui_button_click_01";
 
     public string hover { get; set; } = "ui_hover";
 
-    public void OnPointerEnter(PointerEventData eventData) => PlayHover();
+    public void OnPointerEnter(PointerEventData eventData)
+    {
+        // Nobody has pointed at what comes up beneath a pointer that stands still.
+        if (eventData.IsPointerMoving())
+        {
+            PlayHover();
+        }
+    }
 
-    /// <summary>The keyboard goes on from here.</summary>
-    public void OnMove(AxisEventData eventData) => PlayHover();
+    public void OnSelect(BaseEventData eventData)
+    {
+        if (eventData is AxisEventData)
+        {
+            PlayHover();
+        }
+    }
 
     protected override void Start() => GetComponent<Selectable>()?.used += () => UISounds.Play(press);
 

@@ -109,6 +109,7 @@ public sealed class DesktopInputModule : BaseInputModule
         }
         _hasRested |= !eventSystem.sendNavigationEvents;
         _plain ??= new BaseEventData(eventSystem);
+        _step ??= new AxisEventData(eventSystem);
         _plain.Reset();
         var selected = eventSystem.currentSelectedGameObject;
         ExecuteEvents.Execute(selected, _plain, ExecuteEvents.updateSelectedHandler);
@@ -116,7 +117,8 @@ public sealed class DesktopInputModule : BaseInputModule
         {
             // It leaves text fields too; they have no use for it.
             isUsingKeys = true;
-            eventSystem.SetSelectedGameObject(UI.Selectable.FindNext(eventSystem.currentSelectedGameObject?.GetComponent<UI.Selectable>())?.gameObject);
+            _step.isByLetter = false;
+            eventSystem.SetSelectedGameObject(UI.Selectable.FindNext(eventSystem.currentSelectedGameObject?.GetComponent<UI.Selectable>())?.gameObject, _step);
         }
         else if (Input.GetKeyDown(KeyCode.Escape))
         {
@@ -188,8 +190,7 @@ public sealed class DesktopInputModule : BaseInputModule
         _nextRepeat = Time.unscaledTime + (direction == _lastDirection ? RepeatPause : RepeatDelay);
         _lastDirection = direction;
         isUsingKeys = true;
-        _step ??= new AxisEventData(eventSystem);
-        _step.Reset();
+        _step!.Reset();
         _step.isByLetter = arrow == MoveDirection.None;
         if (eventSystem.currentSelectedGameObject is not { activeInHierarchy: true } selected)
         {
@@ -223,7 +224,7 @@ public sealed class DesktopInputModule : BaseInputModule
         {
             return false;
         }
-        eventSystem.SetSelectedGameObject(seen.gameObject);
+        eventSystem.SetSelectedGameObject(seen.gameObject, _step);
         return true;
     }
 
