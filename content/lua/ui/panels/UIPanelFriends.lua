@@ -161,6 +161,8 @@ end
 function Friends:Join(vid)
   if vid ~= "" then
     self:Go(Rooms.join, vid)
+  else
+    self:Get("Sheet/Number", UI.InputField):ActivateInputField()
   end
 end
 

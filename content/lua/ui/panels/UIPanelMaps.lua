@@ -16,9 +16,11 @@ local kind = 1
 function Maps:Awake()
   self:OnClick("Sheet/Close", self.Back)
   self:OnClick("Sheet/Play", function()
-    local number = self:Get("Sheet/Number", EngineApi.UI.InputField).text
-    if number ~= "" then
-      self:Play(number)
+    local number = self:Get("Sheet/Number", EngineApi.UI.InputField)
+    if number.text ~= "" then
+      self:Play(number.text)
+    else
+      number:ActivateInputField()
     end
   end)
   self.list = self:Get("Sheet/List", LGrid)
