@@ -28,6 +28,57 @@ public class ControlTests
             + InputField
         """;
 
+    /// <summary>Keys may have come to it before, and do so again.</summary>
+    [Fact]
+    public void OnlyKeysLeaveAControlHighlighted()
+    {
+        using var screen = new Screenful("""
+            object Left
+              + Image
+              + Button
+                colors:
+                  highlightedColor: #FF0000
+            object Right
+              at: 200 0
+              + Image
+              + Button
+            """);
+        bool IsHighlighted() => screen.Get<Image>("Left").canvasRenderer.GetColor() == Color.red;
+
+        screen.Tap(KeyCode.RightArrow);
+        screen.Step(10);
+        Assert.True(IsHighlighted());
+        screen.Click("Left");
+        screen.input.MoveMouse(Vector2.zero);
+        screen.Step(10);
+        Assert.False(IsHighlighted());
+        screen.Tap(KeyCode.RightArrow);
+        screen.Tap(KeyCode.LeftArrow);
+        screen.Step(10);
+        Assert.True(IsHighlighted());
+    }
+
+    [Fact]
+    public void AFieldIsHighlightedWhileOneWritesInIt()
+    {
+        using var screen = new Screenful("""
+            object Field
+              + Image
+              + InputField
+                colors:
+                  highlightedColor: #FF0000
+            """);
+        bool IsHighlighted() => screen.Get<Image>("Field").canvasRenderer.GetColor() == Color.red;
+
+        screen.Click("Field");
+        screen.input.MoveMouse(Vector2.zero);
+        screen.Step(10);
+        Assert.True(IsHighlighted());
+        screen.input.Click(Vector2.zero);
+        screen.Step(10);
+        Assert.False(IsHighlighted());
+    }
+
     [Fact]
     public void AButtonIsClickedByMouseAndKeyboardUnlessItIsSwitchedOff()
     {

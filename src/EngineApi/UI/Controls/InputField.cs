@@ -186,6 +186,8 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public virtual int layoutPriority => 1;
 
+    private protected override bool IsInUse => isFocused;
+
     private bool IsSelected => EventSystem.current is not { } system || system.currentSelectedGameObject == gameObject;
 
     /// <summary>What is shown: for a password its mask.</summary>
@@ -340,6 +342,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         (_textBefore, wasCanceled, _isInterrupted) = (_isInterrupted ? _textBefore : text, false, false);
         _edited.SelectAll();
         ForceLabelUpdate();
+        ShowState(false);
     }
 
     public override void OnSelect(BaseEventData? eventData)
@@ -361,6 +364,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         focused = null;
         _edited.MoveTo(0, false);
         ForceLabelUpdate();
+        ShowState(false);
         if (!_isInterrupted)
         {
             onEndEdit?.Invoke(text);

@@ -35,7 +35,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     private bool _groupsAllow = true;
     private bool _isPointerInside;
     private bool _isPointerDown;
-    private bool _hasSelection;
+    private bool _hasFrame;
 
     /// <summary>The player presses it. Whoever listens hears it before it does anything: that may be its end.</summary>
     public event Action? used;
@@ -121,8 +121,11 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     protected SelectionState currentSelectionState =>
         !IsInteractable() ? SelectionState.Disabled
         : _isPointerDown ? SelectionState.Pressed
-        : _isPointerInside || _hasSelection ? SelectionState.Highlighted
+        : _isPointerInside || _hasFrame || IsInUse ? SelectionState.Highlighted
         : SelectionState.Normal;
+
+    /// <summary>It stays highlighted, wherever the pointer goes.</summary>
+    private protected virtual bool IsInUse => false;
 
     /// <summary>Neither it nor a group above it is switched off.</summary>
     public virtual bool IsInteractable() => _interactable && _groupsAllow;
@@ -202,16 +205,13 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         ShowState(false);
     }
 
+    /// <summary>Only shown while the keyboard is used: whoever clicks goes on to something else.</summary>
     public virtual void OnSelect(BaseEventData? eventData)
     {
-        _hasSelection = true;
-        ShowState(false);
     }
 
     public virtual void OnDeselect(BaseEventData? eventData)
     {
-        _hasSelection = false;
-        ShowState(false);
     }
 
     public virtual void Select()
@@ -232,6 +232,13 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     public static Selectable? FindNext(Selectable? from) =>
         (from == null ? null : FindFirst(next => next.IsWithinReach() && IsBefore(from, next) && !next.IsCovered()))
         ?? FindFirst(static next => next.IsWithinReach() && !next.IsCovered());
+
+    /// <summary>The keyboard has come to it, or has left it, also for the mouse.</summary>
+    internal void ShowFrame(bool hasFrame)
+    {
+        _hasFrame = hasFrame;
+        ShowState(false);
+    }
 
     /// <summary>Where it is scrolled away itself, the nearest of its list that isn't.</summary>
     internal Selectable? FindInSight()
@@ -277,7 +284,6 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     protected override void OnEnable()
     {
         s_all.Add(this);
-        _hasSelection = EventSystem.current?.currentSelectedGameObject == gameObject;
         OnCanvasGroupChanged();
         ShowState(true);
     }
@@ -285,11 +291,10 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     protected override void OnDisable()
     {
         s_all.Remove(this);
-        var wasSelected = _hasSelection;
-        (_isPointerInside, _isPointerDown, _hasSelection) = (false, false, false);
+        (_isPointerInside, _isPointerDown) = (false, false);
         InstantClearState();
         // The list will show something else with this row, which nobody has chosen.
-        if (wasSelected && GetComponentInParent<ScrollRect>() is { isActiveAndEnabled: true })
+        if (EventSystem.current?.currentSelectedGameObject == gameObject && GetComponentInParent<ScrollRect>() is { isActiveAndEnabled: true })
         {
             LoseSelection();
         }

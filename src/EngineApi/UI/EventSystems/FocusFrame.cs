@@ -19,6 +19,7 @@ internal sealed class FocusFrame
         }
         // At once: otherwise one picture shows the old frame beside the new one.
         Object.DestroyImmediate(_frame);
+        _owner.Alive()?.GetComponent<Selectable>()?.ShowFrame(false);
         (_owner, _frame) = (selected, null);
         if (selected == null || selected.transform is not RectTransform rect)
         {
@@ -27,6 +28,7 @@ internal sealed class FocusFrame
         // On dark ground one sees the white line, on light ground the other.
         _frame = AddLine(rect, Margin + LineWidth, Color.white);
         AddLine((RectTransform)_frame.transform, -LineWidth, color);
+        selected.GetComponent<Selectable>()?.ShowFrame(true);
     }
 
     private static GameObject AddLine(RectTransform around, float margin, Color color)
