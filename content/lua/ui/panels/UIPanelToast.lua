@@ -3,7 +3,7 @@ local Toast = Panel "UIPanelToast"
 
 Toast.goes_along = true
 
-local LONGEST, SHORTEST = 2.2, 1.1
+local LONGEST, SHORTEST, LEAVING = 2.1, 1, 0.12
 local WIDEST = 800
 -- From the upper edge: in a match below its clocks and counters.
 local HEIGHT, MATCH_HEIGHT = 84, 132
@@ -42,8 +42,15 @@ function Toast:Next()
     self.pill.transform.anchoredPosition = EngineApi.Vector2.New(0, EngineApi.GameObject.Find("Match/Hud") and -MATCH_HEIGHT or -HEIGHT)
     self.pill:SetActive(true)
     -- With others behind it, a message has less time.
-    self.timer = self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, CS.ReadingTime.Of(self.showing)), self.Next)
+    self.timer = self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, CS.ReadingTime.Of(self.showing)), self.Dismiss)
   end
+end
+
+function Toast:Dismiss()
+  -- Whoever says the same now says it anew.
+  self.showing = ""
+  self:Get("Pill", CS.Entrance):Leave()
+  self.timer = self:After(LEAVING, self.Next)
 end
 
 function Toast:EndHints()
