@@ -180,5 +180,18 @@ public sealed class DialogTests : ScreenTest
         Assert.False(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);
     }
 
+    [Fact]
+    public void ToastsStandBelowTheClocksOfAMatchAlsoAfterOthers()
+    {
+        UIPopMsg.Show("In town");
+        Host.Run(3);
+        new GameObject("Hud").transform.SetParent(new GameObject("Match").transform);
+        UIPopMsg.Show("In a match");
+        Host.Run(1);
+
+        var pill = (RectTransform)Screens.activePanelLst[0].transform.Find("Pill")!;
+        Assert.Equal(-132, pill.anchoredPosition.y, 0.01f);
+    }
+
     private Client.Core.VoidFuncVoid Note(string answer) => () => _answers.Add(answer);
 }

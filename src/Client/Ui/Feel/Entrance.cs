@@ -40,14 +40,12 @@ public sealed class Entrance : UIBehaviour
 
     public void Leave() => Run(0, LeavingTime, 0, Ease.InQuad);
 
-    protected override void Awake()
-    {
-        _group = gameObject.GetComponent<CanvasGroup>() ?? gameObject.AddComponent<CanvasGroup>();
-        _place = ((RectTransform)transform).anchoredPosition;
-    }
+    protected override void Awake() => _group = gameObject.GetComponent<CanvasGroup>() ?? gameObject.AddComponent<CanvasGroup>();
 
     protected override void OnEnable()
     {
+        // Since the last time it may have been put elsewhere.
+        _place = ((RectTransform)transform).anchoredPosition;
         Show(0);
         Run(1, seconds, delay, Ease.OutBack).OnStart(() => UISounds.Play(sound));
     }
