@@ -1,3 +1,4 @@
+using Client.Links;
 using Client.Player;
 using Client.Presentation;
 using Client.Weapons;
@@ -232,5 +233,23 @@ public sealed class HoldingTests : WeaponTest
         Assert.Null(thrower.aggress.attachedArmed);
         Assert.Equal(45, other.health.hp);
         Assert.True((thrower.hipRig.position - place).magnitude < 1);
+    }
+
+    /// <summary>At most it flies out of the hand. When the host's copy has hit more than that, its word brings the sparks.</summary>
+    [Fact]
+    public void AGuestSeesNoSparksWhereAPunchOnlyMeetsAWeapon()
+    {
+        Connect(isHost: false);
+        var (attacker, target) = (Player(Vector3.zero), Player(new Vector3(0, 0, -1.7f), 1, 3));
+        MultiPlayerMgr.ins!.AddSyncPlayer(attacker.syncPlayer);
+        Aim(attacker, 0);
+        target.aimTargetTransform!.rotation = Aiming.At(180);
+        Seconds(1);
+        attacker.aggress.Attack();
+        Seconds(0.2f);
+        var sparks = target.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!;
+        Assert.Equal((true, 0), (Time.time - attacker.lastPunchForceTS < 0.2f, sparks.particleCount));
+        target.syncPlayer.SyncPlayerTakeDamage(1, 90, 10);
+        Assert.True(sparks.particleCount > 0);
     }
 }

@@ -22,13 +22,16 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     [NotCopied]
     public bool thisIsWeapon { get; internal set; }
 
+    /// <summary>A weapon that can be knocked out of the hand: hits on it hurt nobody. What a boss holds is a part of them.</summary>
+    internal bool IsOnlyHeld => thisIsWeapon && controller != null && !controller.flyAble;
+
     public void TakeDamageWithParticle(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {
         if (controller == null || controller.info.isNotAlive)
         {
             return;
         }
-        if (thisIsWeapon && !controller.flyAble)
+        if (IsOnlyHeld)
         {
             _hp -= damage;
             if (_hp <= 0 && IBattleLink.Live.IsHost)
@@ -49,14 +52,14 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
-    /// <summary>A hit, on any machine: the host takes the hit points, the others only see the sparks.</summary>
+    /// <summary>A hit, on any machine: the host takes the hit points, the others only see the sparks. Nowhere do they fly from what is held.</summary>
     public void Hurt(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {
         if (IBattleLink.Live.IsHost)
         {
             TakeDamageWithParticle(damage, position, direction, damager);
         }
-        else
+        else if (!IsOnlyHeld)
         {
             TakeDamageWithParticlePreShow(damage, position, direction);
         }

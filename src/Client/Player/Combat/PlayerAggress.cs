@@ -64,6 +64,9 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     internal HashSet<PlayerRootScript> hasUsedTargetPlayersSet { get; } = [];
 
+    /// <summary>The present punch has only met what its victim holds.</summary>
+    internal bool HasMetWeapon { get; set; }
+
     internal Vector3 aim => miaTargetTransform == null ? Vector3.forward : miaTargetTransform.forward;
 
     /// <summary>An attack began since the last call.</summary>

@@ -48,6 +48,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     public void Stamping()
     {
         _beganAt = Time.time;
+        _aggress.HasMetWeapon = false;
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();
         if (_weapon == null)
@@ -57,14 +58,23 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
     }
 
-    /// <summary>The host says that the punch has hit. When it has missed or been stopped on this machine, one sees and hears it now.</summary>
+    /// <summary>
+    /// The host says that the punch has hit. When it has missed or been stopped on this machine, one sees and hears it now. When it has only met a weapon,
+    /// one has heard it, and the sparks are still to come.
+    /// </summary>
     internal void HasHit(PlayerRootScript target)
     {
-        if (_fighter.lastPunchForceTS < _beganAt && target.rigTorso.GetComponent<RigidbodiesBodyUnit>() is { } part)
+        var isNew = _fighter.lastPunchForceTS < _beganAt;
+        if (!isNew && !_aggress.HasMetWeapon || target.rigTorso.GetComponent<RigidbodiesBodyUnit>() is not { } part)
+        {
+            return;
+        }
+        _aggress.HasMetWeapon = false;
+        part.TakeDamageWithParticlePreShow(damage, target.rigTorso.position, _aggress.aim);
+        if (isNew)
         {
             _fighter.lastPunchForceTS = Time.time;
             BattleSound.PlayAny(_fighter, soundsList);
-            part.TakeDamageWithParticlePreShow(damage, target.rigTorso.position, _aggress.aim);
             ShowPunch(target, part, target.rigTorso.position);
             LetFeel(target);
         }
@@ -198,6 +208,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private void HitCharacter(PlayerRootScript target, RigidbodiesBodyUnit part, Vector3 point)
     {
+        _aggress.HasMetWeapon = part.IsOnlyHeld;
         BattleSound.PlayAny(_fighter, soundsList);
         if (MayHurt(target))
         {
