@@ -112,7 +112,7 @@ public sealed class LooseWeaponTests : WeaponTest
     [InlineData(true, 30, 100, false)]
     [InlineData(true, 19, 100, true)]
     [InlineData(false, 30, 100, true)]
-    public void OnlyAFastThrownWeaponHurtsAndNotOnlyTheHostHearsIt(bool isThrown, float speed, int left, bool isHost)
+    public void OnlyAFastThrownWeaponHurtsAndNotOnlyTheHostSeesAndHearsIt(bool isThrown, float speed, int left, bool isHost)
     {
         Connect(isHost);
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
@@ -133,6 +133,7 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.Equal(left, target.health.hp);
         Assert.True(isThrown == (speed < 20) || !weapon.canTakeDamage);
         Assert.Equal(isThrown && speed > 20 ? 1 : 0, thrower.audioSource!.voiceCount);
+        Assert.Equal(isThrown && speed > 20, target.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!.particleCount > 0);
     }
 
     [Fact]

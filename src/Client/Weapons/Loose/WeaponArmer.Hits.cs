@@ -1,5 +1,4 @@
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Player;
 using Client.Presentation;
@@ -31,10 +30,7 @@ public sealed partial class WeaponArmer
             {
                 return;
             }
-            if (IBattleLink.Live.IsHost)
-            {
-                Hit(victim, part, body, -collision.relativeVelocity);
-            }
+            Hit(victim, part, body, -collision.relativeVelocity);
             PlayHitAudio();
         }
         Disarm();
@@ -55,7 +51,7 @@ public sealed partial class WeaponArmer
         {
             // A victim who holds a weapon in front is hit in the chest, and nobody gets the credit.
             var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<RigidbodiesBodyUnit>() : part;
-            wounded?.TakeDamageWithParticle(Damage, transform.position, way, part.thisIsWeapon ? null : who);
+            wounded?.Hurt(Damage, transform.position, way, part.thisIsWeapon ? null : who);
         }
         BodyPush.Impulse(body, way.normalized * (PushOnPart * body.mass));
         BodyPush.Impulse(victim.rigTorso, way.normalized * (PushOnTorso * victim.rigTorso.mass));
