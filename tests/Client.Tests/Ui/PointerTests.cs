@@ -100,6 +100,8 @@ public sealed class PointerTests : ScreenTest
         Host.Step(30);
         Assert.Equal(1, button.transform.localScale.x, 0.001f);
         Assert.Null(button.image.overrideSprite);
+        // The keyboard's frame, which has come meanwhile, lies around it.
+        Assert.Equal(Vector3.zero, button.transform.GetChild(0).localPosition);
     }
 
     /// <summary>Also where something behind it can be clicked.</summary>

@@ -164,6 +164,8 @@ public sealed class DesktopInputModule : BaseInputModule
             {
                 return;
             }
+            // A key that sinks takes along what is on it then, and lifts all that is on it later.
+            _frame.Follow(selected, focusColor);
             // What follows was asked for here.
             eventSystem.ExpectPanel();
             _plain!.Reset();
