@@ -477,6 +477,11 @@ public sealed class EditorTests : GameTest
         var before = crate.position;
         Press(KeyCode.RightArrow);
         Assert.Equal(before + new Vector3(0, 0, -0.5f), crate.position);
+        crate.position += new Vector3(0, 0.1f, 0.1f);
+        before = crate.position;
+        MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
+        ClickAndSlip(view.ToScreen(before), 3);
+        Assert.Equal(before, crate.position);
         Press(KeyCode.LeftControl, KeyCode.D);
         Press(KeyCode.Delete);
         Press(KeyCode.LeftControl, KeyCode.S);
@@ -486,6 +491,13 @@ public sealed class EditorTests : GameTest
         Press(KeyCode.Space, KeyCode.Mouse0, () => input.MoveMouse(middle + new Vector2(100, 0)));
         Assert.True(view.transform.position.z > place.z);
         Assert.Single(Root.Pieces);
+
+        void ClickAndSlip(Vector2 place, float way)
+        {
+            Host.Step(30);
+            input.MoveMouse(place);
+            Press(KeyCode.Mouse0, meanwhile: () => input.MoveMouse(place + new Vector2(way, 0)));
+        }
 
         void Click(int button)
         {

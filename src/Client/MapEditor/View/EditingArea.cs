@@ -14,14 +14,18 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     /// <summary>A fast stroke is followed in steps smaller than a cell, so that it leaves no gaps.</summary>
     private const float Step = 0.5f;
 
+    /// <summary>Pixels by which a hand slips when it only clicks.</summary>
+    private const float Slip = 4;
+
     private Vector2 _last;
     private bool _dragsView;
+    private bool _isClick;
 
     private static MapEditorInputMgr Tools => MapEditorInputMgr.ins;
 
     public void OnPointerDown(PointerEventData eventData)
     {
-        _last = eventData.position;
+        (_last, _isClick) = (eventData.position, true);
         _dragsView = eventData.button == PointerEventData.InputButton.Middle || Input.GetKey(KeyCode.Space);
         if (_dragsView || EditorView.ins is not { } view)
         {
@@ -40,12 +44,13 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         }
     }
 
-    /// <summary>A stroke begins at once, not after some way.</summary>
+    /// <summary>The view goes along at once. A stroke does as soon as it is more than a click, and misses nothing of its way.</summary>
     public void OnInitializePotentialDrag(PointerEventData eventData) => eventData.useDragThreshold = false;
 
     public void OnDrag(PointerEventData eventData)
     {
-        if (EditorView.ins is not { } view)
+        _isClick &= !_dragsView && (eventData.position - eventData.pressPosition).magnitude < Slip;
+        if (_isClick || EditorView.ins is not { } view)
         {
             return;
         }
