@@ -482,6 +482,9 @@ public sealed class EditorTests : GameTest
         MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
         ClickAndSlip(view.ToScreen(before), 3);
         Assert.Equal(before, crate.position);
+        // Wherever one takes a handle, nothing jumps.
+        ClickAndSlip((Vector2)MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()!.transform.Find("btn_right")!.position + new Vector2(12, 8), 11);
+        Assert.Equal(1, crate.localScale.x, 0.02f);
         Press(KeyCode.LeftControl, KeyCode.D);
         Press(KeyCode.Delete);
         Press(KeyCode.LeftControl, KeyCode.S);

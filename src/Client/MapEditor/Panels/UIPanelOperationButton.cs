@@ -8,11 +8,19 @@ public sealed class UIPanelOperationButton : ScriptBehaviour, IBeginDragHandler,
     /// <summary>0 is the left one, 1 the right one.</summary>
     public int index;
 
+    /// <summary>From the pointer to its middle.</summary>
+    private Vector2 _grip;
+
     private static UIPanelMapEditorOperation? Panel => MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorOperation>();
 
-    public void OnBeginDrag(PointerEventData eventData) => Panel?.OnBeginChildDrag(index);
+    public void OnBeginDrag(PointerEventData eventData)
+    {
+        // The way that makes a drag of a click turns and scales nothing.
+        _grip = (Vector2)transform.position - Vector2.MoveTowards(eventData.pressPosition, eventData.position, EventSystem.current!.pixelDragThreshold);
+        Panel?.OnBeginChildDrag(index);
+    }
 
-    public void OnDrag(PointerEventData eventData) => Panel?.OnChildDrag(eventData.position);
+    public void OnDrag(PointerEventData eventData) => Panel?.OnChildDrag(eventData.position + _grip);
 
     public void OnEndDrag(PointerEventData eventData) => Panel?.OnEndChildDrag();
 }
