@@ -11,6 +11,9 @@ public sealed class EditorTests : GameTest
     private const int Water = 11018;
     private const int FarHills = 10204;
     private const int Tree = 11015;
+    private const int Slab = 10004;
+    private const int SlabRoot = 10104;
+    private const int Ramp = 11011;
 
     private static MapObjectRoot Root => MapObjectRoot.ins!;
 
@@ -241,6 +244,31 @@ public sealed class EditorTests : GameTest
             Tools.Release();
             return EditorSelection.activeGameObject == piece;
         }
+    }
+
+    [Fact]
+    public void TheHandTakesWhatOneSeesNotWhatWasSetLast()
+    {
+        Draw(Slab, (2, 0));
+        var slab = Root.Pieces.Single().gameObject;
+        Root.CreateObjectById(SlabRoot, slab.transform.parent)!.transform.position = slab.transform.position;
+        MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
+        Tools.Press(slab.transform.position);
+        Assert.Equal(slab, EditorSelection.activeGameObject);
+    }
+
+    [Fact]
+    public void OneTakesACrateThatLiesOnARamp()
+    {
+        Draw(Ramp, (0.5f, 0.5f));
+        var ramp = Root.Pieces.Single().transform;
+        ramp.localScale = 4 * Vector3.one;
+        var crate = Root.CreateObjectById(Crate, ramp.parent)!;
+        // The ramp rises to the left and is thicker than the crate.
+        crate.transform.position = ramp.position + new Vector3(0, 0.5f, -1);
+        MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
+        Tools.Press(crate.transform.position);
+        Assert.Equal(crate, EditorSelection.activeGameObject);
     }
 
     [Fact]

@@ -202,7 +202,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             .Where(thing => thing.transform.parent == layer || !IsEverywhere(thing))
             .OrderByDescending(static thing => thing is MapPoint)
             .ThenByDescending(thing => thing.transform.parent == layer)
-            .ThenBy(static thing => thing.transform.position.x)
+            .ThenBy(thing => thing.FrontAt(point))
             .ThenByDescending(static thing => thing.transform.GetSiblingIndex())
             .FirstOrDefault();
     }
@@ -406,7 +406,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         var point = Instantiate(MapLoader.ins!.LoadEditorV1(template)!, transform).GetComponent<T>()!;
         point.transform.position = place;
-        point.Shape = new PieceShape([new Rect(-0.6f, -0.8f, 1.2f, 1.6f)], Quaternion.identity);
+        point.Shape = new PieceShape([PieceShape.Box(Vector2.zero, new(1.2f, 1.6f))], Quaternion.identity);
         CheckAddObject(point);
         return point;
     }

@@ -19,6 +19,12 @@ public abstract class MapObjectBase : ScriptBehaviour
 
     public Bounds Bounds => Shape.BoundsAt(transform);
 
+    /// <summary>How near to the viewer it reaches at a point that it covers: less is nearer.</summary>
+    internal float FrontAt(Vector3 point) => GetComponentsInChildren<Renderer>()
+        .Where(PieceShape.IsBody).Select(static part => part.bounds)
+        .Where(box => box.min.y <= point.y && point.y <= box.max.y && box.min.z <= point.z && point.z <= box.max.z)
+        .Select(static box => box.min.x).DefaultIfEmpty(transform.position.x).Min();
+
     /// <summary>Lies over something that it mustn't.</summary>
     public virtual bool CheckConflict() => false;
 

@@ -3,85 +3,107 @@ using Client.MapObjects;
 namespace Client.MapEditor;
 
 /// <summary>
-/// What a piece covers in the picture: boxes in its own plane of height (y) and width (z). The editor needs no physics for its questions.
+/// What a piece covers in the picture: parts in its own plane of height (y) and width (z), each with all that lies between its corners. The editor
+/// needs no physics for its questions.
 /// </summary>
 /// <param name="turn">How the piece stands when it is new; that is upright too.</param>
-public sealed class PieceShape(IReadOnlyList<Rect> boxes, Quaternion turn)
+public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
 {
-    private static readonly Rect s_cell = new(-0.5f, -0.5f, 1, 1);
-
     private readonly Quaternion _back = Quaternion.Inverse(turn);
 
     /// <summary>x stands for z here.</summary>
-    public IReadOnlyList<Rect> Boxes { get; } = boxes.Count > 0 ? boxes : [new Rect(-0.25f, -0.25f, 0.5f, 0.5f)];
+    private readonly IReadOnlyList<Vector2[]> _parts = parts.Count > 0 ? parts : [Box(Vector2.zero, new(0.5f, 0.5f))];
 
     /// <summary>Reads it off a new piece in the middle of the world.</summary>
     public static PieceShape Of(GameObject model) => new(
-        model.GetComponent<GridCell>() != null ? [s_cell]
-        : [.. model.GetComponentsInChildren<Renderer>(true)
-            // Beams and sparks reach far beyond the thing itself, and letters are no part of it.
-            .Where(static part => part is not (LineRenderer or ParticleSystem or TextMesh))
-            .Select(static part => part.bounds)
-            .Select(static box => new Rect(box.min.z, box.min.y, box.size.z, box.size.y))], model.transform.rotation);
+        model.GetComponent<GridCell>() != null ? [Box(Vector2.zero, Vector2.one)]
+        : [.. model.GetComponentsInChildren<Renderer>(true).Where(IsBody).Select(OutlineOf)], model.transform.rotation);
+
+    public static Vector2[] Box(Vector2 middle, Vector2 size)
+    {
+        var (a, b) = (size / 2, new Vector2(size.x, -size.y) / 2);
+        return [middle - a, middle - b, middle + a, middle + b];
+    }
+
+    /// <summary>Beams and sparks reach far beyond the thing itself, and letters are no part of it.</summary>
+    internal static bool IsBody(Renderer part) => part is not (LineRenderer or ParticleSystem or TextMesh);
 
     public bool Contains(Transform place, Vector3 point)
     {
-        var own = ToBoxes(place, point);
-        return Boxes.Any(box => box.Contains(own));
+        var own = turn * place.InverseTransformPoint(new Vector3(place.position.x, point.y, point.z));
+        return _parts.Any(part => SpanAt(part, own.z) is var (bottom, top) && bottom <= own.y && own.y <= top);
     }
 
-    /// <summary>From a point to the nearest that it covers.</summary>
-    public float DistanceTo(Transform place, Vector3 point)
-    {
-        var own = ToBoxes(place, point);
-        return Boxes.Min(box =>
-        {
-            var nearest = ToWorld(place, Math.Clamp(own.x, box.xMin, box.xMax), Math.Clamp(own.y, box.yMin, box.yMax));
-            return new Vector2(nearest.z - point.z, nearest.y - point.y).magnitude;
-        });
-    }
+    /// <summary>From a point beside it to the nearest that it covers.</summary>
+    public float DistanceTo(Transform place, Vector3 point) =>
+        _parts.Select(part => CornersOf(part, place)).Min(corners => corners.Min(a => corners.Min(b => DistanceTo(a, b, new(point.z, point.y)))));
 
     /// <summary>The upright box around all of it where it stands.</summary>
     public Bounds BoundsAt(Transform place)
     {
-        var bounds = default(Bounds?);
-        foreach (var corner in Boxes.SelectMany(box => CornersOf(box, place)))
-        {
-            if (bounds is { } known)
-            {
-                known.Encapsulate(corner);
-                bounds = known;
-            }
-            else
-            {
-                bounds = new Bounds(corner, Vector3.zero);
-            }
-        }
-        return bounds!.Value;
+        var (corners, depth) = (_parts.SelectMany(part => CornersOf(part, place)).ToArray(), place.position.x);
+        var bounds = default(Bounds);
+        bounds.SetMinMax(
+            new(depth, corners.Min(static corner => corner.y), corners.Min(static corner => corner.x)),
+            new(depth, corners.Max(static corner => corner.y), corners.Max(static corner => corner.x)));
+        return bounds;
     }
 
     /// <summary>Whether two pieces lie over each other; touching isn't enough.</summary>
     public static bool Overlap(PieceShape a, Transform placeOfA, PieceShape b, Transform placeOfB) =>
-        a.Boxes.Any(one => b.Boxes.Any(other => Overlap(a.CornersOf(one, placeOfA), b.CornersOf(other, placeOfB))));
+        a._parts.Any(one => b._parts.Any(other => Overlap(a.CornersOf(one, placeOfA), b.CornersOf(other, placeOfB))));
 
-    private Vector2 ToBoxes(Transform place, Vector3 point)
+    /// <summary>What lies beside the slope of a ramp can be seen. Of all but cutouts the box around them is near enough.</summary>
+    private static Vector2[] OutlineOf(Renderer part)
     {
-        var own = turn * place.InverseTransformPoint(new Vector3(place.position.x, point.y, point.z));
-        return new Vector2(own.z, own.y);
+        if (part is ShapeRenderer { kind: ShapeKind.Cutout } cut)
+        {
+            return [.. cut.points.Select(point => cut.transform.TransformPoint(new Vector3(0, point.y * cut.size.y, point.x * cut.size.z)))
+                .Select(static corner => new Vector2(corner.z, corner.y))];
+        }
+        var box = part.bounds;
+        return Box(new(box.center.z, box.center.y), new(box.size.z, box.size.y));
     }
 
-    private Vector3 ToWorld(Transform place, float x, float y) => place.TransformPoint(_back * new Vector3(0, y, x));
+    /// <summary>On the map.</summary>
+    private Vector2[] CornersOf(Vector2[] part, Transform place) => Array.ConvertAll(part, corner =>
+    {
+        var there = place.TransformPoint(_back * new Vector3(0, corner.y, corner.x));
+        return new Vector2(there.z, there.y);
+    });
 
-    private Vector3[] CornersOf(Rect box, Transform place) =>
-        [ToWorld(place, box.xMin, box.yMin), ToWorld(place, box.xMin, box.yMax), ToWorld(place, box.xMax, box.yMax), ToWorld(place, box.xMax, box.yMin)];
+    /// <summary>From where to where a part reaches on an upright line: as far as the ways between its corners do.</summary>
+    private static (float Bottom, float Top) SpanAt(Vector2[] corners, float x)
+    {
+        var (bottom, top) = (float.PositiveInfinity, float.NegativeInfinity);
+        foreach (var a in corners)
+        {
+            foreach (var b in corners)
+            {
+                if (a.x <= x && x <= b.x)
+                {
+                    var y = Mathf.Lerp(a.y, b.y, Mathf.InverseLerp(a.x, b.x, x));
+                    (bottom, top) = (Math.Min(bottom, y), Math.Max(top, y));
+                }
+            }
+        }
+        return (bottom, top);
+    }
 
-    /// <summary>Two boxes are apart if one of their four sides has all of the other beyond it.</summary>
-    private static bool Overlap(Vector3[] a, Vector3[] b)
+    private static float DistanceTo(Vector2 a, Vector2 b, Vector2 point)
+    {
+        var way = b - a;
+        var part = a == b ? 0 : Mathf.Clamp01(Vector2.Dot(point - a, way) / way.sqrMagnitude);
+        return (a + part * way - point).magnitude;
+    }
+
+    /// <summary>Two parts are apart if one of their sides has all of the other beyond it.</summary>
+    private static bool Overlap(Vector2[] a, Vector2[] b)
     {
         const float Touch = 0.01f;
-        foreach (var side in (ReadOnlySpan<Vector3>)[a[1] - a[0], a[2] - a[1], b[1] - b[0], b[2] - b[1]])
+        foreach (var side in SidesOf(a).Concat(SidesOf(b)))
         {
-            var axis = side.normalized;
+            var axis = new Vector2(-side.y, side.x).normalized;
             var (fromA, toA) = Reach(a, axis);
             var (fromB, toB) = Reach(b, axis);
             if (toA <= fromB + Touch || toB <= fromA + Touch)
@@ -92,6 +114,8 @@ public sealed class PieceShape(IReadOnlyList<Rect> boxes, Quaternion turn)
         return true;
     }
 
-    private static (float From, float To) Reach(Vector3[] corners, Vector3 axis) =>
-        (corners.Min(corner => corner.y * axis.y + corner.z * axis.z), corners.Max(corner => corner.y * axis.y + corner.z * axis.z));
+    private static IEnumerable<Vector2> SidesOf(Vector2[] corners) => corners.Select((corner, i) => corners[(i + 1) % corners.Length] - corner);
+
+    private static (float From, float To) Reach(Vector2[] corners, Vector2 axis) =>
+        (corners.Min(corner => Vector2.Dot(corner, axis)), corners.Max(corner => Vector2.Dot(corner, axis)));
 }
