@@ -177,6 +177,9 @@ public sealed class EditorPanelTests : GameTest
     [InlineData(2, 0, false, 1, 90)]
     [InlineData(0.1f, 2, false, 1, 2.86f)]
     [InlineData(0.1f, 2, true, 1, 0)]
+    [InlineData(2.2f, 0, false, 1.1f, 90)]
+    [InlineData(2.2f, 0, true, 1, 90)]
+    [InlineData(0, 2.2f, true, 1.1f, 0)]
     public void AHandleTurnsAboutTheOtherOneAndScalesWithinLimits(float y, float z, bool isStraightened, float scale, float tilt)
     {
         var piece = new GameObject("Piece").transform;

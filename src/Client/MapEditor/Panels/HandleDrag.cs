@@ -12,6 +12,10 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start)
     private const float Straight = 45;
     private const float Pull = 4;
 
+    /// <summary>With the grid on, what has been turned so far keeps its size, for nobody draws a perfect circle.</summary>
+    private const float Turned = 10;
+    private const float SameSize = 0.15f;
+
     private readonly Vector3 _position = piece.position;
     private readonly Quaternion _rotation = piece.rotation;
     private readonly Vector3 _scale = piece.localScale;
@@ -30,7 +34,8 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start)
         var tilt = (_rotation.eulerAngles.x + angle) % Straight;
         tilt -= Math.Abs(tilt) > Straight / 2 ? Math.Sign(tilt) * Straight : 0;
         var turn = Quaternion.AngleAxis(isStraightened && Math.Abs(tilt) < Pull ? angle - tilt : angle, Vector3.right);
-        piece.localScale = _scale * Math.Clamp(factor, MinScale, MaxScale);
+        var keepsSize = isStraightened && Math.Abs(angle) > Turned && Math.Abs(factor - 1) < SameSize;
+        piece.localScale = _scale * (keepsSize ? 1 : Math.Clamp(factor, MinScale, MaxScale));
         piece.SetPositionAndRotation(@fixed + turn * (_position - @fixed), turn * _rotation);
     }
 }
