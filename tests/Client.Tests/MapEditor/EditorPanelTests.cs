@@ -117,6 +117,8 @@ public sealed class EditorPanelTests : GameTest
             handles.OnBeginChildDrag(1);
             handles.OnChildDrag(new Vector2(600, 500));
             Assert.NotEqual(rotation, crate.rotation);
+            // However far away the handles of a small piece are, it turns where it stands.
+            Assert.Equal(0, Vector3.Distance(place, crate.position), 0.6f);
             if (isEscaped)
             {
                 tools.ClearSelectObject();

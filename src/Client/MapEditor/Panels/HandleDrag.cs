@@ -1,7 +1,8 @@
 namespace Client.MapEditor;
 
 /// <summary>Turns a piece about the handle that stays where it is, and scales it by how far the other one is drawn.</summary>
-public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start)
+/// <param name="end">The piece's own end at that handle, where it turns; null if the handle lies on it.</param>
+public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, Vector3? end = null)
 {
     private const float MaxScale = 4;
 
@@ -16,6 +17,7 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start)
     private const float Turned = 10;
     private const float SameSize = 0.15f;
 
+    private readonly Vector3 _pivot = end ?? @fixed;
     private readonly Vector3 _position = piece.position;
     private readonly Quaternion _rotation = piece.rotation;
     private readonly Vector3 _scale = piece.localScale;
@@ -36,6 +38,6 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start)
         var turn = Quaternion.AngleAxis(isStraightened && Math.Abs(tilt) < Pull ? angle - tilt : angle, Vector3.right);
         var keepsSize = isStraightened && Math.Abs(angle) > Turned && Math.Abs(factor - 1) < SameSize;
         piece.localScale = _scale * (keepsSize ? 1 : Math.Clamp(factor, MinScale, MaxScale));
-        piece.SetPositionAndRotation(@fixed + turn * (_position - @fixed), turn * _rotation);
+        piece.SetPositionAndRotation(_pivot + turn * (_position - _pivot), turn * _rotation);
     }
 }

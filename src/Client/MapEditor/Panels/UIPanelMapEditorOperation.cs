@@ -31,13 +31,14 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
 
     public void OnBeginChildDrag(int index)
     {
-        if (_piece == null || EditorView.ins is not { } view)
+        if (_piece == null || EditorView.ins is not { } view || _piece.GetComponent<MapObjectBase>() is not { Bounds: var bounds })
         {
             return;
         }
         _endMove = EditorRuntime.BeginMove(_piece);
         (_dragged, _finger) = (index, PlaceOf(index, view));
-        _drag = new HandleDrag(_piece, PlaceOf(1 - index, view), _finger);
+        // However far away its handles are, a small piece turns where it stands.
+        _drag = new HandleDrag(_piece, PlaceOf(1 - index, view), _finger, bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
         Show("btn_up", false);
         Show("btn_down", false);
     }
