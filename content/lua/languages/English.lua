@@ -48,7 +48,7 @@ return {
   ["草地地面"] = "Meadow ground",
   ["画出大片地面"] = "Draws wide ground",
   ["草地平台"] = "Meadow slab",
-  ["可以拉伸的平台"] = "A platform that stretches",
+  ["可大可小的平台"] = "A platform of any size",
   ["草地岛底"] = "Meadow root",
   ["挂在平台下面"] = "Hangs below platforms",
   ["草地远景"] = "Meadow far away",
