@@ -745,10 +745,16 @@ public sealed class MatchTests : RoomTest
         host.Say(Next);
         Assert.Equal(15, Load(all).Map);
         Pass(4);
+        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 105, out var lateSeat));
         host.Say(Next);
         host.Sync();
+        var late = Connect(105);
+        late.Join(lateSeat!);
+        late.Sync();
         Pass(0.6);
         host.Hear<RoundOver>();
+        // Nobody waits at a door that stays closed.
+        Assert.True(late.Hear<EnterRoomError>().IsTooLate);
 
         // The same number leads into a fresh room.
         Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 102, out var again));

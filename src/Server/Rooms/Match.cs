@@ -59,8 +59,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>What runs or is being built; 0 in the lobby.</summary>
     public LoadLevel Level => _course.Level;
 
-    /// <summary>Somebody who comes in now can be told what goes on. Otherwise they wait a moment.</summary>
-    public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing;
+    /// <summary>Somebody who comes in now can be told what goes on, or that all is over. Otherwise they wait a moment.</summary>
+    public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
 
     /// <summary>A level has begun, and no other one has come yet.</summary>
     public bool IsRunning => Phase >= MatchPhase.Playing;
