@@ -307,15 +307,53 @@ public sealed class WishTests : RoomTest
         Assert.Equal(room.Vid, RoomIn(Bob.Hear("enter")));
     }
 
-    [Fact]
-    public void TheDoorOfThoseWhoPlayAgainIsStillTheSame()
+    /// <summary>Whoever fights has no time for the question.</summary>
+    /// <param name="looksAtResults">Between two matches there is no room behind the door.</param>
+    /// <param name="goesHome">Whoever has opened it doesn't play again.</param>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void TheDoorOfThoseWhoPlayAgainIsStillTheSame(bool looksAtResults, bool goesHome)
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] });
-        EnterAll(room);
+        var next = new LoadLevelRequest(LevelWish.Next, 0, 0);
+        GatewayGuest[] members = [Ann, Bob];
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [.. members.Select(static member => new PlannedSeat(member.Uuid))] });
+        var players = EnterAll(room);
+        Array.ForEach(members, Join);
+        players[0].Say(new NormalRules(Official: true, Players: false, My: false, Others: false, ResultType: 2, ResultValue: 1));
+        players[0].Say(new StartLoading());
+        players[0].Say(next);
+        players[0].Sync();
+        Pass(7.1);
+        Load(players);
         Cid.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":4}""");
-        Ann.Ask("join", $$"""{"vid":"{{room.Vid}}"}""");
-        Ann.Ask("answer", $$"""{"uuid":{{Cid.Uuid}},"yes":true}""");
+        Pass(4);
+        players[0].Say(next);
+        players[0].Sync();
+        Pass(0.6);
+        players[0].Hear<RoundOver>();
+        if (looksAtResults)
+        {
+            Array.ForEach(goesHome ? [Bob] : members, LetIn);
+        }
+        if (goesHome)
+        {
+            Bob.Ask("cancel", "{}");
+        }
+        Join(Ann);
+        if (!looksAtResults)
+        {
+            LetIn(Ann);
+        }
         Assert.Equal(room.Vid, RoomIn(Cid.Hear("enter")));
+        Join(Bob);
+        // The second one would be worth nothing, and nor would the first.
+        Assert.DoesNotContain(Cid.TakeNews(), static news => news.Method == "enter");
+
+        void Join(GatewayGuest member) => member.Ask("join", $$"""{"vid":"{{room.Vid}}"}""");
+
+        void LetIn(GatewayGuest member) => member.Ask("answer", $$"""{"uuid":{{Cid.Uuid}},"yes":true}""");
     }
 
     [Fact]

@@ -39,6 +39,9 @@ internal sealed class FriendCall(long from, long to, Side side)
     /// <summary>One word; null before there is one.</summary>
     public string? Answer { get; set; }
 
+    /// <summary>Somebody there opens the door, but between two matches there is no room behind it.</summary>
+    public bool IsPromised { get; set; }
+
     /// <summary>What the two know of it.</summary>
     public CallState Told { get; set; }
 }

@@ -12,7 +12,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         methods.Json<FallenBody>("room.list", (link, body) => List(link.Uuid, body.FallenFrom));
         Add<MatchBody>("match", Match);
         Add<CreateBody>("create", Create);
-        Add<JoinBody>("join", (link, body) => Want(link, body, () => rooms.Budget.WrongNumbers.HasFor(link.Asker) ? new Side(body.Vid ?? "") : new Refusal("soon")));
+        Add<JoinBody>("join", Join);
         Add<KnockBody>("knock", (link, body) => Want(link, body, () => Door(link, body.Uuid)));
         Add<InviteBody>("invite", Invite);
         Add<AnswerBody>("answer", Answer);
@@ -78,6 +78,21 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         if (answer is Refusal)
         {
             usher.Dismiss(link.Uuid);
+        }
+        return answer;
+    }
+
+    /// <summary>Whoever plays again opens the room for all who have been promised to get in.</summary>
+    private object Join(GatewayLink link, JoinBody body)
+    {
+        var answer = Want(link, body, () => rooms.Budget.WrongNumbers.HasFor(link.Asker) ? new Side(body.Vid ?? "") : new Refusal("soon"));
+        foreach (var knock in wishes.Calls.FindAll(call => call.IsPromised && call.Side.Vid == body.Vid))
+        {
+            // Several may have promised it.
+            if (wishes.StateOf(knock) == CallState.Asked)
+            {
+                LetIn(link, knock);
+            }
         }
         return answer;
     }
@@ -188,6 +203,12 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         if (people.Find(knock.From) is { } guest)
         {
             var side = new Side(knock.Side.Vid);
+            if (usher.WhyNotInto(side.Vid!, guest.Uuid) is { Error: "gone" })
+            {
+                // Whoever of them plays again keeps the promise.
+                wishes.Calls.FindAll(call => call.From == knock.From && call.Side == knock.Side).ForEach(static call => call.IsPromised = true);
+                return new Nothing();
+            }
             var answer = usher.Bring(guest, side);
             if (answer is Refusal refusal)
             {
