@@ -152,23 +152,38 @@ public sealed class PunchTests : FightTest
         Assert.True(Me.hipRig.position.z - place > 0.3f);
     }
 
-    /// <summary>On the machine of whoever punches it may have been out of reach. But nobody breaks it by punching on and on.</summary>
+    /// <summary>On the machine of whoever punches it may have been out of reach. They punch on, and all see it, but nobody breaks a shield alone.</summary>
     [Theory]
-    [InlineData(0.32f, true)]
-    [InlineData(1.85f, false)]
-    public void AShieldStopsACopyOnlyWhenItPunchesOnAndOn(float pause, bool isStopped)
+    [InlineData(0.32f)]
+    [InlineData(1.85f)]
+    public void ACopyPunchesOnBesideAShieldButHurtsItNoMoreOften(float pause)
     {
         Connect(isHost: true);
         Me.playerDefence.DoBlockStart();
-        var (place, least) = (Me.syncPlayer.Mean + Vector3.back, 0f);
-        for (var punches = 0; punches < 6 && Me.playerDefence.hp > 40; punches++)
+        for (var time = 0f; time < 3.8f; time += pause)
         {
+            Other.PutHipAt(Me.hipRig.position + Vector3.back);
             Other.syncPlayer.SyncNewPlayerStstus(
-                new PlayerStatus(new(place), 0, 0, new(Vector3.forward), FightCode.PunchBegan, default, default));
+                new PlayerStatus(new(Other.syncPlayer.Mean), 0, 0, new(Vector3.forward), FightCode.PunchBegan, default, default));
             Assert.Equal(0, Other.aggress.sinceAttack);
-            Seconds(pause, () => least = Math.Min(least, Other.aggress.sinceAttack));
+            Seconds(pause);
         }
-        Assert.Equal((40, isStopped), (Me.playerDefence.hp, least < 0));
+        Assert.Equal(10, Me.playerDefence.hp);
+    }
+
+    [Fact]
+    public void OneSwingOfACopyHurtsAllShieldsThatItMeets()
+    {
+        const int Bat = 3;
+        Client.Data.ResourcesMgr.Ensure();
+        Connect(isHost: true);
+        Other.aggress.AssignArmer(Bat);
+        Seconds(0.5f);
+        PlayerRootScript[] victims = [Me, Fighter(new Vector3(0, 0.1f, 5))];
+        Array.ForEach(victims, static victim => victim.playerDefence.DoBlockStart());
+        Other.aggress.Attack();
+        Seconds(0.2f, () => Array.ForEach(victims, victim => victim.PutHipAt(Other.aggress.attachedArmed!.transform.position)));
+        Assert.All(victims, static victim => Assert.Equal(70, victim.playerDefence.hp));
     }
 
     [Fact]

@@ -41,8 +41,11 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>The fighter has punched at all.</summary>
     [NotCopied] public bool stampUp;
 
-    /// <summary>When the fighter last punched a shield here.</summary>
+    /// <summary>When the fighter last hurt a shield here.</summary>
     internal double BlockedAt { get; set; } = double.NegativeInfinity;
+
+    /// <summary>The present punch comes too soon after one that has hurt a shield.</summary>
+    internal bool SparesShields { get; set; }
 
     /// <summary>The latest punch is a kick. Of a copy's next one its own machine tells it; null when that doesn't say.</summary>
     internal bool? IsKick { get; set; }

@@ -49,6 +49,8 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     {
         _beganAt = Time.time;
         _aggress.HasMetWeapon = false;
+        // No shield loses more by copies that punch on than by fighters who have to rest.
+        _aggress.SparesShields = !_fighter.IsRunHere && _beganAt - _aggress.BlockedAt < ShieldRest;
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();
         if (_weapon == null)
@@ -185,22 +187,22 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
     {
-        // On their own machine the fist may have missed it, and that one tells whether they rest. But nobody breaks a shield by punching on and on.
-        if (_fighter.IsRunHere || Time.time - _aggress.BlockedAt < ShieldRest)
+        // Their own machine tells whether they rest: there the fist may have missed it.
+        if (_fighter.IsRunHere)
         {
             _aggress.sinceAttack = -ShieldRest;
         }
-        _aggress.BlockedAt = Time.time;
         target.playerDefence.Run();
         if (part is null)
         {
             return;
         }
-        if (!MayHurt(target))
+        if (_aggress.SparesShields || !MayHurt(target))
         {
             target.playerDefence.PlayHit();
             return;
         }
+        _aggress.BlockedAt = Time.time;
         part.TakeDamageWithParticlePreShow(damage, point, _aggress.aim);
         target.playerDefence.TakeDamage(ShieldDamage);
         ShowPunch(target, part, point);
