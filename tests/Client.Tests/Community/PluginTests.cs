@@ -380,9 +380,8 @@ public sealed class PluginTests : OnlineTest
         Loger.LogWarning("only here");
 
         var log = Path.Combine(ServerFolder, "log", "plugin.log");
-        Wait(() => File.Exists(log) && File.ReadAllText(log).Contains("fault"));
+        Wait(() => File.Exists(log) && File.ReadAllText(log) is var all && all.Contains("fault") && all.Contains("GameLaunchFinish"));
         var text = File.ReadAllText(log);
-        Assert.Contains("GameLaunchFinish", text);
         Assert.Contains("\\\"quoted\\\"fault", text);
         Assert.Contains("in a listener", text);
         Assert.Contains("too long a text to type", text);

@@ -19,7 +19,7 @@ internal static class LuaManager
     /// <summary>Lists, texts and pictures that the game keeps for them.</summary>
     private const long MostHostBytes = 128 << 20;
 
-    private static LuaTypes? s_types;
+    private static readonly Lazy<LuaTypes> s_types = new(Bind);
 
     /// <summary>For its beginning, with all that it asks of the host. A slow machine must get a plug-in started too.</summary>
     internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
@@ -43,6 +43,9 @@ internal static class LuaManager
             }
         }
     }
+
+    /// <summary>Does on the side what the first plug-in would hold up the game for.</summary>
+    public static void Prepare() => Task.Run(static () => s_types.Value);
 
     public static void Initialize()
     {
@@ -88,7 +91,7 @@ internal static class LuaManager
     public static Transform[] Made => scriptHost is { } lua ? MadeBy(lua) : [];
 
     /// <summary>What plug-ins know; others they can't have.</summary>
-    internal static LuaTypes Types => s_types ??= Bind();
+    internal static LuaTypes Types => s_types.Value;
 
     /// <summary>What the module gives back; null when it is missing, fails, or gives nothing.</summary>
     public static object? DoFile(string module)

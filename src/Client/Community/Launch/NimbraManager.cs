@@ -32,6 +32,7 @@ internal sealed class NimbraManager
         var root = RootObject = new GameObject("com.kolvex.nimbra");
         Object.DontDestroyOnLoad(root);
         root.AddComponent<PluginGuard>();
+        LuaManager.Prepare();
         var start = Report.GetMillisecondTime(0);
         Report.Send(1000, "GameLaunchStart");
         void End(string? failure)
@@ -71,6 +72,7 @@ internal sealed class NimbraManager
     /// <summary>Ends the plug-in and takes away all that it has made.</summary>
     public void Reset()
     {
+        Report.Finish();
         if (IsInited)
         {
             Nimbra.Logout();

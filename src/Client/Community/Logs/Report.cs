@@ -12,6 +12,7 @@ public static class Report
     private const int Type = 2;
 
     private static string? s_firstDay;
+    private static Task s_sent = Task.CompletedTask;
 
     /// <summary>On the service's own clock, which the first look starts; since an earlier look, or since the beginning for 0.</summary>
     public static long GetMillisecondTime(long start)
@@ -20,7 +21,19 @@ public static class Report
         return NimbraDebug.GetTime() - start;
     }
 
+    /// <summary>On the side, one after another: the first takes as long as some pictures, just when the town has come into sight.</summary>
     internal static void Send(int id, string name, string? key = null, string? value = null)
+    {
+        if (Config.LogConfig is { Count: > 0 })
+        {
+            s_sent = s_sent.ContinueWith(_ => SendNow(id, name, key, value), TaskScheduler.Default);
+        }
+    }
+
+    /// <summary>Waits for those on their way, while the settings still say where to. They are datagrams: no server holds them up.</summary>
+    internal static void Finish() => s_sent.Wait();
+
+    private static void SendNow(int id, string name, string? key, string? value)
     {
         try
         {
