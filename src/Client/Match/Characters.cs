@@ -26,14 +26,14 @@ public static class Characters
         return fighter;
     }
 
-    /// <param name="name">Decides what the bot wears.</param>
-    public static PlayerRootScript? MakeBot(int seat, string name)
+    /// <param name="names">Those of the bots in the seats before it, and its own: they decide what it wears.</param>
+    public static PlayerRootScript? MakeBot(int seat, params string[] names)
     {
         var fighter = Make(seat);
         if (fighter != null)
         {
-            Wardrobe.DressBot(fighter, name);
-            fighter.info.base_info_name = fighter.info.characterName = Language.Say(name);
+            Wardrobe.DressBot(fighter, names);
+            fighter.info.base_info_name = fighter.info.characterName = Language.Say(names[^1]);
             fighter.info.base_info_colorId = StaticData.ColorOfRival(1);
             IBots.Live?.PlayFor(fighter);
         }

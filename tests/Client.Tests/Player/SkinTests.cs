@@ -3,6 +3,7 @@ using Client.Modes;
 using Client.Player;
 using Client.Presentation;
 using Client.Ui;
+using Server;
 
 namespace Client.Tests.Player;
 
@@ -163,6 +164,17 @@ public sealed class SkinTests : FighterTest
         finally
         {
             StaticData.s_SkinIds = [];
+        }
+    }
+
+    /// <summary>Whatever they are called.</summary>
+    [Fact]
+    public void NoTwoBotsOfAMatchWearTheSame()
+    {
+        foreach (var name in ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.names)
+        {
+            string[] alike = [.. Enumerable.Repeat(name, RoomPlan.MostSeats)];
+            Assert.Distinct(alike.SelectMany((_, i) => Wardrobe.TasteOf(alike.Take(i + 1))));
         }
     }
 

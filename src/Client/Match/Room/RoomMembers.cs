@@ -267,8 +267,8 @@ public sealed class RoomMembers
             }
             else
             {
-                // The same on all machines, whatever language they speak.
-                Wardrobe.DressBot(fighter, StaticData.GetAIData(who.id)?.base_info_name ?? info.base_info_name);
+                // The same on all machines, whatever language they speak, and whoever came first there.
+                Wardrobe.DressBot(fighter, Enumerable.Range(1, who.id).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>());
             }
             PlayFor(fighter);
         }

@@ -166,7 +166,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         var names = _rivals = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)] : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
         for (var seat = 0; seat <= names.Length; seat++)
         {
-            if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[seat - 1])) is { } fighter)
+            if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[..seat])) is { } fighter)
             {
                 fighter.PutHipAt(level.StartPointOf(StartPlaces.InTurn(seat, places, turn))!.Value);
                 fighter.Hold(true);

@@ -75,10 +75,10 @@ public static class Wardrobe
     }
 
     /// <summary>Some suits hide the colour: nobody shall take a bot for themselves, so it leaves the player's own suit in the wardrobe.</summary>
-    /// <param name="name">Decides what the bot wears.</param>
-    public static void DressBot(PlayerRootScript bot, string name)
+    /// <param name="names">Decide what the bot wears: those of the bots in the seats before it, and its own.</param>
+    public static void DressBot(PlayerRootScript bot, params IEnumerable<string> names)
     {
-        var taste = TasteOf(name);
+        var taste = TasteOf(names);
         taste.RemoveAll(static id => StaticData.s_SkinIds.Contains(id) && Array.Exists(All, item => item.id == id && item.kind == SkinItemKind.Suit));
         Dress(bot, taste);
     }
@@ -116,26 +116,32 @@ public static class Wardrobe
         StaticData.type_to_id = PartsOf(StaticData.s_SkinIds);
     }
 
-    /// <summary>A bot always looks the same, so that one gets to know it.</summary>
-    public static List<int> TasteOf(string name)
+    /// <summary>A bot always looks the same, so that one gets to know it. Only in place of what another wears already it takes the next thing.</summary>
+    /// <param name="names">Those of the bots who choose before it, and its own.</param>
+    public static List<int> TasteOf(params IEnumerable<string> names)
     {
-        var taste = name.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
-        var result = new List<int> { Pick(SkinItemKind.Head, taste) };
-        if (taste / 7 % Plain == 0)
+        List<int> worn = [], result = [];
+        foreach (var name in names)
         {
-            result.Add(Pick(SkinItemKind.Suit, taste / 5));
-        }
-        else if (taste / 7 % Plain == 1)
-        {
-            result.Add(Pick(SkinItemKind.Extra, taste / 3));
+            var taste = name.Aggregate(17, static (sum, letter) => unchecked(sum * 31 + letter)) & int.MaxValue;
+            result = [Pick(SkinItemKind.Head, taste, worn)];
+            if (taste / 7 % Plain == 0)
+            {
+                result.Add(Pick(SkinItemKind.Suit, taste / 5, worn));
+            }
+            else if (taste / 7 % Plain == 1)
+            {
+                result.Add(Pick(SkinItemKind.Extra, taste / 3, worn));
+            }
+            worn.AddRange(result);
         }
         return result;
     }
 
-    private static int Pick(SkinItemKind kind, int number)
+    private static int Pick(SkinItemKind kind, int number, List<int> worn)
     {
         var items = Array.FindAll(All, item => item.kind == kind);
-        return items.Length == 0 ? 0 : items[number % items.Length].id;
+        return items.Skip(number % Math.Max(1, items.Length)).Concat(items).FirstOrDefault(item => !worn.Contains(item.id))?.id ?? 0;
     }
 
     private static bool Excludes(SkinItem added, SkinItem worn) =>
