@@ -103,6 +103,25 @@ public sealed class MindTests : FighterTest
         Assert.InRange(together, 0, blows / 3);
     }
 
+    /// <summary>Who wants to go on stands before it, and doesn't tread to and fro.</summary>
+    [Fact]
+    public void NobodyTremblesAtAnEdge()
+    {
+        Object.DestroyImmediate(GameObject.Find("box"));
+        Box(new Vector3(0, -5, 0), new Vector3(20, 10, 20));
+        var (turns, last) = (0, 0f);
+        Seconds(5, () =>
+        {
+            _mind.Pilot.Begin();
+            _mind.Pilot.Walk(1);
+            _mind.Pilot.End();
+            var stick = _fighter.playerOpt.input.X;
+            (turns, last) = (turns + (stick * last < 0 ? 1 : 0), stick == 0 ? last : stick);
+        });
+        Assert.InRange(turns, 0, 20);
+        Assert.InRange(_fighter.hipRig.position.z, 7, 10);
+    }
+
     /// <summary>Also to whoever stands right below the ledge.</summary>
     [Theory]
     [InlineData(3)]

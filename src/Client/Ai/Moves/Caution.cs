@@ -9,6 +9,9 @@ public sealed class Caution(Stance stance, float care)
     /// <summary>So near an edge nobody stands for long.</summary>
     private const float Brink = 0.8f;
 
+    /// <summary>Bots let themselves roll out while there is still so much more ground than it takes to stop. If they walked on until they had to turn back, they would tremble.</summary>
+    private const float Ease = 0.5f;
+
     /// <summary>Nobody walks down deeper without a reason.</summary>
     private const float DeepestStep = 2.5f;
 
@@ -39,11 +42,12 @@ public sealed class Caution(Stance stance, float care)
 
     /// <summary>Whether there is ground ahead for as long as it would take the bot to stop.</summary>
     /// <param name="speed">The bot is about to be so fast.</param>
-    public bool IsSafe(int direction, float speed = 0)
+    /// <param name="ease">So much more ground there must be.</param>
+    public bool IsSafe(int direction, float speed = 0, float ease = 0)
     {
         var height = stance.Feet;
         speed = Math.Max(speed, stance.Speed * direction);
-        var last = Survey.Chart.ColumnAt(stance.Z + direction * (0.6f + (stance.IsOnIce ? SlideOnIce : Slide) * speed));
+        var last = Survey.Chart.ColumnAt(stance.Z + direction * (0.6f + ease + (stance.IsOnIce ? SlideOnIce : Slide) * speed));
         for (var column = stance.Column; column != last + direction; column += direction)
         {
             if (GroundOf(column, height) is not { } ground)
@@ -60,9 +64,10 @@ public sealed class Caution(Stance stance, float care)
     /// </summary>
     public int Escape()
     {
-        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f)
+        // Right above it they don't hang, but lie.
+        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f && hold.Column != stance.Column)
         {
-            return Math.Sign(Survey.Chart.PlaceOf(hold.Column) - stance.Z);
+            return Math.Sign(hold.Column - stance.Column);
         }
         for (var away = 0f; away < 3; away += LevelChart.ColumnWidth)
         {
@@ -75,7 +80,8 @@ public sealed class Caution(Stance stance, float care)
     }
 
     /// <summary>Whoever slides towards an edge, or stands on its brink, takes a step back.</summary>
-    public int KeepOffEdge(int stick)
+    /// <param name="hasWay">It may lead over the edge.</param>
+    public int KeepOffEdge(int stick, bool hasWay)
     {
         if (!IsAttentive)
         {
@@ -84,9 +90,13 @@ public sealed class Caution(Stance stance, float care)
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             var goesOver = stance.Speed * side > (stance.IsOnIce ? 0.3f : 1.5f) || !HasGround(side * Brink);
-            if ((goesOver || stick == side) && !IsSafe(side) && IsSafe(-side))
+            if (goesOver && !IsSafe(side) && IsSafe(-side))
             {
-                stick = goesOver ? -side : 0;
+                stick = -side;
+            }
+            else if (stick == side && !IsSafe(side, ease: hasWay ? 0 : Ease) && IsSafe(-side))
+            {
+                stick = 0;
             }
         }
         return stick;

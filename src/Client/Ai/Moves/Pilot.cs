@@ -70,7 +70,7 @@ public sealed class Pilot
         else if (!_leaves && (!_knowsWay || _stance.IsOnIce))
         {
             _landing = null;
-            _stick = _caution.KeepOffEdge(_stick);
+            _stick = _caution.KeepOffEdge(_stick, _knowsWay);
         }
         // Once they touch, their arms are caught in each other.
         if (!_jumps && _knowsWay && _stance.IsUpright && IsMet())
