@@ -39,7 +39,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
         }
     }
 
-    protected override void Awake() => GameMgr.GameHasStartEvent += SetAIState;
+    protected override void Awake() => GameMgr.GameHasStartEvent += LevelChanges;
 
     protected override void Update()
     {
@@ -55,10 +55,22 @@ public sealed class SimpleAI2 : ScriptBehaviour
 
     protected override void OnDestroy()
     {
-        GameMgr.GameHasStartEvent -= SetAIState;
+        GameMgr.GameHasStartEvent -= LevelChanges;
         if (_fighter != null)
         {
             _fighter.IsAI = false;
+        }
+    }
+
+    /// <summary>Each bot needs a moment of its own to see that it begins: otherwise all would start in the same picture.</summary>
+    private void LevelChanges(bool begins)
+    {
+        SetAIState(false);
+        if (begins)
+        {
+            // Until then they would go on to where they went at the end of the last level.
+            _fighter.Alive()?.playerOpt.input = default;
+            _delayedStart = StartCoroutine(DelayRun());
         }
     }
 

@@ -103,6 +103,21 @@ public sealed class MindTests : FighterTest
         Assert.InRange(together, 0, blows / 3);
     }
 
+    [Fact]
+    public void BotsDontBeginInTheSamePicture()
+    {
+        var match = new GameObject("Match").AddComponent<GameMgr>();
+        PlayerRootScript[] bots = [_fighter, Fighter(new Vector3(0, 1, 3)), Fighter(new Vector3(0, 1, 6))];
+        match.characterAllList.AddRange(bots);
+        Array.ForEach(bots, static bot => bot.gameObject.AddComponent<SimpleAI2>().Initialize(bot));
+        // As the level before has left them.
+        Array.ForEach(bots, static bot => bot.playerOpt.input = new MoveInput(1, 0, false));
+        match.LevelChanges(true);
+        List<int> running = [];
+        Seconds(1, () => running.Add(bots.Count(static bot => bot.playerOpt.input.X != 0)));
+        Assert.Equal(1, running.First(static count => count > 0));
+    }
+
     /// <summary>Who wants to go on stands before it, and doesn't tread to and fro.</summary>
     [Fact]
     public void NobodyTremblesAtAnEdge()
