@@ -91,15 +91,22 @@ public sealed class MindTests : FighterTest
         var other = Fighter(new Vector3(0, 0, 1.4f));
         new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange([_fighter, other]);
         PlayerRootScript[] both = [_fighter, other];
-        var minds = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new() { attackStateConfig = { beatInterval = 0.45f } }));
-        Array.ForEach(minds, static mind => mind.SwitchState(EBehavior.Beat, true));
+        Array.ForEach(both, static fighter => fighter.IsAI = true);
         var (blows, together) = (0, 0);
-        Seconds(20, () =>
+        for (var meeting = 0; meeting < 20; meeting++)
         {
-            Array.ForEach(minds, static mind => mind.CurrentBehavior!.OnUpdate());
-            var now = both.Count(static fighter => fighter.aggress.GetAggressStatus());
-            (blows, together) = (blows + now, together + (now > 1 ? 2 : 0));
-        });
+            _fighter.PutHipAt(new Vector3(0, 1, 0));
+            other.PutHipAt(new Vector3(0, 1, 1.4f));
+            Seconds(0.5f);
+            var minds = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new() { attackStateConfig = { beatInterval = 0.45f } }));
+            Array.ForEach(minds, static mind => mind.SwitchState(EBehavior.Beat, true));
+            Seconds(1, () =>
+            {
+                Array.ForEach(minds, static mind => mind.CurrentBehavior!.OnUpdate());
+                var now = both.Count(static fighter => fighter.aggress.GetAggressStatus());
+                (blows, together) = (blows + now, together + (now > 1 ? 2 : 0));
+            });
+        }
         Assert.InRange(together, 0, blows / 3);
     }
 

@@ -17,10 +17,23 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>How much the time between two blows varies. Bots who are alike would strike in the same moments, and stop each other's fists.</summary>
     private const float Unevenness = 0.25f;
 
+    /// <summary>Who hasn't struck for so many seconds longer than needed begins anew.</summary>
+    private const float Break = 0.3f;
+
     private double _nextBeat;
     private double _retreatsUntil;
 
     public override EBehavior ID => EBehavior.Beat;
+
+    public override void OnEnter()
+    {
+        base.OnEnter();
+        // Two bots come within reach of each other in the same moment, but don't strike in the same.
+        if (Now - _nextBeat > Break && Target.player.Alive() is { IsAI: true })
+        {
+            _nextBeat = Now + config.attackStateConfig.beatInterval * Random.value;
+        }
+    }
 
     public override void OnUpdate()
     {
