@@ -6,14 +6,14 @@ using Server;
 
 namespace Client.Playground;
 
-/// <summary>Takes the levels' pictures for the menus, with a few fighters in each. Run it when a level looks different: ./play --scene levelpictures.</summary>
+/// <summary>Takes the levels' pictures for the menus, with a few fighters in each. Where a level looks different, delete its picture before.</summary>
 internal sealed class LevelPainter : ScriptBehaviour
 {
     private const int Width = 480;
     private const int Height = 270;
     private const float Warmup = 1.3f;
 
-    [PlaygroundScene("levelpictures", "Writes the menus' pictures of all levels into the content folder, and ends.")]
+    [PlaygroundScene("levelpictures", "Writes the menus' pictures of levels that have none into the content folder, and ends.")]
     private static void Build()
     {
         ResourcesMgr.Ensure();
@@ -29,6 +29,11 @@ internal sealed class LevelPainter : ScriptBehaviour
         camera.targetTexture = new RenderTexture(Width, Height);
         foreach (var scene in ConfigLoader.ins!.GetConfig<ConfigScene>()!.Levels)
         {
+            var picture = $"UI/Levels/{scene.name}.jpg";
+            if (ContentFiles.Exists(picture))
+            {
+                continue;
+            }
             yield return SceneMgr.LoadLevelAdditiveAsync(scene.name);
             var map = SceneLevelInfo.GetLatestMapInfo()!;
             var (places, middle) = scene.kind == LevelKind.Race ? OnTheWay(map) : AtTheStart(map);
@@ -41,7 +46,7 @@ internal sealed class LevelPainter : ScriptBehaviour
             }
             yield return new WaitForSeconds(Warmup);
             camera.Render();
-            PictureFile.Save(camera.targetTexture, $"UI/Levels/{scene.name}.jpg");
+            PictureFile.Save(camera.targetTexture, picture);
             cast.ForEach(static each => Destroy(each));
             yield return SceneMgr.UnloadLevel(scene.name);
         }
