@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-/// <summary>What a fighter does and where they are, some forty times a second. In hundredths where that is enough.</summary>
+/// <summary>What a fighter does and where they are, some forty times a second. No server takes a longer one: what is new is a message of its own.</summary>
 /// <param name="Move">The bits of the fighter's movements in this time.</param>
 public readonly record struct PlayerStatus(Place Position, float StickY, byte Move, Way Aim, FightCode Fight, Place ShotPosition, Way ShotDirection)
     : IMessageBody<PlayerStatus>
