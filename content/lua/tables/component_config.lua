@@ -1,7 +1,7 @@
 -- The pieces that maps are built from. The key is the number that map documents have for a piece; never give a number twice or anew.
 -- theme_id, game_mode: where the palette offers it. group_id, its tab: 14 ground, 7 movers, 8 gadgets, 9 traps, 15 loose things, 5 decoration,
 -- 2 scenery, 1 races.
--- prefab_name: the template in Map/Templates/MapObject (play) and Map/Templates/Editor. icon: the picture in Map/Image.
+-- name, brief: their English is in languages/English.lua. prefab_name: the template in Map/Templates/MapObject. icon: the picture in Map/Image.
 TBX = TBX or {}
 TBX.component_config = {
   [14004] = { name = "草地地面", brief = "画出大片地面", theme_id = "4", group_id = 14, game_mode = "0,1,2,3", prefab_name = "meadow/ground", icon = "icon/meadow/ground",

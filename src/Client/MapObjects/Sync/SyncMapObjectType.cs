@@ -6,7 +6,7 @@ public enum SyncMapObjectType
 {
     None = 1,
 
-    /// <summary>By commands of the host.</summary>
+    /// <summary>By commands of the host, which come without it, too.</summary>
     Cmd = 2,
 
     /// <summary>By the host's poses, which the others follow.</summary>

@@ -15,7 +15,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Seconds since it became active, or since a subclass has set this back to 0.</summary>
     [NotCopied] public float CurrentTime;
 
-    /// <summary>Set in <see cref="OnAwake"/>.</summary>
+    /// <summary>Set in <see cref="OnAwake"/> where the host's poses lead it.</summary>
     [NotCopied] public SyncMapObjectType mSyncMapObjectType = SyncMapObjectType.None;
 
     /// <summary>Takes part in the level: nothing goes on in it before.</summary>
