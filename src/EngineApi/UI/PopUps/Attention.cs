@@ -15,17 +15,17 @@ internal sealed class Attention
     /// <summary>What was asked for comes sooner.</summary>
     private const float LongestWait = 2;
 
-    private double _listensFrom;
-    private double _listensAtLast;
-    private double _jumpsUntil;
-    private double _jumpsAtMostUntil;
+    private double _lastKey;
+    private double _keysEnd;
+    private double _lastJump = double.NegativeInfinity;
+    private double _jumpsEnd;
     private double _expectedAt = double.NegativeInfinity;
 
     /// <summary>No key counts yet but Escape. Whoever has clicked into a text is heard at once.</summary>
-    public bool isElsewhere => Now < _listensFrom && InputField.focused is null;
+    public bool isElsewhere => Now < Math.Min(_lastKey + Pause, _keysEnd) && InputField.focused is null;
 
     /// <summary>Space presses no button yet: whoever hops to where a pop-up opens hops on, also if they wait for it.</summary>
-    public bool isJumping => Now < Math.Min(_jumpsUntil, _jumpsAtMostUntil);
+    public bool isJumping => Now < Math.Min(_lastJump + Pause, _jumpsEnd);
 
     /// <summary>A slow machine, too, has to show several pictures before one answers.</summary>
     private static double Now => Engine.current.clock.seenTime;
@@ -47,11 +47,11 @@ internal sealed class Attention
         }
         if (Input.GetKeyDown(KeyCode.Space) && (isPlaying || isElsewhere || isJumping))
         {
-            _jumpsUntil = Now + Pause;
+            _lastJump = Now;
         }
         if (isElsewhere && Input.anyKeyDown && !DesktopInputModule.isReturnDown)
         {
-            _listensFrom = Math.Min(Now + Pause, _listensAtLast);
+            _lastKey = Now;
         }
     }
 
@@ -60,12 +60,12 @@ internal sealed class Attention
     /// <param name="isExpected">The player waited for it then.</param>
     public void Turn(bool isSurprise, bool isExpected)
     {
-        (_listensFrom, _listensAtLast, _jumpsAtMostUntil) = (0, 0, 0);
+        (_keysEnd, _jumpsEnd) = (0, 0);
         if (isSurprise)
         {
             // Whoever types may look at the keys until they have said all.
             var patience = InputField.focused is not null ? double.PositiveInfinity : isExpected ? Glance : Longest;
-            (_listensFrom, _listensAtLast, _jumpsAtMostUntil) = (Now + Math.Min(Pause, patience), Now + patience, Now + Longest);
+            (_lastKey, _keysEnd, _jumpsEnd) = (Now, Now + patience, Now + Longest);
         }
     }
 }
