@@ -131,4 +131,16 @@ public sealed class ScrollTests : IDisposable
 
         Assert.Equal(end, offset);
     }
+
+    /// <summary>Two fingers or a tilted wheel: the window system says less than 0 for the right.</summary>
+    [Fact]
+    public void SidewaysTheWheelShowsWhatLiesThere()
+    {
+        (list.horizontal, list.vertical, list.content!.sizeDelta) = (true, false, new Vector2(300, 0));
+        _screen.input.MoveMouse(_screen.Middle("List/Viewport"));
+        _screen.input.Scroll(new Vector2(-1, 0));
+        _screen.Step();
+
+        Assert.InRange(list.content.anchoredPosition.x, -150, -1);
+    }
 }

@@ -153,11 +153,11 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         {
             return;
         }
-        // Down the wheel, down the content. A single axis takes whatever the wheel gives.
-        var delta = new Vector2(-eventData.scrollDelta.x, -eventData.scrollDelta.y);
+        // Down the wheel, down the content; below 0 is down and to the right. A single axis takes whatever the wheel gives.
+        var delta = new Vector2(eventData.scrollDelta.x, -eventData.scrollDelta.y);
         if (vertical && !horizontal)
         {
-            delta = new Vector2(0, MathF.Abs(delta.x) > MathF.Abs(delta.y) ? delta.x : delta.y);
+            delta = new Vector2(0, MathF.Abs(delta.x) > MathF.Abs(delta.y) ? -delta.x : delta.y);
         }
         else if (horizontal && !vertical)
         {
