@@ -17,6 +17,13 @@ public sealed class IconPainter : ScriptBehaviour
     /// <summary>The wardrobe shows its pictures larger.</summary>
     private const int SkinSide = 320;
 
+    /// <summary>Ground as it comes from the pen. A single cell would look like the slab beside it, of which a map has few.</summary>
+    private static readonly (DecrateType Edges, float Up, float Left)[] s_ground =
+    [
+        (DecrateType.Bottom, 0, 0), (DecrateType.BottomLeft, 0, 1), (DecrateType.RightBottom, 0, -1),
+        (DecrateType.Top, 1, 0), (DecrateType.LeftTop, 1, 1), (DecrateType.TopRight, 1, -1),
+    ];
+
     [PlaygroundScene("icons", "Writes the palette's pictures of all map pieces and weapons into the content folder, and ends.")]
     public static void Build()
     {
@@ -49,7 +56,10 @@ public sealed class IconPainter : ScriptBehaviour
                 continue;
             }
             var piece = Instantiate(model);
-            piece.GetComponent<GridCell>()?.Show(5);
+            if (piece.GetComponent<GridCell>() != null)
+            {
+                Draw(model, piece);
+            }
             foreach (var look in piece.GetComponentsInChildren<ILook>())
             {
                 look.Rest();
@@ -71,6 +81,17 @@ public sealed class IconPainter : ScriptBehaviour
             yield return PaintSkin(camera, item);
         }
         Application.Quit();
+    }
+
+    /// <summary>The first cell is there already.</summary>
+    private static void Draw(GameObject model, GameObject first)
+    {
+        foreach (var (edges, up, left) in s_ground)
+        {
+            var cell = (up, left) == (0, 0) ? first : Instantiate(model, first.transform);
+            cell.transform.position = first.transform.position + new Vector3(0, up, left);
+            cell.GetComponent<GridCell>()!.Show((int)edges);
+        }
     }
 
     private static System.Collections.IEnumerator PaintSkin(Camera camera, SkinItem item)
