@@ -576,7 +576,7 @@ return {
 
   ["The match ends in"] = "比赛结束倒计时",
   ["The map's file was damaged: this is the state before it"] = "地图文件已损坏，已恢复上一次保存的版本",
-  ["Some players begin with no ground below them. Move them first?"] = "有玩家一出场就会掉下去！先挪一挪出生点？",
+  ["The players begin with no ground below them. Move them first?"] = "大家一出场就会掉下去！先挪一挪出生点？",
   ["Move them"] = "挪一挪",
   ["Play anyway"] = "直接试玩",
   ["Play with fists"] = "空手试玩",

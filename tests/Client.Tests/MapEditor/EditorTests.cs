@@ -146,12 +146,9 @@ public sealed class EditorTests : GameTest
     public void PlayersNeedGroundBelowThem()
     {
         Draw(Crate, (0, 0));
-        var starts = Root.SpawnPoints.Select(static start => start.transform.position).ToArray();
-        foreach (var start in starts)
-        {
-            Assert.False(Root.HasGroundForPlayers);
-            Draw(Crate, (start.z, 0));
-        }
+        Assert.False(Root.HasGroundForPlayers);
+        // The others begin beside that one.
+        Draw(Crate, (Root.SpawnPoints.Last().transform.position.z, 0));
         Assert.True(Root.HasGroundForPlayers);
     }
 

@@ -49,8 +49,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             .SelectMany(static layer => layer!.Cast<Transform>()).Where(static child => child.gameObject.activeSelf)
             .Select(static child => child.GetComponent<MapObjectBase>()).OfType<MapObjectBase>();
 
-    /// <summary>Something to land on lies below every player's start.</summary>
-    public bool HasGroundForPlayers => SpawnPoints.All(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
+    /// <summary>Something to land on lies below a player's start: whoever has none begins beside those who do.</summary>
+    public bool HasGroundForPlayers => SpawnPoints.Any(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
 
     /// <summary>Cells that join to ground.</summary>
     public static bool IsGridObjectById(int id) => TerrainMerge.IsGround(id);
