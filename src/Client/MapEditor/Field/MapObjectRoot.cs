@@ -389,11 +389,12 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     }
 
     /// <summary>
-    /// As high as can be without the keys above hiding anybody's name when the map is tried out. Runners begin at the left: wherever one puts the
-    /// finish, nobody starts behind it. Near to each other, so that nobody has won before the start.
+    /// As high as can be without the keys above hiding anybody's name when the map is tried out, and above the middle of cells: drawn ground never
+    /// ends right below. Runners begin at the left: wherever one puts the finish, nobody starts behind it. But not where panels lie over the map:
+    /// the first ground is drawn beside them. Near to each other, so that nobody has won before the start.
     /// </summary>
     private static Vector3 UsualStart(int number) =>
-        MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 12 - 1.5f * number) : new(0, 4.5f, 6 * number - 9);
+        MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * number) : new(0, 4.5f, 5 * number - 7.5f);
 
     /// <summary>In a row to the left; what would lie beyond the border begins another row above.</summary>
     private static Vector3 UsualWeaponPlace(int number)
