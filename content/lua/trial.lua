@@ -7,7 +7,7 @@ local PLACE = "GameOfflineMode"
 -- Until when there are three stars, until when two, and when the time is over. A good bot needs about the first.
 local TIMES = {
   [20] = { 28, 40, 60 },
-  [21] = { 38, 52, 75 },
+  [21] = { 32, 44, 62 },
   [22] = { 30, 42, 60 },
   [23] = { 30, 42, 60 },
 }
