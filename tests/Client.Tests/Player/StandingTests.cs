@@ -21,6 +21,17 @@ public sealed class StandingTests : FighterTest
         Seconds(1, () => Assert.InRange(HeadHeight(fighter), 1.6f, 2));
     }
 
+    /// <summary>They hold the key.</summary>
+    [Theory]
+    [MemberData(nameof(LyingPoses))]
+    public void WhoeverJumpsWhileTheyLieLandsOnTheirFeet(float fallen, float rolled)
+    {
+        var fighter = Fighter(new Vector3(0, 1.2f, 0), Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up));
+        fighter.playerOpt.input = new MoveInput(0, 0, true);
+        Seconds(2);
+        Seconds(1, () => Assert.True(fighter.hipRig.transform.up.y > 0));
+    }
+
     [Fact]
     public void StandsWithoutTrembling()
     {

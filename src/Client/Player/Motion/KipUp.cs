@@ -3,7 +3,10 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace PhysicsMisc;
 
-/// <summary>Throws a character to their feet who has tried for too long to get up, with a leg in a corner perhaps.</summary>
+/// <summary>
+/// Throws a character to their feet who has tried for too long to get up, with a leg in a corner perhaps. Whoever jumps while they lie is turned
+/// upright in the air: they would come down as they were, and never stand as long as they go on jumping.
+/// </summary>
 internal sealed class KipUp
 {
     private const float Patience = 0.8f;
@@ -11,8 +14,31 @@ internal sealed class KipUp
 
     private const int StepsFree = 10;
 
+    /// <summary>The up part of a hip that leans 66 degrees: whoever leans farther lies.</summary>
+    private const float Tilted = 0.4f;
+
+    private const float Turn = 300;
+
     private float _lowFor;
     private int _tries;
+    private bool _turns;
+
+    public void Jump(PlayerRootScript fighter) => _turns = fighter.hipRig.transform.up.y < Tilted;
+
+    /// <summary>Until the landing the head is pulled up, and the lower legs are pulled down as hard.</summary>
+    public void TurnUp(PlayerRootScript fighter, float strength)
+    {
+        _turns &= !fighter.info.isStanding;
+        if (!_turns)
+        {
+            return;
+        }
+        var head = fighter.GetRigidbody(Type.H)!;
+        var pull = Vector3.up * (Turn * strength * head.mass);
+        head.AddForce(pull);
+        fighter.GetRigidbody(Type.KL)!.AddForce(pull / -2);
+        fighter.GetRigidbody(Type.KR)!.AddForce(pull / -2);
+    }
 
     public void Run(PlayerRootScript fighter, bool mayStand, float dt)
     {

@@ -26,7 +26,11 @@ public sealed class Posture : PhysicsBase
 
     public override void OnPartStarted()
     {
-        controller.Jumped += () => _hasJumped = true;
+        controller.Jumped += () =>
+        {
+            _hasJumped = true;
+            _kipUp.Jump(controller);
+        };
         if (controller.health != null)
         {
             controller.health.Hurt += lost => GoLimp(lost <= 0 ? 0 : Math.Min(0.45f + lost * 0.01f, 1));
@@ -48,6 +52,7 @@ public sealed class Posture : PhysicsBase
         _age += dt;
         _limp = Math.Max(0, _limp - dt);
         _kipUp.Run(controller, _limp == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
+        _kipUp.TurnUp(controller, misc.info.isNotAlive || controller.flyAble ? 0 : strength);
         _muscles ??= new Muscles(controller);
         // The pose is held only as far as the character is upright; lying down, getting up comes first.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
