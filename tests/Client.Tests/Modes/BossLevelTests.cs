@@ -182,6 +182,29 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
     }
 
+    /// <summary>Nobody has to get past the others to be safe from its beams, or jumps into them.</summary>
+    [Fact]
+    public void BotsFindShelterBelowTheMachineFromWhereverTheyAre()
+    {
+        Begin(Foundry);
+        var bots = Match.characterAllList.FindAll(static fighter => fighter.IsAI);
+        Until(() => MapObjectBoss3.ins!.IsLightingUp && bots[0].health.fullHp == 300, 60);
+        float[] places = [-3, 6, -6];
+        for (var i = 0; i < bots.Count; i++)
+        {
+            bots[i].Hold(false);
+            bots[i].PutHipAt(new Vector3(0, -4, places[i]));
+            bots[i].health.hp = 300;
+        }
+        var minds = bots.ConvertAll(static bot => AISystem.Create(bot));
+        while (MapObjectBoss3.ins!.IsLightingUp)
+        {
+            Host.Step(1, 0.02f);
+            minds.ForEach(static mind => mind.Run());
+        }
+        Assert.All(bots, static bot => Assert.Equal(300, bot.health.hp));
+    }
+
     /// <summary>Some players' maps have no weapons, and bombs aren't shot at what hangs over the others.</summary>
     [Theory]
     [InlineData(0, -1)]

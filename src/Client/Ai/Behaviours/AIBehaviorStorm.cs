@@ -1,3 +1,4 @@
+using Client.Match;
 using Client.Player;
 
 namespace Client.Ai;
@@ -10,8 +11,11 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
     private const float Apart = 3;
     private const float Roam = 1;
 
-    /// <summary>So much closer together all are safe from its beams.</summary>
-    private const float Shelter = 0.33f;
+    /// <summary>So much closer together all reach it.</summary>
+    private const float Crowd = 0.33f;
+
+    /// <summary>So far from the next one in line all are safe from its beams.</summary>
+    private const float Shelter = 1;
 
     /// <summary>Whatever can be swung reaches it from here, and fists where it hangs no higher, as in some players' maps.</summary>
     private const float Reach = 5;
@@ -33,6 +37,20 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
 
     private float Place => (Nearest + Apart * ((Self.info.id_in_room - 1) / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
 
+    /// <summary>They stand there as they come, so that nobody has to get past anybody.</summary>
+    private float PlaceInShelter
+    {
+        get
+        {
+            var place = 0f;
+            foreach (var other in GameMgr.ins!.Players.Alive)
+            {
+                place += other == null ? 0 : Shelter / 2 * Math.Sign(Hip.z - other.hipRig.position.z);
+            }
+            return place;
+        }
+    }
+
     public override void OnUpdate()
     {
         if (Senses.Machine is not { } boss)
@@ -48,7 +66,7 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         }
         else if (boss.IsLightingUp)
         {
-            Pilot.GoTo(Hip + new Vector3(0, 0, way.z + Shelter * Place));
+            Pilot.GoTo(Hip + new Vector3(0, 0, way.z + PlaceInShelter));
         }
         else if (!Arms.HoldsWeapon && Senses.SearchNearestWeapon() is { } weapon)
         {
@@ -100,7 +118,7 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
 
     private void Swing(Vector3 way)
     {
-        if (!Pilot.GoTo(Hip + new Vector3(0, 0, way.z + Shelter * Place)))
+        if (!Pilot.GoTo(Hip + new Vector3(0, 0, way.z + Crowd * Place)))
         {
             Pilot.Hop();
         }

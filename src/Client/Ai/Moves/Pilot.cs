@@ -72,8 +72,8 @@ public sealed class Pilot
             _landing = null;
             _stick = _caution.KeepOffEdge(_stick, _knowsWay);
         }
-        // Once they touch, their arms are caught in each other.
-        if (!_jumps && _knowsWay && _stance.IsUpright && IsMet())
+        // Once they touch, their arms are caught in each other. But above mates the machine's beams are closer together.
+        if (!_jumps && _knowsWay && _stance.IsUpright && Senses.Machine is not { IsLightingUp: true } && IsMet())
         {
             Jump();
         }
