@@ -162,6 +162,29 @@ public sealed class MindTests : FighterTest
         Assert.InRange(_fighter.hipRig.position.y, 0, 1.5f);
     }
 
+    /// <summary>From right below its end they would knock against it again and again.</summary>
+    [Fact]
+    public void BotsSoonGetOntoABoardAboveThem()
+    {
+        var seconds = 0f;
+        for (var i = 0; i < 8; i++)
+        {
+            Restart();
+            Box(new Vector3(0, 1.95f, 4.67f), new Vector3(4, 0.5f, 5));
+            var fighter = Fighter(new Vector3(0, 1, 2 - 0.3f * i));
+            Seconds(0.6f);
+            var pilot = AISystem.Create(fighter, new()).Pilot;
+            for (; seconds < 100 && fighter.hipRig.position is not { y: > 2.85f, z: > 2.5f }; seconds += 0.02f)
+            {
+                pilot.Begin();
+                pilot.GoTo(new Vector3(0, 3.2f, 5));
+                pilot.End();
+                Steps(1);
+            }
+        }
+        Assert.InRange(seconds / 8, 0, 1.2f);
+    }
+
     /// <summary>One jumps over the other before they touch. Otherwise they cling together for seconds.</summary>
     /// <param name="person">Which of them is no bot and only walks on; -1 for none.</param>
     [Theory]

@@ -15,6 +15,9 @@ public sealed class MoveTable(LevelChart chart)
     /// <summary>Whoever falls deeper right beside the edge that they step off hangs on to it, and is back up there.</summary>
     private const float DeepestStep = 2.5f;
 
+    /// <summary>What hangs higher above the ground is above one's head.</summary>
+    private const float Headroom = 1.7f;
+
     /// <summary>The bot jumps as soon as it comes to the column.</summary>
     private const float TooEarly = 0.25f;
 
@@ -85,12 +88,25 @@ public sealed class MoveTable(LevelChart chart)
     {
         if (to is { } place && place.Column != from.Column)
         {
-            var move = new Move(gait, direction, from, place);
+            var move = new Move(gait, direction, from, place, gait == Gait.Jump && IsBelowEnd(from, direction, place));
             var moves = _moves[from.Column];
             if (!moves.Contains(move))
             {
                 moves.Add(move);
             }
         }
+    }
+
+    /// <summary>Whether the goal is up past the end of something that hangs right beside the bot's head.</summary>
+    private bool IsBelowEnd(Foothold from, int direction, Foothold to)
+    {
+        foreach (var span in chart[from.Column + direction])
+        {
+            if (to.Height > from.Height + Headroom && span.Top <= to.Height + StepHeight && span.Bottom > from.Height + StepHeight)
+            {
+                return true;
+            }
+        }
+        return false;
     }
 }
