@@ -11,6 +11,7 @@ public sealed class EditorTests : GameTest
     private const int Water = 11018;
     private const int FarHills = 10204;
     private const int Tree = 11015;
+    private const int Finish = 11051;
     private const int Slab = 10004;
     private const int SlabRoot = 10104;
     private const int Ramp = 11011;
@@ -416,6 +417,45 @@ public sealed class EditorTests : GameTest
         }
 
         static string State() => Root.SerializeToJson();
+    }
+
+    [Theory]
+    [InlineData(Tree, 3.5f, 1)]
+    [InlineData(Finish, 4.5f, 1)]
+    [InlineData(Finish, 7, 7)]
+    [InlineData(Slab, 3.5f, 3.5f)]
+    public void TreesAndGatesStandOnTheGroundWhereverOneClicksOnThem(int component, float height, float place)
+    {
+        Draw(Ground, (0.5f, 0.5f));
+        Draw(component, (0.5f, height));
+        var piece = Root.Pieces.Last().transform;
+        Assert.Equal(place, piece.position.y, 0.01f);
+        Root.OnEndMoveObject(piece.gameObject);
+        Assert.Equal(place, piece.position.y, 0.01f);
+    }
+
+    [Fact]
+    public void NoGateStandsInAnother()
+    {
+        Draw(Ground, (0.5f, 0.5f));
+        Draw(Finish, (0.5f, 2));
+        Draw(Finish, (0.5f, 3));
+        Assert.Equal(2, Root.Pieces.Count());
+    }
+
+    /// <summary>Ground 8 units long, in the middle of the map and turned about it.</summary>
+    [Theory]
+    [InlineData(Slab, 0, 1.5f, 4.5f)]
+    [InlineData(Slab, 30, 0.5f, 4.83f)]
+    [InlineData(Slab, 30, 3.5f, 3.1f)]
+    [InlineData(Ramp, 0, 1.5f, 2)]
+    public void TreesStandOnWhatLiesBetweenTwoCellsOrSlopes(int component, float turn, float place, float foot)
+    {
+        Draw(component, (0.5f, 0.5f));
+        var ground = Root.Pieces.Last().transform;
+        (ground.position, ground.eulerAngles, ground.localScale) = (Vector3.up / 2, new Vector3(turn, 0, 0), 8 * Vector3.one);
+        Draw(Tree, (place + 0.3f, foot + 0.5f));
+        Assert.Equal(foot, Root.Pieces.Last().transform.position.y, 0.01f);
     }
 
     [Fact]

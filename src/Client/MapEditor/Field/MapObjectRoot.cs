@@ -145,8 +145,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             return true;
         }
-        var cell = Snapping.ToGrid(shape, place);
-        return !OnEditedLayer(cell).Any(other => IdOf(other.gameObject) == id);
+        var home = HomeNear(place, shape);
+        // Gates and bridges don't cover their own place.
+        return !OnEditedLayer(home).Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, home)))
+            .Any(other => IdOf(other.gameObject) == id);
     }
 
     /// <summary>A new piece stands: it takes its place in the grid, and the ground joins.</summary>
@@ -154,7 +156,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
         {
-            piece.transform.position = Snapping.ToGrid(ShapeOf(thing), piece.transform.position);
+            piece.transform.position = HomeNear(piece.transform.position, ShapeOf(thing), thing);
         }
         RefreshAround(piece);
     }
@@ -289,6 +291,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     private static bool IsBelow(Bounds piece, Vector3 start) => piece.min.z <= start.z && start.z <= piece.max.z && piece.min.y < start.y;
 
+    private static bool IsAt(MapObjectBase piece, Vector3 place) => Vector3.Distance(piece.transform.position with { x = place.x }, place) < 0.01f;
+
     private void BeginMap()
     {
         if (Edited.Document?.Map is { } map)
@@ -302,6 +306,22 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             EditorLayerMgr.ins.CreateLayer(LayerMgr.TERRAIN_LAYER_INDEX, 1, 1);
             AddPoints([], null);
         }
+    }
+
+    /// <summary>
+    /// Where in the grid a new piece comes. Whoever clicks where the top of a tree or a gate shall be means one that stands on the ground below, however
+    /// high that lies, not one that floats.
+    /// </summary>
+    private Vector3 HomeNear(Vector3 place, Bounds shape, MapObjectBase? itself = null)
+    {
+        var home = Snapping.ToGrid(shape, place);
+        if (!Snapping.Stands(shape))
+        {
+            return home;
+        }
+        var ground = Pieces.Where(piece => piece is MapObject && piece != itself).SelectMany(piece => piece.Shape.TopsAt(piece.transform, place.z, home.z))
+            .Where(top => top.Here <= place.y).DefaultIfEmpty((Here: float.NegativeInfinity, Beside: 0f)).MaxBy(static top => top.Here);
+        return place.y - ground.Here < shape.size.y ? home with { y = ground.Beside } : home;
     }
 
     /// <summary>What it covers, seen from its own place.</summary>

@@ -6,6 +6,9 @@ namespace Client.MapEditor;
 /// </summary>
 public static class Snapping
 {
+    /// <summary>So little of what stands is in the ground.</summary>
+    private const float Sunk = 0.25f;
+
     /// <summary>For a new piece.</summary>
     /// <param name="shape">What it covers, seen from its own place.</param>
     public static Vector3 ToGrid(Bounds shape, Vector3 place) => new(place.x, Stand(shape, place.y, 1), Middle(shape.size.z, place.z));
@@ -13,7 +16,14 @@ public static class Snapping
     /// <summary>For a piece that has been moved: finer, whatever its size.</summary>
     public static Vector3 ToHalves(Bounds shape, Vector3 place) => new(place.x, Stand(shape, place.y, 2), MathF.Round(2 * place.z) / 2);
 
-    private static float Stand(Bounds shape, float place, int parts) => MathF.Round(parts * (place + shape.min.y)) / parts - shape.min.y;
+    /// <summary>Whether its own place is its foot, as that of trees and gates. Others come where one clicks, and some hang.</summary>
+    internal static bool Stands(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(Sunk, shape.size.y / 4);
+
+    private static float Stand(Bounds shape, float place, int parts)
+    {
+        var foot = Stands(shape) ? 0 : shape.min.y;
+        return MathF.Round(parts * (place + foot)) / parts - foot;
+    }
 
     /// <summary>Odd sizes stand on the half, even ones on the whole.</summary>
     private static float Middle(float size, float place) =>
