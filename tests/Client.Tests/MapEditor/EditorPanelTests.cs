@@ -1,6 +1,7 @@
 using Client.Data;
 using Client.MapEditor;
 using Client.Maps;
+using Client.Tests.Core;
 using EngineApi.EventSystems;
 using EngineApi.UI;
 
@@ -26,6 +27,23 @@ public sealed class EditorPanelTests : GameTest
         Assert.Equal(24, points.Length);
         Assert.All(points, point => Assert.InRange(point.Bounds.max.z, edges.Right, edges.Left));
         Assert.DoesNotContain(points, point => point.CheckConflict());
+    }
+
+    [Theory]
+    [InlineData(0.5f, "Something else is in the way here")]
+    public void WhoDrawsWhereItIsOfNoUseHearsWhy(float place, string why)
+    {
+        Open(MapGameMode.Parkour);
+        using var scripts = new ScriptHostStandIn();
+        var tools = MapEditorInputMgr.ins;
+        foreach (var (component, z) in new[] { (Ground, 0.5f), (Crate, place) })
+        {
+            Assert.DoesNotContain($"ui.pop_msg({why},True)", scripts.Calls);
+            tools.currentSelectId = component;
+            tools.Press(new Vector3(0, 0.5f, z));
+            tools.Release();
+        }
+        Assert.Contains($"ui.pop_msg({why},True)", scripts.Calls);
     }
 
     [Fact]

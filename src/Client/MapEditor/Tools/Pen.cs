@@ -91,8 +91,15 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         _boundingBox.center = Create(root, next) is { } made ? made.transform.position : next;
     }
 
-    /// <summary>What follows is another step.</summary>
-    public void Release() => _stroke = null;
+    /// <summary>What follows is another step. Whoever has only clicked on a piece, with another kind in the pen, wanted that one there.</summary>
+    public void Release()
+    {
+        _stroke = null;
+        if (double.IsFinite(_pressedAt) && tools.currentSelectId > 0 && MapObjectRoot.IdOf(tools.CurrentSelectObject) != tools.currentSelectId)
+        {
+            UIPopMsg.Hint("Something else is in the way here");
+        }
+    }
 
     public void StopResting() => _pressedAt = float.PositiveInfinity;
 
