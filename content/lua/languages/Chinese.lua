@@ -585,6 +585,7 @@ return {
   ["It couldn't be saved. Is the disk full?"] = "保存失败，磁盘可能已满",
   ["Automatic saving failed. Is the disk full?"] = "自动保存失败，磁盘可能已满",
   ["Choose something below first"] = "先在下面挑一样东西",
+  ["Nobody gets beyond the white line. Move it with the blue keys!"] = "白线外面谁也到不了！先用蓝色按钮移动它",
   ["Saved"] = "已保存",
   ["Here comes the boss!"] = "首领来了！",
   ["Blue wins"] = "蓝队获得胜利",

@@ -31,6 +31,7 @@ public sealed class EditorPanelTests : GameTest
 
     [Theory]
     [InlineData(0.5f, "Something else is in the way here")]
+    [InlineData(-60, "Nobody gets beyond the white line. Move it with the blue keys!")]
     public void WhoDrawsWhereItIsOfNoUseHearsWhy(float place, string why)
     {
         Open(MapGameMode.Parkour);

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Maps;
 
 namespace Client.MapEditor;
 
@@ -18,6 +19,9 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
 
     /// <summary>What has been drawn since it was put down: one step.</summary>
     private List<GameObject>? _stroke;
+
+    /// <summary>What was drawn last lies out of reach, and the player has heard so.</summary>
+    private bool _isBeyond;
 
     public bool HasRested => Time.time - _pressedAt > PRESS_TIME;
 
@@ -128,7 +132,14 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
             _stroke.Add(made);
         }
         tools.Touch(made);
-        return made.GetComponent<MapObjectBase>();
+        var piece = made.GetComponent<MapObjectBase>();
+        var wasBeyond = _isBeyond;
+        _isBeyond = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Surround(made.transform.position);
+        if (_isBeyond && !wasBeyond)
+        {
+            UIPopMsg.Hint("Nobody gets beyond the white line. Move it with the blue keys!");
+        }
+        return piece;
     }
 
     private GameObject? Place(MapObjectRoot root, Vector3 place)

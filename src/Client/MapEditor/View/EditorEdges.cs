@@ -18,6 +18,9 @@ public sealed class EditorEdges : ScriptBehaviour
 
     public static LevelEdges Current => MapEditorConfig.HasBorders ? MapEditorStroageData.Edges.SeenBy(Arena.Left - Arena.Right, Arena.Up - Arena.Down) : Arena;
 
+    public static bool Surround(Vector3 place) =>
+        Current is var edges && edges.Right <= place.z && place.z <= edges.Left && edges.Down <= place.y && place.y <= edges.Up;
+
     protected override void Start() => _line = GetComponent<LineRenderer>()!;
 
     protected override void LateUpdate()
