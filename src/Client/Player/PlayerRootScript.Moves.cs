@@ -3,6 +3,9 @@ namespace Client.Player;
 /// <content>The commands that make a character move.</content>
 public sealed partial class PlayerRootScript
 {
+    /// <summary>Whoever rises faster gets no higher by a jump.</summary>
+    private const float UsefulBelow = 20;
+
     [NotCopied] public MotivationStatus motivationStatus;
     [NotCopied] public bool isLookRightNow;
 
@@ -36,7 +39,8 @@ public sealed partial class PlayerRootScript
     /// <summary>Jumps if possible: off the ground, or off the wall that was touched last. A forced jump always comes.</summary>
     public void Jump(bool force, bool forceWallJump)
     {
-        var hasHold = info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f;
+        // Whom a trampoline has just thrown up would only be slowed down.
+        var hasHold = hipRig.velocity.y < UsefulBelow && (info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f);
         if (!force && !(hasHold && info.timeForPlayerDropFromSky > 0 && info.timeIntervalForLastJump > 0.3f))
         {
             return;

@@ -1,15 +1,19 @@
+using Client.Player;
 using Client.Tests.Player;
 
 namespace Client.Tests.MapObjects;
 
 public sealed class TrampolineTests : FighterTest
 {
-    [Fact]
-    public void AFighterFliesHigherThanAnyJumpAndACrateFliesToo()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFighterFliesHigherThanAnyJumpAndACrateFliesToo(bool holdsJump)
     {
         Template.Load("Map/Templates/MapObject/common/trampoline.template").Instantiate().transform.position = new Vector3(0, 1, 0);
         var fighter = Fighter(new Vector3(0, 3, 0.7f));
         var crate = new GameObject("crate", typeof(BoxCollider)) { transform = { position = new Vector3(0, 3, -0.9f) } }.AddComponent<Rigidbody>();
+        fighter.playerOpt.input = new MoveInput(0, 0, holdsJump);
         var (highestHip, highestCrate) = (0f, 0f);
         Seconds(2, () =>
         {
