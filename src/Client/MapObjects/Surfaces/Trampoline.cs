@@ -48,6 +48,7 @@ public sealed class Trampoline : ScriptBehaviour
         s_bodies.Clear();
         if (character != null)
         {
+            character.physics.posture.LeaveGround();
             BattleSound.PlayDeed(character, clips);
         }
     }

@@ -18,6 +18,7 @@ internal sealed class KipUp
     private const float Tilted = 0.4f;
 
     private const float Turn = 300;
+    private const float Rising = 4;
 
     private float _lowFor;
     private int _tries;
@@ -28,7 +29,8 @@ internal sealed class KipUp
     /// <summary>Until the landing the head is pulled up, and the lower legs are pulled down as hard.</summary>
     public void TurnUp(PlayerRootScript fighter, float strength)
     {
-        _turns &= !fighter.info.isStanding;
+        // Whom a trampoline throws up still counts as standing.
+        _turns &= !fighter.info.isStanding || fighter.hipRig.velocity.y > Rising;
         if (!_turns)
         {
             return;

@@ -29,7 +29,7 @@ public sealed class Posture : PhysicsBase
         controller.Jumped += () =>
         {
             _hasJumped = true;
-            _kipUp.Jump(controller);
+            LeaveGround();
         };
         if (controller.health != null)
         {
@@ -44,6 +44,9 @@ public sealed class Posture : PhysicsBase
 
     /// <summary>The fighter hangs in their joints like a doll for so many seconds.</summary>
     public void GoLimp(float seconds) => (_limp, _hasJumped) = (Math.Max(_limp, seconds), _hasJumped && seconds <= 0);
+
+    /// <summary>Whoever lies as they leave the ground is turned upright before they land.</summary>
+    public void LeaveGround() => _kipUp.Jump(controller);
 
     public bool isLimp => _limp > Recovery;
 
