@@ -95,6 +95,35 @@ public sealed class LessonTests : GameTest
         Assert.Empty(Object.FindObjectsOfType<WeaponArmer>());
     }
 
+    /// <summary>Whoever has tried it just before may still have it up, or rest.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void TheShieldIsThereWhenItIsAskedForAndForTheFirstRival(float before)
+    {
+        Begin();
+        Until(static () => Self.playerOpt.RaiseShield() || Self.playerDefence.isDefence);
+        Host.Run(before);
+        Trigger(GuideTriggerType.PosTrigger, "1");
+        Trigger(GuideTriggerType.PosTrigger, "2");
+        Trigger(GuideTriggerType.NpcAllDead);
+        Trigger(GuideTriggerType.PickWeapon);
+        Trigger(GuideTriggerType.NpcAllDead);
+        Trigger(GuideTriggerType.ThrowWeapon);
+        Until(static () => Task == "Raise your shield");
+        Assert.True(Self.playerOpt.RaiseShield());
+        Assert.Equal((true, ""), (Self.playerDefence.isDefence, Task));
+        Until(static () => ToOther < float.PositiveInfinity);
+        // Pressed too early, the key wastes nothing.
+        Self.playerOpt.RaiseShield();
+        Until(static () => !Self.playerDefence.isDefence);
+        Assert.True(Self.playerOpt.RaiseShield());
+        Assert.True(Self.playerDefence.isDefence);
+
+        static void Trigger(GuideTriggerType type, string posId = "") =>
+            GuideMgr.ins!.TriggerDrama(type, new Dictionary<string, string> { ["posId"] = posId });
+    }
+
     [Fact]
     public void APatrolWalksToAndFro()
     {

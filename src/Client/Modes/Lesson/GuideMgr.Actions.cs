@@ -49,7 +49,11 @@ public sealed partial class GuideMgr
             case GuideActionType.ShowCompleteHook: ShowCompleteHook(); break;
             case GuideActionType.ShowFireGuide: PointTo("guide_ShowFireGuide", FireJoyStick.ins); break;
             case GuideActionType.HideFireGuide: Tell("guide_HideFireGuide"); break;
-            case GuideActionType.ShowBlockGuide: PointTo("guide_ShowBlockGuide", BlockJoystick.ins); break;
+            case GuideActionType.ShowBlockGuide:
+                PointTo("guide_ShowBlockGuide", BlockJoystick.ins);
+                // Also after one that came too early.
+                PlayerRootScript.self?.playerOpt.shieldPause.End();
+                break;
             case GuideActionType.HideBlockGuide: Tell("guide_HideBlockGuide"); break;
             case GuideActionType.ShowThrowGuide:
                 PointTo("guide_ShowThrowGuide", ThrowJoyStick.ins);

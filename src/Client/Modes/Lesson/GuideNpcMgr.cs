@@ -61,6 +61,11 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         {
             Array.ForEach(FindObjectsOfType<WeaponArmer>(), static weapon => Destroy(weapon.gameObject));
         }
+        // Nor must the shield still rest that the player has just tried.
+        if (data.ai > 0)
+        {
+            PlayerRootScript.self?.playerOpt.shieldPause.End();
+        }
         // A player's colour would come later, and stay.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         var colour = StaticData.ColorOfRival(Green);

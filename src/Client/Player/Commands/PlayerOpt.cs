@@ -57,14 +57,17 @@ public sealed class PlayerOpt : ScriptBehaviour
     [NotCopied]
     public ShieldPause shieldPause { get; private set; } = null!;
 
-    /// <summary>False while the fighter has to wait for the next one, or can't.</summary>
+    /// <summary>False while the fighter has to wait for the next one, or can't. One that is up stays so, and costs no other.</summary>
     public bool RaiseShield()
     {
-        if (shieldPause.Left > 0 || !mController.StartupDefence())
+        if (!mController.playerDefence.isDefence)
         {
-            return false;
+            if (shieldPause.Left > 0 || !mController.StartupDefence())
+            {
+                return false;
+            }
+            shieldPause.Begin();
         }
-        shieldPause.Begin();
         if (mController.IsLocal)
         {
             Guard.CallAll(SelfRaisedShield);
