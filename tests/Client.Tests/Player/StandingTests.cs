@@ -21,15 +21,22 @@ public sealed class StandingTests : FighterTest
         Seconds(1, () => Assert.InRange(HeadHeight(fighter), 1.6f, 2));
     }
 
-    /// <summary>They hold the key.</summary>
+    /// <summary>On the run, from a stand and after a fall.</summary>
     [Theory]
+    [InlineData(0, 0)]
     [MemberData(nameof(LyingPoses))]
-    public void WhoeverJumpsWhileTheyLieLandsOnTheirFeet(float fallen, float rolled)
+    public void WhoeverJumpsAgainAndAgainStaysOnTheirFeet(float fallen, float rolled)
     {
         var fighter = Fighter(new Vector3(0, 1.2f, 0), Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up));
-        fighter.playerOpt.input = new MoveInput(0, 0, true);
-        Seconds(2);
-        Seconds(1, () => Assert.True(fighter.hipRig.transform.up.y > 0));
+        for (var jump = 0; jump < 8; jump++)
+        {
+            fighter.playerOpt.input = new MoveInput(1, 0, true);
+            Seconds(0.1f, Check);
+            fighter.playerOpt.input = new MoveInput(1, 0, false);
+            Seconds(0.4f, Check);
+
+            void Check() => Assert.True(jump < 4 || fighter.hipRig.transform.up.y > 0.4f);
+        }
     }
 
     [Fact]

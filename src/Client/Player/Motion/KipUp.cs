@@ -14,8 +14,8 @@ internal sealed class KipUp
 
     private const int StepsFree = 10;
 
-    /// <summary>The up part of a hip that leans 66 degrees: whoever leans farther lies.</summary>
-    private const float Tilted = 0.4f;
+    /// <summary>The up part of a hip that leans 37 degrees. Whoever has just landed leans farther, too, and would go down with the next jump.</summary>
+    private const float Tilted = 0.8f;
 
     private const float Turn = 300;
     private const float Rising = 4;
