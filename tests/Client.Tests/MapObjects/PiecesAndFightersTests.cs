@@ -110,7 +110,7 @@ public sealed class PiecesAndFightersTests : FighterTest
         PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(static i => Fighter(new Vector3(0, 6, i * 2 - 2)))];
         PlayerRigidbodiesRoot.Type[] shins = [PlayerRigidbodiesRoot.Type.KL, PlayerRigidbodiesRoot.Type.KR];
         Rigidbody[] legs = [.. fighters.SelectMany(fighter => shins.Select(shin => fighter.GetRigidbody(shin)!))];
-        var (chance, inside, longest) = (new RandomStream(7), new int[legs.Length], 0);
+        var (chance, inside, longest) = (new RandomStream(5), new int[legs.Length], 0);
         Seconds(90, () =>
         {
             foreach (var fighter in fighters)

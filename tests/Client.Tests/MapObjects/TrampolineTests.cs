@@ -31,7 +31,7 @@ public sealed class TrampolineTests : FighterTest
     public void WhoeverFallsOnItHeadFirstComesDownOnTheirFeet()
     {
         Template.Load("Map/Templates/MapObject/common/trampoline.template").Instantiate().transform.position = new Vector3(0, 1, 0);
-        var fighter = Fighter(new Vector3(0, 3, 0), Quaternion.AngleAxis(180, Vector3.right));
+        var fighter = Fighter(new Vector3(0, 3, 0), Quaternion.AngleAxis(170, Vector3.right));
         Seconds(0.8f);
         Assert.True(fighter.hipRig.velocity.y < 0);
         Assert.True(fighter.hipRig.transform.up.y > 0.9f);

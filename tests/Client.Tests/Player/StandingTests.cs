@@ -21,22 +21,18 @@ public sealed class StandingTests : FighterTest
         Seconds(1, () => Assert.InRange(HeadHeight(fighter), 1.6f, 2));
     }
 
-    /// <summary>On the run, from a stand and after a fall.</summary>
+    /// <summary>One on the spot and one on the run, from a stand and after a fall. They hold the key, so they jump as soon as they land.</summary>
     [Theory]
     [InlineData(0, 0)]
     [MemberData(nameof(LyingPoses))]
     public void WhoeverJumpsAgainAndAgainStaysOnTheirFeet(float fallen, float rolled)
     {
-        var fighter = Fighter(new Vector3(0, 1.2f, 0), Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up));
-        for (var jump = 0; jump < 8; jump++)
-        {
-            fighter.playerOpt.input = new MoveInput(1, 0, true);
-            Seconds(0.1f, Check);
-            fighter.playerOpt.input = new MoveInput(1, 0, false);
-            Seconds(0.4f, Check);
-
-            void Check() => Assert.True(jump < 4 || fighter.hipRig.transform.up.y > 0.4f);
-        }
+        var turn = Quaternion.AngleAxis(fallen, Vector3.right) * Quaternion.AngleAxis(rolled, Vector3.up);
+        PlayerRootScript[] fighters = [Fighter(new Vector3(0, 1.2f, 0), turn), Fighter(new Vector3(3, 1.2f, 0), turn)];
+        fighters[0].playerOpt.input = new MoveInput(0, 0, true);
+        fighters[1].playerOpt.input = new MoveInput(1, 0, true);
+        Seconds(2);
+        Seconds(1.2f, () => Assert.All(fighters, fighter => Assert.True(fighter.hipRig.transform.up.y > 0.5f)));
     }
 
     [Fact]
@@ -105,6 +101,28 @@ public sealed class StandingTests : FighterTest
         fighter.playerOpt.input = default;
         Seconds(2);
         Assert.True(HeadHeight(fighter) > 11.6f);
+    }
+
+    [Fact]
+    public void RunnersWhoJumpAgainAsTheyLandGetOntoNarrowWalls()
+    {
+        var fighter = Fighter(new Vector3(0, 0.1f, 0));
+        Seconds(1);
+        fighter.playerOpt.input = s_right;
+        Seconds(0.4f);
+        var jumps = 0;
+        fighter.Jumped += () => jumps++;
+        fighter.playerOpt.input = s_right with { Jump = true };
+        while (jumps < 2)
+        {
+            Steps(1);
+        }
+        Box(new Vector3(0, 0, fighter.hipRig.position.z - 2.7f), new Vector3(20, 2, 1));
+        fighter.playerOpt.input = s_right;
+        Seconds(0.26f);
+        fighter.playerOpt.input = default;
+        Seconds(2);
+        Assert.True(HeadHeight(fighter) > 2.6f);
     }
 
     /// <summary>Nothing holds them there.</summary>

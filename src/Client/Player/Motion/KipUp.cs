@@ -5,7 +5,7 @@ namespace PhysicsMisc;
 
 /// <summary>
 /// Throws a character to their feet who has tried for too long to get up, with a leg in a corner perhaps. Whoever jumps while they lie is turned
-/// upright in the air: they would come down as they were, and never stand as long as they go on jumping.
+/// upright in the air: they would come down as they were, and never stand as long as they go on jumping. So is whoever hops on the spot.
 /// </summary>
 internal sealed class KipUp
 {
@@ -24,13 +24,16 @@ internal sealed class KipUp
     private int _tries;
     private bool _turns;
 
-    public void Jump(PlayerRootScript fighter) => _turns = fighter.hipRig.transform.up.y < Tilted;
+    /// <param name="isAgain">They haven't stood up since they jumped last.</param>
+    public void Jump(PlayerRootScript fighter, bool isAgain) => _turns = isAgain || IsTilted(fighter);
 
     /// <summary>Until the landing the head is pulled up, and the lower legs are pulled down as hard.</summary>
     public void TurnUp(PlayerRootScript fighter, float strength)
     {
         // Whom a trampoline throws up still counts as standing.
         _turns &= !fighter.info.isStanding || fighter.hipRig.velocity.y > Rising;
+        // Runners land on narrow ground only as they lean, so they are turned no farther than needed.
+        _turns &= fighter.info.stepStatus == 0 || IsTilted(fighter);
         if (!_turns)
         {
             return;
@@ -62,4 +65,6 @@ internal sealed class KipUp
             }
         }
     }
+
+    private static bool IsTilted(PlayerRootScript fighter) => fighter.hipRig.transform.up.y < Tilted;
 }

@@ -28,8 +28,8 @@ public sealed class Posture : PhysicsBase
     {
         controller.Jumped += () =>
         {
+            _kipUp.Jump(controller, _hasJumped);
             _hasJumped = true;
-            LeaveGround();
         };
         if (controller.health != null)
         {
@@ -46,7 +46,7 @@ public sealed class Posture : PhysicsBase
     public void GoLimp(float seconds) => (_limp, _hasJumped) = (Math.Max(_limp, seconds), _hasJumped && seconds <= 0);
 
     /// <summary>Whoever lies as they leave the ground is turned upright before they land.</summary>
-    public void LeaveGround() => _kipUp.Jump(controller);
+    public void LeaveGround() => _kipUp.Jump(controller, isAgain: false);
 
     public bool isLimp => _limp > Recovery;
 
