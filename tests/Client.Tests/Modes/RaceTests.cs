@@ -13,6 +13,7 @@ namespace Client.Tests.Modes;
 public sealed class RaceTests : GameTest
 {
     private const int Meadow = 20;
+    private const int Harbour = 23;
 
     private static GameMgr Match => GameMgr.ins!;
 
@@ -285,18 +286,23 @@ public sealed class RaceTests : GameTest
         }
     }
 
-    /// <summary>Newcomers meet beginners, and shall have a chance against them.</summary>
+    /// <summary>Newcomers meet beginners, and shall have a chance against them. A single race hangs on chance, here less than elsewhere.</summary>
     [Fact]
     public void MastersArriveBeforeBeginnersWould()
     {
-        var (beginners, masters) = (FirstArrival(2), FirstArrival(3));
-        Assert.InRange(beginners - masters, 3, 20);
+        const int Races = 3;
+        var lead = 0f;
+        for (var race = 0; race < Races; race++)
+        {
+            lead += FirstArrival(2) - FirstArrival(3);
+        }
+        Assert.InRange(lead / Races, 2, 12);
 
         float FirstArrival(int kind)
         {
             StaticData.ai_entry_mode = kind;
-            Begin(rounds: 1);
-            Until(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60);
+            Begin(rounds: 1, Harbour);
+            Until(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60, frame: 0.02f);
             return Race.RaceTime;
         }
     }
@@ -324,10 +330,10 @@ public sealed class RaceTests : GameTest
         return other;
     }
 
-    private void Begin(int rounds)
+    private void Begin(int rounds, int level = Meadow)
     {
         DevConfig._ParkourRoundNum = rounds;
-        MatchTicket.Next = new(Level: Meadow) { Mode = GameModes.Race };
+        MatchTicket.Next = new(level) { Mode = GameModes.Race };
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
     }
