@@ -19,13 +19,16 @@ public sealed class EditorPanelTests : GameTest
         base.Dispose();
     }
 
-    [Fact]
-    public void AllPointsOfANewRaceLieWithinItsBorder()
+    [Theory]
+    [InlineData(MapGameMode.Normal, 8)]
+    [InlineData(MapGameMode.Parkour, 24)]
+    public void AllPointsOfANewMapLieWithinItsBorderAndAboveTheMiddleOfCells(MapGameMode mode, int count)
     {
-        Open(MapGameMode.Parkour);
-        var (edges, points) = (MapEditorStroageData.Edges, MapObjectRoot.ins!.WeaponPoints.Concat<MapPoint>(MapObjectRoot.ins.SpawnPoints).ToArray());
-        Assert.Equal(24, points.Length);
+        Open(mode);
+        var (edges, points) = (EditorEdges.Current, MapObjectRoot.ins!.WeaponPoints.Concat<MapPoint>(MapObjectRoot.ins.SpawnPoints).ToArray());
+        Assert.Equal(count, points.Length);
         Assert.All(points, point => Assert.InRange(point.Bounds.max.z, edges.Right, edges.Left));
+        Assert.All(points, static point => Assert.Equal(0.5f, Math.Abs(point.transform.position.z % 1)));
         Assert.DoesNotContain(points, point => point.CheckConflict());
     }
 

@@ -12,8 +12,9 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 {
-    private const int FirstWeapon = -10;
-    private const int WeaponGap = 6;
+    /// <summary>With the gap, each fighter of a new arena begins as near to a weapon.</summary>
+    private const float FirstWeapon = -8.5f;
+    private const int WeaponGap = 5;
 
     private readonly List<MapObjectBase> _things = [];
     private readonly ClickEffects _effects = new();
