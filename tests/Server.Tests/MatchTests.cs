@@ -604,6 +604,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(hasMoreLevels, players[0].HasHeard<LoadLevel>());
         if (hasMoreLevels)
         {
+            players[1].Sync();
             players[0].SayLoaded();
             players[1].SayLoaded();
             Pass(5);
