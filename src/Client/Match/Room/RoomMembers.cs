@@ -268,7 +268,8 @@ public sealed class RoomMembers
             else
             {
                 // The same on all machines, whatever language they speak, and whoever came first there.
-                Wardrobe.DressBot(fighter, Enumerable.Range(1, who.id).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>());
+                Wardrobe.DressBot(fighter, Enumerable.Range(1, who.id - 1).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>()
+                    .Append(StaticData.GetAIData(who.id)?.base_info_name ?? info.base_info_name));
             }
             PlayFor(fighter);
         }
