@@ -128,6 +128,16 @@ public sealed class EditorTests : GameTest
         Assert.All(Root.Pieces, static cell => Assert.NotNull(cell.GetComponentInChildren<ShapeRenderer>()));
     }
 
+    [Fact]
+    public void NoGroundLiesBeyondAnInnerCorner()
+    {
+        Draw(Ground, (1.5f, 0.3f), (0.5f, 0.3f));
+        Draw(Ground, (1.5f, 1.3f));
+        Assert.Equal(3, Root.Pieces.Count());
+        Assert.DoesNotContain(Root.Pieces.SelectMany(static cell => cell.GetComponentsInChildren<ShapeRenderer>()),
+            static part => part.bounds.Contains(new Vector3(0, 1.1f, 0.9f)));
+    }
+
     /// <summary>Of a map smaller than the picture one sees the middle, and what is around it.</summary>
     [Theory]
     [InlineData(44, 40, 41, 29)]

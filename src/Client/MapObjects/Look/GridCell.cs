@@ -9,6 +9,9 @@ public sealed class GridCell : ScriptBehaviour, ILook
     private const float Depth = 2;
     private const float Rounding = 0.22f;
 
+    /// <summary>So little of a cell's inside lies in the next one that nobody sees it, but no gap either.</summary>
+    private const float Overlap = 0.002f;
+
     [Flags]
     private enum Sides
     {
@@ -34,7 +37,8 @@ public sealed class GridCell : ScriptBehaviour, ILook
     /// <summary>How deep the grass, snow or icing on top reaches.</summary>
     public float trimHeight = 0.34f;
 
-    private ShapeRenderer? _shape;
+    /// <summary>A cell has up to three, and those that it doesn't need now are off.</summary>
+    private readonly List<ShapeRenderer> _parts = [];
 
     /// <summary>What <see cref="Show"/> was told last.</summary>
     [NotCopied] public int variant { get; private set; }
@@ -43,22 +47,47 @@ public sealed class GridCell : ScriptBehaviour, ILook
     public void Show(int variant)
     {
         this.variant = variant;
+        _parts.ForEach(static part => part.gameObject.SetActive(false));
         var open = variant % 100 is >= 2 and <= 16 and var number ? s_open[number - 2] : Sides.None;
-        var (left, right) = (ReachInto(Sides.Left), ReachInto(Sides.Right));
-        var (up, down) = (ReachInto(Sides.Top), ReachInto(Sides.Bottom));
-        if (_shape == null)
-        {
-            _shape = new GameObject("shape").AddComponent<ShapeRenderer>();
-            _shape.transform.SetParent(transform, false);
-        }
-        _shape.transform.localPosition = new Vector3(0, (up - down) / 2, (left - right) / 2);
-        _shape.size = new Vector3(Depth, 1 + up + down, 1 + left + right);
-        _shape.rounding = Rounding;
-        _shape.color = color;
-        _shape.trimColor = trimColor;
-        _shape.trimHeight = open.HasFlag(Sides.Top) ? trimHeight : 0;
+        var (isPost, isBoard) = (open.HasFlag(Sides.Left | Sides.Right), open.HasFlag(Sides.Top | Sides.Bottom));
 
-        // Where the ground goes on, the cell reaches into the next one, so that its round edge can't be seen.
-        float ReachInto(Sides side) => open.HasFlag(side) ? 0 : Rounding;
+        // A rim reaches into the next cells along its side, so that its round ends can't be seen. Only along it: where two sides go on, there may be
+        // no ground beyond the corner between them, and a lump would lie there.
+        if (isPost || !isBoard && (open & (Sides.Left | Sides.Right)) != 0)
+        {
+            Add(0.5f, 0.5f, Beyond(Sides.Top, Rounding), Beyond(Sides.Bottom, Rounding), Rounding);
+        }
+        if (!isPost && (open & (Sides.Top | Sides.Bottom)) != 0)
+        {
+            Add(Beyond(Sides.Left, Rounding), Beyond(Sides.Right, Rounding), 0.5f, 0.5f, Rounding);
+        }
+        if (!isPost && !isBoard)
+        {
+            Add(Within(Sides.Left), Within(Sides.Right), Within(Sides.Top), Within(Sides.Bottom), Overlap);
+        }
+
+        float Beyond(Sides side, float reach) => open.HasFlag(side) ? 0.5f : 0.5f + reach;
+
+        // What fills the dents that the rims' round sides leave there is flat.
+        float Within(Sides side) => open.HasFlag(side) ? Rounding - 0.5f + 2 * Overlap : 0.5f + Overlap;
+
+        // So far it reaches from the middle.
+        void Add(float left, float right, float up, float down, float rounding)
+        {
+            var part = _parts.Find(static part => !part.gameObject.activeSelf);
+            if (part == null)
+            {
+                part = new GameObject("shape").AddComponent<ShapeRenderer>();
+                part.transform.SetParent(transform, false);
+                _parts.Add(part);
+            }
+            part.gameObject.SetActive(true);
+            part.transform.localPosition = new Vector3(0, (up - down) / 2, (left - right) / 2);
+            part.size = new Vector3(Depth, up + down, left + right);
+            part.rounding = rounding;
+            part.color = color;
+            part.trimColor = trimColor;
+            part.trimHeight = open.HasFlag(Sides.Top) && rounding == Rounding ? trimHeight : 0;
+        }
     }
 }
