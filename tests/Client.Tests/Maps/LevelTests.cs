@@ -11,6 +11,9 @@ public sealed class LevelTests : GameTest
     /// <summary>What ends here can't be seen, however the view shakes.</summary>
     private const float DeepestView = -12;
 
+    /// <summary>Half a pixel: through wider gaps one sees the sky.</summary>
+    private const float Seam = 0.01f;
+
     public LevelTests()
     {
         ResourcesMgr.Ensure();
@@ -56,10 +59,10 @@ public sealed class LevelTests : GameTest
                 // Walls, trees and such; traps and gates.
                 11003 or (>= 11014 and <= 11017) or 11021 or 11022 or 11044 or 11045 or 11050 or 11051 or 11060 => IsSolid(place, 0),
                 // Pillars; nobody bumps into a cannon on one.
-                11012 or 10409 or 10412 => (IsSolid(place, half) || cannons.Exists(cannon => Vector3.Distance(cannon, place + Vector3.up * half) < 1))
+                11012 or 10409 or 10412 => (IsSolid(place, half, Seam) || cannons.Exists(cannon => Vector3.Distance(cannon, place + Vector3.up * half) < 1))
                     && (place.y - half < DeepestView || IsSolid(place, -half)),
                 // The undersides of islands.
-                >= 10104 and <= 10112 => IsSolid(place, half),
+                >= 10104 and <= 10112 => IsSolid(place, half, Seam),
                 // Lanterns.
                 11013 => IsSolid(place, 0) || ropes.Exists(rope => Math.Abs(rope.z - place.z) < 0.8f && Math.Abs(rope.y - place.y) < 0.4f),
                 // Hanging bridges lie on the ground with both ends.
@@ -73,7 +76,8 @@ public sealed class LevelTests : GameTest
         });
 
         // Scenery stands behind the fighters, where the ground doesn't reach.
-        static bool IsSolid(Vector3 place, float up) => Physics.CheckBox(new Vector3(0, place.y + up, place.z), new Vector3(0.5f, 0.2f, 0.1f));
+        static bool IsSolid(Vector3 place, float up, float reach = 0.2f) =>
+            Physics.CheckBox(new Vector3(0, place.y + up, place.z), new Vector3(0.5f, reach, 0.1f));
     }
 
     [Theory]
