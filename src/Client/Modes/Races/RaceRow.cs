@@ -17,7 +17,7 @@ public sealed class RaceRow : ScriptBehaviour
     {
         var info = arrival.who.info;
         no.text = place.ToString(CultureInfo.InvariantCulture);
-        no.color = icon.color = info.myColor;
+        (no.color, icon.color) = (NameColors.Worn(arrival.who), info.myColor);
         playerName.text = info.base_info_name;
         status.text = time;
         score.text = "+" + arrival.score.ToString(CultureInfo.InvariantCulture);
