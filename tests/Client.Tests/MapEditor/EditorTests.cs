@@ -15,6 +15,7 @@ public sealed class EditorTests : GameTest
     private const int Slab = 10004;
     private const int SlabRoot = 10104;
     private const int Ramp = 11011;
+    private const int Bush = 11014;
 
     private static MapObjectRoot Root => MapObjectRoot.ins!;
 
@@ -223,6 +224,24 @@ public sealed class EditorTests : GameTest
         Tools.Delete(EditorSelection.activeGameObject!);
         EditorUndo.Undo();
         Assert.Equal(2, Root.Pieces.Count());
+    }
+
+    /// <summary>Through the middle of the map, too, whatever the size, and also of what is sunk in the ground.</summary>
+    [Theory]
+    [InlineData(Slab)]
+    [InlineData(Crate)]
+    [InlineData(Bush)]
+    public void CopiesStandInARow(int id)
+    {
+        Draw(Ground, [.. Enumerable.Range(0, 16).Select(static cell => (5.5f - cell, -0.5f))]);
+        Draw(id, (2.5f, 0.5f));
+        for (var i = 0; i < 4; i++)
+        {
+            var last = Root.Pieces.Last().Bounds;
+            Tools.Copy(Root.Pieces.Last().gameObject);
+            var copy = Root.Pieces.Last().Bounds;
+            Assert.Equal((0, 0), (MathF.Round(copy.center.y - last.center.y, 2), MathF.Round(copy.max.z - last.min.z, 2)));
+        }
     }
 
     /// <summary>However thin it is, and however its template stands; and nothing else in the same row.</summary>

@@ -40,9 +40,9 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
     public void Copy(GameObject piece)
     {
         if (MapObjectRoot.ins is { } root && piece.GetComponent<MapObjectBase>() is { } original && !tools.IsExceedMaxObjectCount(piece)
-            && root.CreateObjectById(MapObjectRoot.IdOf(piece), piece.transform.parent) is { } copy)
+            && WayToRoom(root, original) is var way && root.CreateObjectById(MapObjectRoot.IdOf(piece), piece.transform.parent) is { } copy)
         {
-            copy.transform.SetPositionAndRotation(piece.transform.position + WayToRoom(root, original), piece.transform.rotation);
+            copy.transform.SetPositionAndRotation(piece.transform.position + way, piece.transform.rotation);
             copy.transform.localScale = piece.transform.localScale;
             root.RefreshAround(copy);
             EditorRuntime.Created([copy]);
@@ -54,10 +54,14 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
     private static Vector3 WayToRoom(MapObjectRoot root, MapObjectBase piece)
     {
         var (shape, edges) = (piece.Bounds, EditorEdges.Current);
-        var (width, height) = (Math.Max(1, MathF.Round(shape.size.z)), Math.Max(1, MathF.Round(shape.size.y)));
+        var (width, height) = (shape.size.z, Math.Max(1, MathF.Round(shape.size.y)));
         // Neighbours touch.
         var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.IsEverywhere(other))
             .Select(static other => new Bounds(other.Bounds.center, other.Bounds.size * 0.9f)).ToArray();
+        // The ground that it is sunk in goes on beside it.
+        var ground = others.Where(other => other.max.y < shape.center.y && other.Intersects(shape)).Select(static other => other.max.y)
+            .DefaultIfEmpty(float.NegativeInfinity).Max();
+        others = Array.FindAll(others, other => other.max.y > ground);
         var ways = Enumerable.Range(1, FarthestCopy).SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
         return ways.Where(way => shape.center + way is var place && place.z > edges.Right && place.z < edges.Left && place.y < edges.Up)
             .FirstOrDefault(way => !others.Any(new Bounds(shape.center + way, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
