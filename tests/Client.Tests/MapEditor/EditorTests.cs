@@ -201,6 +201,18 @@ public sealed class EditorTests : GameTest
         Assert.Equal(0, Vector3.Distance(new Vector3(3, expectedY, expectedZ), Snapping.ToGrid(shape, new Vector3(3, y, z))), 0.001f);
     }
 
+    /// <summary>They are larger than cells, and would burst apart as soon as the fight begins.</summary>
+    [Fact]
+    public void CratesOfARowAndAPileTouch()
+    {
+        Draw(Crate, [.. Enumerable.Range(0, 16).Select(static step => (4 - step * 0.5f, 0.5f))]);
+        Draw(Crate, (4, 1.5f));
+        var row = Root.Pieces.Select(static crate => crate.Bounds).ToArray();
+        Assert.Equal(row[0].max.y, row[^1].min.y, 0.001f);
+        Assert.All(row[..^1].Zip(row[1..^1]), static pair => Assert.Equal(pair.First.min.z, pair.Second.max.z, 0.001f));
+        Assert.InRange(row.Length, 6, 8);
+    }
+
     [Fact]
     public void TheHandMovesAPieceAndTheStepBackReturnsIt()
     {

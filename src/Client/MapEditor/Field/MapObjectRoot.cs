@@ -158,6 +158,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
         {
             piece.transform.position = HomeNear(piece.transform.position, ShapeOf(thing), thing);
+            MeetLikes(thing);
         }
         RefreshAround(piece);
     }
@@ -323,6 +324,32 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         var ground = Pieces.Where(piece => piece is MapObject && piece != itself).SelectMany(piece => piece.Shape.TopsAt(piece.transform, place.z, home.z))
             .Where(top => top.Here <= place.y).DefaultIfEmpty((Here: float.NegativeInfinity, Beside: 0f)).MaxBy(static top => top.Here);
         return place.y - ground.Here < shape.size.y ? home with { y = ground.Beside } : home;
+    }
+
+    /// <summary>
+    /// Crates and bombs are larger than a cell. With one in each they would burst apart as soon as the fight begins, so in rows and piles they touch.
+    /// What stands still keeps its place in the grid.
+    /// </summary>
+    private void MeetLikes(MapObjectBase piece)
+    {
+        var id = IdOf(piece.gameObject);
+        if (GameConfig.instance.GetComponentConfig(id) is not { group_id: (int)MapEditorComponentType.Fragile }
+            || MapLoader.ins?.LoadMapObjectById(id)?.GetComponent<Rigidbody>() is not { isKinematic: false })
+        {
+            return;
+        }
+        var likes = Pieces.Where(other => other != piece && other.name == piece.name && other.transform.parent == piece.transform.parent)
+            .Select(static other => other.Bounds).ToArray();
+        foreach (var (along, across) in (ReadOnlySpan<(Vector3, Vector3)>)[(Vector3.forward, Vector3.up), (Vector3.up, Vector3.forward)])
+        {
+            var own = piece.Bounds;
+            var ways = likes.Where(like => Math.Abs(Vector3.Dot(own.center - like.center, across)) < Vector3.Dot(own.extents, across)).Select(like =>
+            {
+                var (distance, touching) = (Vector3.Dot(own.center - like.center, along), Vector3.Dot(own.extents + like.extents, along));
+                return Math.Sign(distance) * touching - distance;
+            });
+            piece.transform.position += along * ways.Where(static way => Math.Abs(way) < 0.5f).OrderBy(Math.Abs).FirstOrDefault();
+        }
     }
 
     /// <summary>What it covers, seen from its own place.</summary>
