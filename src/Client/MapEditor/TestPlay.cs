@@ -63,7 +63,6 @@ public static class TestPlay
         if (MapObjectRoot.ins is { } root)
         {
             MapEditorInputMgr.ins.Release();
-            MapEditorInputMgr.ins.ClearSelectObject();
             // Should the game end badly, the map is there again.
             EditedMap.Current?.PutDown(root)();
             root.SerializeToJson(true);

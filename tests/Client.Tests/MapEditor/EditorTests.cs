@@ -191,6 +191,20 @@ public sealed class EditorTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void AfterATestOneStillHoldsThePieceThatOneWorkedOn()
+    {
+        Draw(Crate, (0, 0));
+        Tools.SelectObject(Root.Pieces.Single().gameObject);
+        EditedMap.Current!.BeginsInTheAir = EditedMap.Current.IsFistFight = true;
+        TestPlay.Begin();
+        Host.Step(10);
+        EditorDoor.Return();
+        Host.Step(3);
+        Assert.Equal(Root.Pieces.Single().gameObject, EditorSelection.activeGameObject);
+        Assert.True(MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()?.isActiveAndEnabled);
+    }
+
     [Theory]
     [InlineData(3, 2, 4.3f, 7.6f, 4, 7.5f)]
     [InlineData(1, 1, 4.3f, 7.6f, 4.5f, 7.5f)]

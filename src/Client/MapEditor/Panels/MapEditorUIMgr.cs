@@ -88,6 +88,8 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         MapEditorInputMgr.ins.SelectionChanged += ShowHandles;
         // Tools lie below the sheets that one opens, and the handles below the tools.
         ShowPanel<UIPanelMapEditor>(1);
+        // After a test one still has in hand what one had before.
+        ShowHandles(EditorSelection.activeGameObject);
     }
 
     protected override void OnDestroy()
