@@ -192,6 +192,27 @@ public sealed class EditorTests : GameTest
     }
 
     [Fact]
+    public void OneSeesWhatIsTakenBackAndWhatIsCopied()
+    {
+        Draw(Crate, (12, 0));
+        var (view, crate) = (EditorView.ins!, Root.Pieces.Single().gameObject);
+        view.Zoom(Vector2.zero, 0.2f);
+        foreach (var change in (Action[])[EditorUndo.Undo, EditorUndo.Redo, () => Tools.Copy(crate)])
+        {
+            view.Move(new Vector3(0, 0, -30));
+            change();
+            Assert.InRange(view.transform.position.z, 10, 14);
+        }
+        Draw(FarHills, (0, 0));
+        EditorUndo.Undo();
+        // Its end can be seen from here.
+        Draw(Slab, (0, 0));
+        Root.Pieces.Last().transform.localScale = new Vector3(1, 1, 30);
+        EditorUndo.Undo();
+        Assert.InRange(view.transform.position.z, 10, 14);
+    }
+
+    [Fact]
     public void AfterATestOneStillHoldsThePieceThatOneWorkedOn()
     {
         Draw(Crate, (0, 0));

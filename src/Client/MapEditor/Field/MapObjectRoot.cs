@@ -104,7 +104,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public int LayerFor(int id) => HomeOf(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
 
     /// <summary>A picture that fills the whole view: one can't click beside it.</summary>
-    public static bool IsEverywhere(MapObjectBase thing) => thing.GetComponentInChildren<EndlessPicture>() != null;
+    public static bool IsEverywhere(MapObjectBase thing) => thing.GetComponentInChildren<EndlessPicture>(true) != null;
 
     /// <summary>Null when the map has it already.</summary>
     /// <param name="newLayer">The number of the layer that was made for it; 0 when there was one.</param>

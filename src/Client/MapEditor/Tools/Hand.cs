@@ -47,6 +47,7 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
             root.RefreshAround(copy);
             EditorRuntime.Created([copy]);
             tools.SelectObject(copy);
+            EditorView.ins?.Reveal([copy.GetComponent<MapObjectBase>()!.Bounds]);
         }
     }
 

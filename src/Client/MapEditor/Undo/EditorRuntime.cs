@@ -157,6 +157,10 @@ public static class EditorRuntime
         {
             hasChanged |= SetActive(piece, (bool)record.State!);
         }
+        if (hasChanged)
+        {
+            Reveal((List<GameObject>)record.Target);
+        }
         return hasChanged;
     }
 
@@ -186,6 +190,7 @@ public static class EditorRuntime
         ShowStepOf(piece);
         MapObjectRoot.ins?.ChangeAt(piece.gameObject,
             () => (piece.localPosition, piece.localRotation, piece.localScale) = (wanted.Position, wanted.Rotation, wanted.Scale));
+        Reveal([piece.gameObject]);
         return true;
     }
 
@@ -216,6 +221,11 @@ public static class EditorRuntime
             MapEditorMgr.ins.EnterStep(point is MapObjectSpawnPoint ? MapEditorStep.SpawnPoint : MapEditorStep.WeaponSpawn);
         }
     }
+
+    /// <summary>It may lie far from where one works now.</summary>
+    private static void Reveal(List<GameObject> pieces) => EditorView.ins?.Reveal(pieces.Where(static piece => piece != null)
+        .Select(static piece => piece.GetComponent<MapObjectBase>()).OfType<MapObjectBase>().Where(static piece => !MapObjectRoot.IsEverywhere(piece))
+        .Select(static piece => piece.Bounds));
 
     private static void DestroyForGood(Record record)
     {

@@ -43,6 +43,17 @@ public sealed class EditorView : SceneSingleton<EditorView>
         };
     }
 
+    /// <summary>One sees what changes: goes where it is on the map, unless a part of it can be seen.</summary>
+    public void Reveal(IEnumerable<Bounds> pieces)
+    {
+        var middle = transform.position + new Vector3(0, Lower * Size, 0);
+        var ways = pieces.Select(piece => piece.ClosestPoint(middle)).Where(EditorEdges.Surround).Select(place => place - middle).ToArray();
+        if (ways.Length > 0 && !ways.Any(way => Math.Abs(way.y) < Size / Margin && Math.Abs(way.z) < Size * _camera.aspect))
+        {
+            Move(ways[0] with { x = 0 });
+        }
+    }
+
     /// <summary>What is under the pointer stays there.</summary>
     public void Zoom(Vector2 screen, float factor)
     {
