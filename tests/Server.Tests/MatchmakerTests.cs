@@ -162,6 +162,37 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
+    public void WhoeverPlaysAgainStaysWithFriendsWhoAreAwayFromTheKeyboard()
+    {
+        Add(1, "ours");
+        Add(2, "ours");
+        Add(3, "ours");
+        Pass(5);
+        Add(1);
+        Pass(600);
+        // They come back by and by.
+        Add(2);
+        Pass(20);
+        Assert.Single(_matches);
+        Add(3);
+        Pass(5);
+        Assert.Equal(["1 2 3", "1 2 3"], _matches);
+    }
+
+    [Fact]
+    public void NobodyWaitsWithoutEndForAStrangerWhoIsAwayFromTheKeyboard()
+    {
+        Add(1);
+        Add(2);
+        Pass(5);
+        Add(1);
+        Pass(29);
+        Assert.Single(_matches);
+        Pass(1);
+        Assert.Equal(["1 2", "1"], _matches);
+    }
+
+    [Fact]
     public void NobodyWaitsForALineThatIsDeadAndWhoeverTiresIsStillWelcome()
     {
         Add(1);

@@ -6,6 +6,9 @@ internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
 {
     /// <summary>Whoever still wants to be there is looking at the results.</summary>
     public Side Seat { get; set; }
+
+    /// <summary>Some of them have come together, or gone on together after a match.</summary>
+    public bool HasFriends { get; init; }
 }
 
 /// <summary>Says who plays together, and when: a match begins when it is full or has waited long enough. Bots take what is free.</summary>
@@ -36,7 +39,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         .Select(static group => new Group(group.Key.Mode, group.Key.Of as Party, [.. group.Take(GameModes.Of(group.Key.Mode)!.Seats)]));
 
     /// <summary>A match that is due; null when there is none.</summary>
-    public Party? Next() => Groups.Where(group => clock.GetElapsedTime((group.Mates is null ? group.Members[^1] : group.Members[0]).Since) >= PatienceOf(group))
+    public Party? Next() => Groups.Where(group => clock.GetElapsedTime(SinceOf(group)) >= PatienceOf(group))
         .GroupBy(group => (group.Mode, group.Members.All(wish => isReliable(wish.Uuid)))).Select(Gather).FirstOrDefault(static party => party is not null);
 
     /// <summary>They are on the way there.</summary>
@@ -94,10 +97,21 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         {
             return null;
         }
+        if (count == 1 && all[0].Mates is { HasFriends: true } && AwaitedBy(all[0]).Any())
+        {
+            // A friend who is away from the keyboard would come back to nobody.
+            return null;
+        }
         // Teams are the first seats and the last: a pair that comes first isn't torn apart, and mates find their old teams.
         return new(all[0].Mode, [.. all.OrderByDescending(static group => group.Members.Length).SelectMany(static group =>
-            group.Members.Select(static wish => wish.Uuid).OrderBy(uuid => Array.IndexOf(group.Mates?.Players ?? [], uuid)))], level);
+            group.Members.Select(static wish => wish.Uuid).OrderBy(uuid => Array.IndexOf(group.Mates?.Players ?? [], uuid)))], level)
+        {
+            HasFriends = all.Exists(static group => group.Members.Length > 1),
+        };
     }
+
+    /// <summary>From when on a group waits for others: mates do so together.</summary>
+    private static long SinceOf(Group group) => group.Members[group.Mates is null ? ^1 : Math.Min(1, group.Members.Length - 1)].Since;
 
     /// <summary>How long a group waits for others. Who would be alone waits as long as it takes to read a question.</summary>
     private TimeSpan PatienceOf(Group group)
