@@ -180,6 +180,18 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
+    public void WhoeverPlaysAgainHearsOnceWhoIsHomeAlready()
+    {
+        Add(1, "ours");
+        Add(2, "ours");
+        Pass(5);
+        _wishes.Go(1, null);
+        Add(2);
+        Assert.Equal([1], Assert.Single(_matchmaker.News()).Gone);
+        Assert.Empty(_matchmaker.News());
+    }
+
+    [Fact]
     public void NobodyWaitsWithoutEndForAStrangerWhoIsAwayFromTheKeyboard()
     {
         Add(1);

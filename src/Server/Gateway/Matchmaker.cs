@@ -70,8 +70,10 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
             long[] awaited = [.. AwaitedBy(group)];
             foreach (var wish in group.Members.Where(wish => wish.Awaited?.SequenceEqual(awaited) != true))
             {
+                // Whoever comes from the results doesn't know yet who has gone home before them.
+                var expected = wish.Awaited ?? (group.Mates is { } last && wish.Before == last.Seat ? last.Players : []);
                 long[] gone = group.Mates is not { } mates ? []
-                    : [.. (wish.Awaited ?? []).Where(mate => !IsAwaited(mate, mates) && group.Members.All(member => member.Uuid != mate))];
+                    : [.. expected.Where(mate => !IsAwaited(mate, mates) && group.Members.All(member => member.Uuid != mate))];
                 // Whoever reads that looks for others from now on.
                 (wish.Awaited, wish.Since) = (awaited, gone.Length > 0 ? clock.GetTimestamp() : wish.Since);
                 yield return (wish, awaited, gone);
