@@ -37,6 +37,22 @@ public sealed class PunchTests : FightTest
         Assert.Equal(90, Other.health.hp);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void WhoeverKicksOutOfAJumpLandsOnTheirFeet(float aim)
+    {
+        Other.gameObject.SetActive(false);
+        Me.playerOpt.aim = Aiming.At(aim);
+        var upright = 0f;
+        Me.info.Landed += _ => upright = Me.hipRig.transform.up.y;
+        Me.Jump(false, false);
+        Seconds(0.1f);
+        Punch();
+        Seconds(0.9f);
+        Assert.True(upright > 0.7f);
+    }
+
     [Fact]
     public void WhoeverPlaysByKeysHitsThoseBelowOutOfAJump()
     {

@@ -293,6 +293,10 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             {
                 _dopunch.RemoveAt(i--);
                 DoPunchProcessor.Recycle(punch);
+                if (IsKick is true)
+                {
+                    _fighter.physics.posture.EndKick();
+                }
             }
         }
     }

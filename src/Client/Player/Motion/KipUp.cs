@@ -5,7 +5,7 @@ namespace PhysicsMisc;
 
 /// <summary>
 /// Throws a character to their feet who has tried for too long to get up, with a leg in a corner perhaps. Whoever jumps while they lie is turned
-/// upright in the air: they would come down as they were, and never stand as long as they go on jumping. So is whoever hops on the spot.
+/// upright in the air: they would come down as they were, and never stand as long as they go on jumping. So is whoever hops on the spot, or kicks.
 /// </summary>
 internal sealed class KipUp
 {
@@ -23,17 +23,21 @@ internal sealed class KipUp
     private float _lowFor;
     private int _tries;
     private bool _turns;
+    private bool _hasKicked;
 
     /// <param name="isAgain">They haven't stood up since they jumped last.</param>
-    public void Jump(PlayerRootScript fighter, bool isAgain) => _turns = isAgain || IsTilted(fighter);
+    public void Jump(PlayerRootScript fighter, bool isAgain) => (_turns, _hasKicked) = (isAgain || IsTilted(fighter), false);
+
+    /// <summary>The kick is over, and has laid them on their back.</summary>
+    public void Kick(PlayerRootScript fighter) => (_turns, _hasKicked) = (IsTilted(fighter), true);
 
     /// <summary>Until the landing the head is pulled up, and the lower legs are pulled down as hard.</summary>
     public void TurnUp(PlayerRootScript fighter, float strength)
     {
-        // Whom a trampoline throws up still counts as standing.
-        _turns &= !fighter.info.isStanding || fighter.hipRig.velocity.y > Rising;
-        // Runners land on narrow ground only as they lean, so they are turned no farther than needed.
-        _turns &= fighter.info.stepStatus == 0 || IsTilted(fighter);
+        // Whom a trampoline throws up still touches it.
+        _turns &= !fighter.info.areOnTheTerrained || fighter.hipRig.velocity.y > Rising;
+        // Runners land on narrow ground only as they lean, and after a kick one would stagger on: they are turned no farther than needed.
+        _turns &= fighter.info.stepStatus == 0 && !_hasKicked || IsTilted(fighter);
         if (!_turns)
         {
             return;

@@ -48,6 +48,9 @@ public sealed class Posture : PhysicsBase
     /// <summary>Whoever lies as they leave the ground is turned upright before they land.</summary>
     public void LeaveGround() => _kipUp.Jump(controller, isAgain: false);
 
+    /// <summary>So is whoever has just kicked.</summary>
+    internal void EndKick() => _kipUp.Kick(controller);
+
     public bool isLimp => _limp > Recovery;
 
     public void Run(float dt)
