@@ -26,6 +26,26 @@ public sealed class HoldingTests : WeaponTest
         }
     }
 
+    /// <summary>The barrel comes round only later, and whoever turns back after so many seconds has it halfway.</summary>
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(6, 2)]
+    [InlineData(12, 2)]
+    [InlineData(1, 0.06f)]
+    public void WhoeverTurnsAndShootsAtOnceHitsWhoeverIsThere(int weaponId, float away)
+    {
+        var (shooter, target) = (Player(Vector3.zero, 0, weaponId), Player(new Vector3(0, 0, 5), 1));
+        Aim(shooter, 180);
+        Seconds(2);
+        Aim(shooter, 0);
+        Seconds(away);
+        Aim(shooter, 180);
+        shooter.playerOpt.fire.Press();
+        shooter.playerOpt.fire.Release();
+        Seconds(1);
+        Assert.True(target.health.hp < 100);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(12)]

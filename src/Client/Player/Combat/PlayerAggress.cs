@@ -191,7 +191,8 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
         else if (!weapon.enableMultiShoot)
         {
-            if (!fire.IsDown && held > 0)
+            // On its way round a gun would shoot into the sky.
+            if (!fire.IsDown && held > 0 && !(weapon.isGun && _grip is { IsComingRound: true }))
             {
                 Attack();
                 fire.ResetDragTime();
