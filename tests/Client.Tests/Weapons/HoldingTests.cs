@@ -92,6 +92,27 @@ public sealed class HoldingTests : WeaponTest
         Assert.InRange(fighter.hipRig.position.z - place, 0, 2);
     }
 
+    /// <summary>It was thrown away as soon as one clicked again, with the hammer still in the air.</summary>
+    [Fact]
+    public void TheLastBlowOfAHammerLandsHoweverFastOneClicks()
+    {
+        var attacker = Player(Vector3.zero, 0, 9);
+        Aim(attacker, 0);
+        Seconds(1);
+        var target = Player(new Vector3(0, 0, -1.5f), 1);
+        Seconds(0.8f);
+        while (attacker.aggress.bulletNumLeft > 1)
+        {
+            attacker.aggress.UseBulletOne();
+        }
+        attacker.aggress.Attack();
+        Steps(3);
+        attacker.aggress.CheckBullet();
+        Seconds(0.5f);
+        Assert.Equal(60, target.health.hp);
+        Assert.True(attacker.aggress.CheckBullet());
+    }
+
     [Fact]
     public void WhoeverTakesAWeaponFarFromTheMiddleStaysThere()
     {

@@ -90,10 +90,10 @@ public sealed partial class PlayerAggress
 
     public void UseBulletOne() => bulletNumLeft--;
 
-    /// <summary>Drops an empty weapon; true when it was one.</summary>
+    /// <summary>Drops an empty weapon, but not amid its last swing; true when it was one.</summary>
     public bool CheckBullet()
     {
-        if (attachedArmed is null || bulletNumLeft > 0)
+        if (attachedArmed is null or { isSwinging: true } || bulletNumLeft > 0)
         {
             return false;
         }
