@@ -1,5 +1,6 @@
 using Client.Ai;
 using Client.Data;
+using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Tests.Player;
@@ -183,6 +184,30 @@ public sealed class MindTests : FighterTest
             }
         }
         Assert.InRange(seconds / 8, 0, 1.2f);
+    }
+
+    /// <summary>If they forgot in the air where they fly to, they would come down on it again and again.</summary>
+    [Fact]
+    public void ATrampolineThrowsBotsOntoWhatIsBehindIt()
+    {
+        var seconds = 0f;
+        for (var i = 0; i < 8; i++)
+        {
+            Restart();
+            Box(new Vector3(0, 0.1f, 3), new Vector3(4, 0.2f, 2.4f)).gameObject.AddComponent<Trampoline>();
+            Box(new Vector3(0, 1.7f, 7), new Vector3(4, 3.4f, 4));
+            var fighter = Fighter(new Vector3(0, 1, -0.3f * i));
+            Seconds(0.6f);
+            var pilot = AISystem.Create(fighter, new()).Pilot;
+            for (; seconds < 100 && fighter.hipRig.position is not { y: > 4, z: > 5 }; seconds += 0.02f)
+            {
+                pilot.Begin();
+                pilot.GoTo(new Vector3(0, 4.4f, 7));
+                pilot.End();
+                Steps(1);
+            }
+        }
+        Assert.InRange(seconds / 8, 0, 1.7f);
     }
 
     /// <summary>One jumps over the other before they touch. Otherwise they cling together for seconds.</summary>

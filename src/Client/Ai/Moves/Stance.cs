@@ -27,7 +27,7 @@ public sealed class Stance(PlayerRootScript self)
     public bool TouchesWall => self.info.timeVertialTerrain < 0.2f;
 
     /// <summary>Little hops don't count.</summary>
-    public bool IsInAir => self.info.timeForPlayerTouchTerrained > LastChance && Chart.GroundAt(Column, Feet, Hop) is null;
+    public bool IsInAir => (self.info.timeForPlayerTouchTerrained > LastChance || IsThrown()) && Chart.GroundAt(Column, Feet, Hop) is null;
 
     /// <summary>Who lies gets up, but not while jumping.</summary>
     public bool IsUpright => self.hipRig.transform.up.y > 0.5f;
@@ -35,4 +35,17 @@ public sealed class Stance(PlayerRootScript self)
     public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, self.physics.stand.forceForGravitationalEnergy);
 
     private static LevelChart Chart => Surveyor.Present.Chart;
+
+    /// <summary>Above a trampoline nobody stands, however lately they have touched it: they would forget where they fly.</summary>
+    private bool IsThrown()
+    {
+        foreach (var span in Chart[Column])
+        {
+            if (span.Bounce > 0 && span.Top < Feet)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
 }
