@@ -191,6 +191,28 @@ public sealed class HoldingTests : WeaponTest
         Assert.False(fighter.aggress.GetAggressStatus());
     }
 
+    /// <summary>So many seconds before a pistol or a hammer is ready again.</summary>
+    [Theory]
+    [InlineData(1, 0.1f, 2)]
+    [InlineData(9, 0.1f, 2)]
+    [InlineData(9, 0.2f, 1)]
+    public void AnAttackAskedForALittleTooEarlyStillComes(int weaponId, float early, int attacks)
+    {
+        var fighter = Player(Vector3.zero, 0, weaponId);
+        Seconds(2);
+        var count = 0;
+        Attack(fighter.aggress.attachedArmed!.timeForCountDown - early);
+        Attack(0.5f);
+        Assert.Equal(attacks, count);
+
+        void Attack(float wait)
+        {
+            fighter.playerOpt.fire.Press();
+            fighter.playerOpt.fire.Release();
+            Seconds(wait, () => count += fighter.aggress.GetAggressStatus() ? 1 : 0);
+        }
+    }
+
     /// <summary>News of the first took a little longer than those of the second.</summary>
     [Fact]
     public void ShotsOfTheHostsBotsMayComeCloseTogether()

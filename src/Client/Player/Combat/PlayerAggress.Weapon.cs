@@ -228,6 +228,8 @@ public sealed partial class PlayerAggress
         _grip = null;
         if (attachedArmed is { } weapon)
         {
+            // A click that still waits was meant for it, and is no punch.
+            _fighter.playerOpt.fire.ForgetTap();
             weapon.OnDisarm();
             Destroy(weapon.gameObject);
         }
@@ -243,11 +245,13 @@ public sealed partial class PlayerAggress
         }
     }
 
+    private bool IsReady(ArmedForcesGun weapon) =>
+        sinceAttack > (_fighter.IsRunHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2);
+
     /// <summary>A shot or a swing; true when the others must be told.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
-        var pause = _fighter.IsRunHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2;
-        if (sinceAttack <= pause)
+        if (!IsReady(weapon))
         {
             return false;
         }

@@ -191,8 +191,8 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
         else if (!weapon.enableMultiShoot)
         {
-            // On its way round a gun would shoot into the sky.
-            if (!fire.IsDown && held > 0 && !(weapon.isGun && _grip is { IsComingRound: true }))
+            // A gun on its way round would shoot into the sky, and nobody clicks in the very moment in which a weapon is ready again.
+            if (!fire.IsDown && held > 0 && !(weapon.isGun && _grip is { IsComingRound: true }) && (IsReady(weapon) || !fire.CanWait))
             {
                 Attack();
                 fire.ResetDragTime();

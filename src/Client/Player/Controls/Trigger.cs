@@ -6,9 +6,17 @@ public sealed class Trigger
     /// <summary>Even the shortest tap counts.</summary>
     private const float Tap = 0.001f;
 
+    /// <summary>Seconds for which an attack is remembered that can't come yet.</summary>
+    private const float Memory = 0.12f;
+
+    private float _sinceRelease;
+
     public bool IsDown { get; private set; }
 
     public float DragTime { get; private set; }
+
+    /// <summary>It was let go only a moment ago.</summary>
+    internal bool CanWait => _sinceRelease < Memory;
 
     public void Press(float alreadyHeld = Tap)
     {
@@ -16,7 +24,7 @@ public sealed class Trigger
         DragTime = alreadyHeld;
     }
 
-    public void Release() => IsDown = false;
+    public void Release() => (IsDown, _sinceRelease) = (false, 0);
 
     /// <summary>Lets it go without an attack.</summary>
     public void Cancel()
@@ -27,8 +35,11 @@ public sealed class Trigger
 
     public void ResetDragTime() => DragTime = 0;
 
+    internal void ForgetTap() => DragTime = IsDown ? DragTime : 0;
+
     public void Run(float dt)
     {
+        _sinceRelease += dt;
         if (IsDown)
         {
             DragTime += dt;
