@@ -75,6 +75,25 @@ public sealed class ControlsTests : FighterTest
         Assert.True(_me.hipRig.velocity.y > 5);
     }
 
+    /// <summary>Nothing else tells whoever plays by keys.</summary>
+    [Fact]
+    public void AShieldThatIsAskedForTooEarlySaysForHowLongItRests()
+    {
+        RaiseShield();
+        Assert.True(_me.playerDefence.isDefence);
+        Seconds(4.5f);
+        Assert.Null(_me.GetComponentInChildren<HeadWord>());
+        RaiseShield();
+        Assert.Equal("🛡 6", _me.GetComponentInChildren<HeadWord>()!.myTextWord!.text);
+
+        void RaiseShield()
+        {
+            Host.input.Press(KeyCode.F);
+            Steps(2);
+            Host.input.Release(KeyCode.F);
+        }
+    }
+
     [Fact]
     public void AMouseThatOnlyLiesThereAimsAtNothing()
     {

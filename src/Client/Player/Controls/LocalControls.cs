@@ -40,9 +40,18 @@ public sealed class LocalControls : ScriptBehaviour
         {
             controls.ThrowWeapon();
         }
-        if (KeyMap.WentDown(PlayerKey.Shield))
+        if (KeyMap.WentDown(PlayerKey.Shield) && !controls.RaiseShield())
         {
-            controls.RaiseShield();
+            ShowRest(controls.shieldPause.Left);
+        }
+    }
+
+    /// <summary>The key on the screen counts it down, but those of a keyboard can't.</summary>
+    private void ShowRest(float seconds)
+    {
+        if (seconds > 0 && !_fighter.info.isNotAlive && !_fighter.flyAble)
+        {
+            _fighter.GetComponentInChildren<HeadWord>(true)?.ShowRest(seconds);
         }
     }
 

@@ -10,6 +10,7 @@ public sealed class HeadWord : HeadText
     /// <summary>Smaller numbers are faces.</summary>
     private const int FirstWords = 1_000_000;
     private const float Seconds = 3;
+    private const float RestSeconds = 1;
     private const float Height = 1.93f;
     private const float HeightInTeam = 2.93f;
 
@@ -38,14 +39,17 @@ public sealed class HeadWord : HeadText
             EmojiPlay.ins?.ShowEmojiPlay(fighter.info.id_in_room, head, id);
             return;
         }
-        gameObject.SetActive(true);
-        _left = Seconds;
-        var follower = GetComponent<FollowHead>()!;
-        (follower.target, follower.offsetY) = (head, MatchTicket.Played.HasTeams ? HeightInTeam : Height);
-        if (myTextWord != null)
+        var words = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));
+        Show(words, head, Math.Max(Seconds, ReadingTime.Of(words)));
+    }
+
+    /// <summary>Tells the player here why their shield doesn't come: it rests for so many seconds.</summary>
+    public void ShowRest(float seconds)
+    {
+        var fighter = GetComponentInParent<PlayerRootScript>(true)!;
+        if (fighter.MiscSet.Alive() is not { IsSilent: true })
         {
-            myTextWord.text = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));
-            _left = Math.Max(Seconds, ReadingTime.Of(myTextWord.text));
+            Show($"🛡 {Math.Ceiling(seconds)}", fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, RestSeconds);
         }
     }
 
@@ -58,6 +62,18 @@ public sealed class HeadWord : HeadText
         if (_left < 0 || Head == null)
         {
             HideWords();
+        }
+    }
+
+    private void Show(string words, Transform head, float seconds)
+    {
+        gameObject.SetActive(true);
+        _left = seconds;
+        var follower = GetComponent<FollowHead>()!;
+        (follower.target, follower.offsetY) = (head, MatchTicket.Played.HasTeams ? HeightInTeam : Height);
+        if (myTextWord != null)
+        {
+            myTextWord.text = words;
         }
     }
 }
