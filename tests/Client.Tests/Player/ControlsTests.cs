@@ -38,6 +38,28 @@ public sealed class ControlsTests : FighterTest
         }
     }
 
+    /// <summary>It is no ground, but nobody shall hang on it for seconds. One in the air is no help to those who fall.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoeverLandsOnASnakeCanJumpOffItIfSomethingHoldsItUp(bool isLying)
+    {
+        _me.GetComponent<LocalControls>()!.enabled = false;
+        var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate();
+        snake.transform.position = new Vector3(0, 6, 0);
+        Array.ForEach(snake.GetComponentsInChildren<Rigidbody>(), static part => part.isKinematic = true);
+        if (isLying)
+        {
+            Box(new Vector3(0, 5.4f, 0), new Vector3(4, 0.3f, 0.3f));
+        }
+        _me.PutHipAt(new Vector3(0, 9, 0));
+        Seconds(0.25f);
+        var jumpedAt = 0f;
+        _me.Jumped += () => jumpedAt = Math.Max(jumpedAt, _me.hipRig.position.y);
+        Seconds(0.6f, () => _me.playerOpt.input = new MoveInput(0, 0, true));
+        Assert.Equal(isLying, jumpedAt > 5);
+    }
+
     [Theory]
     [InlineData(0, 1, 0)]
     [InlineData(60.1f, 0, 1)]

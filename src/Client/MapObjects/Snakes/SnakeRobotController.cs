@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Links;
 using Client.Player;
 using Wire.Battle;
@@ -24,6 +25,9 @@ public sealed class SnakeRobotController : ScriptBehaviour
 
     /// <summary>A copy that is farther away is put where the host has it. On a slow line it may be this much ahead.</summary>
     private const float Astray = 3;
+
+    /// <summary>From the middle of its lowest part down to what it lies on, as it wriggles.</summary>
+    private const float Lying = 0.8f;
 
     /// <summary>So deep nobody sees it any more.</summary>
     private const float Abyss = -25;
@@ -60,6 +64,11 @@ public sealed class SnakeRobotController : ScriptBehaviour
 
     /// <summary>From its tail to its head.</summary>
     public Vector3 Way => ((head.position - _bodies[^1].position) with { x = 0 }).normalized;
+
+    /// <summary>Something holds it up. Off one that falls along with them nobody can jump.</summary>
+    internal bool IsLying => Array.Exists(_bodies, static part =>
+        Physics.Raycast(part.position, Vector3.down, out var hit, Lying, ConstLayers.Solid, QueryTriggerInteraction.Ignore)
+        && !CharacterLayers.Contains(hit.transform!.root.gameObject.layer));
 
     /// <param name="owner">Who has thrown it; it neither bites them nor gets between their legs.</param>
     public void Begin(int number, PlayerRootScript? owner)

@@ -1,3 +1,4 @@
+using Client.MapObjects;
 using Client.Weapons;
 
 namespace Client.Player;
@@ -49,6 +50,11 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
         if (CharacterLayers.Contains(collision.transform.root.gameObject.layer))
         {
             info.crowd.Touch(collision.gameObject.GetComponent<RigidbodiesBodyUnit>()?.controller);
+            if (collision.transform.root.GetComponent<SnakeRobotController>() is { IsLying: true })
+            {
+                // Nobody stands on a snake, but whoever lies on one can jump off it.
+                info.TouchWall(Vector3.zero);
+            }
             return;
         }
         var weapon = collision.rigidbody.Alive()?.GetComponent<WeaponArmer>();
