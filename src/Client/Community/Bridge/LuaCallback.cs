@@ -23,7 +23,7 @@ public sealed class LuaCallback
             }
             catch (LuaException e)
             {
-                Loger.LogError(e.Message);
+                Loger.LogError(e.ScriptTrace.Length == 0 ? e.Message : $"{e.Message}\nscript:\n{e.ScriptTrace}");
                 return null;
             }
         }
