@@ -66,13 +66,24 @@ public sealed class PluginTests : OnlineTest
         ICommunity.Live.NimbraShowPanel("Board");
         Assert.Equal("{\"name\":\"Board\"}", Said("command_show"));
 
-        foreach (var (script, works) in new[] { (Good + " -- 2", "-- 2"), ("this is no Lua", "-- 2"), ("return nil", "-- 2"), (Good + " -- 3", "-- 3") })
+        var complaints = 0;
+        void Hear(string line, string trace, LogType type) => complaints += line.Contains("nimbra.init:1: '=' expected") ? 1 : 0;
+        Debug.logMessageReceived += Hear;
+        foreach (var (script, works, isWrong) in new[]
         {
+            // Whoever builds one here hears at each start what is wrong.
+            (Good + " -- 2", "-- 2", false), ("this is no Lua", "-- 2", true), ("this is no Lua", "-- 2", true),
+            ("return nil", "-- 2", false), (Good + " -- 3", "-- 3", false),
+        })
+        {
+            complaints = 0;
             Publish(script);
             Restart();
+            Assert.Equal(isWrong, complaints > 0);
             Assert.EndsWith(works, File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
             Assert.NotNull(Said("command_setGameConfig"));
         }
+        Debug.logMessageReceived -= Hear;
 
         // Whoever is ended while it starts hasn't failed.
         Nimbra.Reset();

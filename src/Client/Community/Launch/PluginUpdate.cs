@@ -41,9 +41,24 @@ internal static class PluginUpdate
         }
     }
 
-    /// <summary>The new one doesn't start. It isn't fetched again: the next version may be better.</summary>
+    /// <summary>
+    /// The new one doesn't start. It isn't fetched again: the next version may be better. Only from this machine it is, since whoever builds it
+    /// there wants to hear at each start what is wrong.
+    /// </summary>
     /// <returns>False when there is none before it.</returns>
-    public static bool GoBack() => Directory.Exists(LastPlugin) && FileHelper.Try(static () => Move(LastPlugin, Plugin));
+    public static bool GoBack()
+    {
+        if (!Directory.Exists(LastPlugin) || !FileHelper.Try(static () => Move(LastPlugin, Plugin)))
+        {
+            return false;
+        }
+        Debug.LogWarning("The new plug-in doesn't start, so the last one that did is back.");
+        if (PluginHosts.Chosen.Length == 0)
+        {
+            FileHelper.Try(static () => File.Delete(VersionFile));
+        }
+        return true;
+    }
 
     private static void Move(string from, string to)
     {
