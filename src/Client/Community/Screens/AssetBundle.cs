@@ -25,8 +25,12 @@ public sealed class AssetBundle : Object, ITemplateRules
         {
             // A template that holds itself finds nothing.
             _loaded[file] = null;
-            asset = SafePath.Below(_folder, file) is { } path && File.Exists(path) && LuaManager.scriptHost is { } lua ? lua.DoFor(() => Read(path)) : null;
-            _loaded[file] = asset;
+            if (SafePath.Below(_folder, file) is not { } path || !File.Exists(path))
+            {
+                Loger.LogWarning($"There is no file \"{file}\" in the plug-in.");
+                return null;
+            }
+            _loaded[file] = asset = LuaManager.scriptHost?.DoFor(() => Read(path));
         }
         return asset;
     }
