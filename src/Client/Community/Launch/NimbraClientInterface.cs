@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Client.Data;
+using Client.Net;
 using Client.Sdk;
 using Client.Ui;
 using EngineApi.UI;
@@ -199,6 +200,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
         if (!PluginHosts.Find())
         {
+            Debug.Log($"No plug-in comes from {ServerAddress.Web}: only a server under 127.0.0.1 gives any, or the host in \"plugin_host\".");
             return;
         }
         if (_canvas == null)
