@@ -7,8 +7,8 @@ local chinese = {
   ["Nothing new today.\nCome back tomorrow!"] = "今天没有新消息。\n明天再来看看吧！",
   ["The news is late today."] = "今天的新闻迟到了。",
   ["Back to the fun"] = "回去玩",
-  ["This board is a plug-in. Copy the folder content/plugin, change what you like, and start the game again."] =
-    "这个公告板是一个插件。复制 content/plugin 文件夹，随意修改，然后重新启动游戏。",
+  ["This board is a plug-in. How to make your own is in content/plugin/README.md."] =
+    "这个公告板是一个插件。想自己做一个，请看 content/plugin/README.md。",
   ["Whoever stands last is king."] = "站到最后的就是王。",
   ["Throw your weapon when it is empty."] = "武器用完了就扔出去。",
   ["A shield stops nearly everything."] = "盾牌几乎什么都能挡住。",
