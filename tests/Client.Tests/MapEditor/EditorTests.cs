@@ -8,6 +8,8 @@ public sealed class EditorTests : GameTest
 {
     private const int Ground = 14004;
     private const int Crate = 11001;
+    private const int Ball = 11002;
+    private const int Mine = 11043;
     private const int Water = 11018;
     private const int FarHills = 10204;
     private const int Tree = 11015;
@@ -500,7 +502,9 @@ public sealed class EditorTests : GameTest
     [InlineData(Finish, 4.5f, 1)]
     [InlineData(Finish, 7, 7)]
     [InlineData(Slab, 3.5f, 3.5f)]
-    public void TreesAndGatesStandOnTheGroundWhereverOneClicksOnThem(int component, float height, float place)
+    [InlineData(Ball, 1.5f, 2.56f)]
+    [InlineData(Mine, 1.8f, 1)]
+    public void TreesGatesAndBallsStandOnTheGroundWhereverOneClicksOnThem(int component, float height, float place)
     {
         Draw(Ground, (0.5f, 0.5f));
         Draw(component, (0.5f, height));

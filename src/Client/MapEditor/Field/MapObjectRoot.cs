@@ -15,6 +15,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>With the gap, each fighter of a new arena begins as near to a weapon.</summary>
     private const float FirstWeapon = -8.5f;
     private const int WeaponGap = 5;
+    private const float Cell = 1;
 
     private readonly List<MapObjectBase> _things = [];
     private readonly ClickEffects _effects = new();
@@ -312,18 +313,23 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     /// <summary>
     /// Where in the grid a new piece comes. Whoever clicks where the top of a tree or a gate shall be means one that stands on the ground below, however
-    /// high that lies, not one that floats.
+    /// high that lies, not one that floats. Nor does whoever clicks right above the ground mean a ball or a cannon that is half in it.
     /// </summary>
     private Vector3 HomeNear(Vector3 place, Bounds shape, MapObjectBase? itself = null)
     {
         var home = Snapping.ToGrid(shape, place);
-        if (!Snapping.Stands(shape))
+        var stands = Snapping.Stands(shape);
+        if (!stands && shape.size.y < Cell + 0.01f)
         {
             return home;
         }
         var ground = Pieces.Where(piece => piece is MapObject && piece != itself).SelectMany(piece => piece.Shape.TopsAt(piece.transform, place.z, home.z))
             .Where(top => top.Here <= place.y).DefaultIfEmpty((Here: float.NegativeInfinity, Beside: 0f)).MaxBy(static top => top.Here);
-        return place.y - ground.Here < shape.size.y ? home with { y = ground.Beside } : home;
+        if (!stands)
+        {
+            return place.y - ground.Here < Cell ? home with { y = Math.Max(home.y, ground.Beside - shape.min.y) } : home;
+        }
+        return place.y - ground.Here < Math.Max(Cell, shape.size.y) ? home with { y = ground.Beside } : home;
     }
 
     /// <summary>
