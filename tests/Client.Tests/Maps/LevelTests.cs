@@ -11,6 +11,9 @@ public sealed class LevelTests : GameTest
     /// <summary>What ends here can't be seen, however the view shakes.</summary>
     private const float DeepestView = -12;
 
+    /// <summary>Of a string with flags, from its middle to an end.</summary>
+    private const float HalfString = 18.2f;
+
     /// <summary>Half a pixel: through wider gaps one sees the sky.</summary>
     private const float Seam = 0.01f;
 
@@ -58,9 +61,13 @@ public sealed class LevelTests : GameTest
             {
                 // Walls, trees and such; traps and gates.
                 11003 or (>= 11014 and <= 11017) or 11021 or 11022 or 11044 or 11045 or 11050 or 11051 or 11060 => IsSolid(place, 0),
-                // Pillars; nobody bumps into a cannon on one.
-                11012 or 10409 or 10412 => (IsSolid(place, half, Seam) || cannons.Exists(cannon => Vector3.Distance(cannon, place + Vector3.up * half) < 1))
+                // Pillars; nobody bumps into a cannon or a string on one.
+                11012 or 10409 or 10412 => (IsSolid(place, half, Seam) || cannons.Exists(cannon => Vector3.Distance(cannon, place + Vector3.up * half) < 1)
+                        || ropes.Exists(rope => Math.Abs(rope.z - place.z) < 1 && Math.Abs(rope.y - place.y - half) < 0.4f))
                     && (place.y - half < DeepestView || IsSolid(place, -half)),
+                // In arenas both ends are beside the view. Runners come past them.
+                11023 => info.CurrentSerializeMap.MapInfoMode != (int)MapGameMode.Parkour || pieces.Count(mast => mast.prefab == "11012"
+                    && Math.Abs(Math.Abs(mast.transform.position.z - place.z) - piece.transform.scale.z * HalfString) < 0.1f) == 2,
                 // The undersides of islands.
                 >= 10104 and <= 10112 => IsSolid(place, half, Seam),
                 // Lanterns.
