@@ -13,7 +13,7 @@ var themes = new Theme[]
     new(5, "candy", "#B9A6F0", "#FFD9DF", "#C3ACEB", "#A98FDE", "#8E74CC", Prop.Lollipop, Prop.Mushroom, Sun: "#FFF0F4"),
     new(6, "ice", "#9CCFF2", "#F1FBFF", "#C7E4F5", "#A7D3EE", "#88BEE3", Prop.Pine, Prop.Iceberg, Sun: "#FFFFFF", Jagged: 1),
     new(7, "volcano", "#A1688F", "#FFCB9E", "#C98C93", "#A36E86", "#7F5475", Prop.DeadTree, Prop.Volcano, Sun: "#FFE7A8", Jagged: 0.7f),
-    new(9, "works", "#9FC6D6", "#FFE8C9", "#B7CBD0", "#97B1BD", "#7795A6", Prop.Chimney, Prop.Wheel, Sun: "#FFF3D0", Flat: true),
+    new(9, "works", "#8DBDE6", "#FFDDB8", "#C3D3EA", "#A6BCDF", "#8CA5D0", Prop.Chimney, Prop.Wheel, Sun: "#FFF3D0", Flat: true),
     new(10, "feast", "#3A2E6E", "#A271BE", "#6A55A0", "#55438C", "#433474", Prop.House, Prop.Castle, Sun: "#FFF3CB", Night: true),
     new(12, "sea", "#8AC8F0", "#FFE3C2", "#A9D8E6", "#7DC0D8", "#58A6C8", Prop.Ship, Prop.Palm, Sun: "#FFF2C2", Flat: true),
 };
@@ -69,7 +69,9 @@ static class Painter
         using var canvas = new SKCanvas(picture);
         var random = new Random(theme.Id);
         var (high, low) = (SKColor.Parse(theme.High), SKColor.Parse(theme.Low));
-        using (var paint = new SKPaint { Shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height * 0.86f), [high, Mix(high, low, 0.55f), low], [0, 0.5f, 1], SKShaderTileMode.Clamp) })
+        // Blue and peach make grey where they meet: by day it is light there.
+        var between = Mix(Mix(high, low, 0.55f), SKColors.White, theme.Night ? 0 : 0.4f);
+        using (var paint = new SKPaint { Shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height * 0.86f), [high, between, low], [0, 0.5f, 1], SKShaderTileMode.Clamp) })
             canvas.DrawRect(0, 0, Width, Height, paint);
 
         var sun = new SKPoint(theme.Night ? 1480 : 520, theme.Night ? 250 : 330);
@@ -125,7 +127,7 @@ static class Painter
         canvas.Clear(SKColors.Transparent);
         var random = new Random(theme.Id * 7 + (near ? 1 : 0));
         var color = SKColor.Parse(near ? theme.Near : theme.Far);
-        var haze = SKColor.Parse(theme.Low);
+        var haze = Mix(SKColor.Parse(theme.Farthest), SKColors.White, theme.Night ? 0 : 0.35f);
         var level = near ? 330f : 345f;
         var height = near ? 62f : 88f;
         var seed = theme.Id * 3 + (near ? 5 : 2);
