@@ -14,7 +14,7 @@ var themes = new Theme[]
     new(6, "ice", "#9CCFF2", "#F1FBFF", "#C7E4F5", "#A7D3EE", "#88BEE3", Prop.Pine, Prop.Iceberg, Sun: "#FFFFFF", Jagged: 1),
     new(7, "volcano", "#A1688F", "#FFCB9E", "#C98C93", "#A36E86", "#7F5475", Prop.DeadTree, Prop.Volcano, Sun: "#FFE7A8", Jagged: 0.7f),
     new(9, "works", "#8DBDE6", "#FFDDB8", "#C3D3EA", "#A6BCDF", "#8CA5D0", Prop.Chimney, Prop.Wheel, Sun: "#FFF3D0", Flat: true),
-    new(10, "feast", "#3A2E6E", "#A271BE", "#6A55A0", "#55438C", "#433474", Prop.House, Prop.Castle, Sun: "#FFF3CB", Night: true),
+    new(10, "feast", "#2E2A68", "#8E66B8", "#574C97", "#443D80", "#342F69", Prop.House, Prop.Castle, Sun: "#FFF3CB", Night: true),
     new(12, "sea", "#8AC8F0", "#FFE3C2", "#A9D8E6", "#7DC0D8", "#58A6C8", Prop.Ship, Prop.Palm, Sun: "#FFF2C2", Flat: true),
 };
 Directory.CreateDirectory($"{root}/theme_bg");
