@@ -39,7 +39,7 @@ foreach (var theme in themes)
     small.Snapshot().Encode(SKEncodedImageFormat.Jpeg, 85).SaveTo(file);
 }
 
-var home = new Theme(1, "home", "#86C4F4", "#FFE2CB", "#D3C8EA", "#BBAEDF", "#A396D1", Prop.House, Prop.Castle, Sun: "#FFF3CB", BigSize: 150);
+var home = new Theme(1, "home", "#86C4F4", "#FFE2CB", "#D3C8EA", "#BBAEDF", "#A396D1", Prop.House, Prop.Castle, Sun: "#FFF3CB", BigSize: 150, Deep: false);
 Directory.CreateDirectory("content/Home/Image");
 Save(Painter.Sky(home), "content/Home/Image/sky.jpg", SKEncodedImageFormat.Jpeg, 88);
 Save(Painter.Row(home, false), "content/Home/Image/far.webp", SKEncodedImageFormat.Webp, 84);
@@ -57,11 +57,11 @@ static void Save(SKBitmap picture, string path, SKEncodedImageFormat format, int
 enum Prop { Tree, Windmill, Lollipop, Mushroom, Pine, Iceberg, DeadTree, Volcano, Chimney, Wheel, House, Castle, Palm, Ship }
 
 record Theme(int Id, string Name, string High, string Low, string Farthest, string Far, string Near, Prop Small, Prop Big,
-    string Sun, float Jagged = 0, bool Flat = false, bool Night = false, float BigSize = 215);
+    string Sun, float Jagged = 0, bool Flat = false, bool Night = false, float BigSize = 215, bool Deep = true);
 
 static class Painter
 {
-    const int Width = 1920, Height = 1080, RowWidth = 2304, RowHeight = 640;
+    const int Width = 1920, Height = 1080, RowWidth = 2304, RowHeight = 640, LevelEnd = 160;
 
     public static SKBitmap Sky(Theme theme)
     {
@@ -126,28 +126,39 @@ static class Painter
         using var canvas = new SKCanvas(picture);
         canvas.Clear(SKColors.Transparent);
         var random = new Random(theme.Id * 7 + (near ? 1 : 0));
-        var color = SKColor.Parse(near ? theme.Near : theme.Far);
-        var haze = Mix(SKColor.Parse(theme.Farthest), SKColors.White, theme.Night ? 0 : 0.35f);
-        var level = near ? 330f : 345f;
-        var height = near ? 62f : 88f;
-        var seed = theme.Id * 3 + (near ? 5 : 2);
+        if (!near)
+        {
+            Hills(canvas, theme, random, theme.Far, count: 9, size: 70, level: 345, rise: 88, seed: theme.Id * 3 + 2);
+            return picture;
+        }
+        Hills(canvas, theme, random, theme.Near, count: 13, size: 100, level: 330, rise: 62, seed: theme.Id * 3 + 5);
+        if (theme.Deep)
+        {
+            // Or the lower third of what one sees would be empty.
+            Hills(canvas, theme, random, theme.Near, count: 5, size: 150, level: 470, rise: 40, seed: theme.Id * 3 + 11);
+        }
+        return picture;
+    }
 
+    static void Hills(SKCanvas canvas, Theme theme, Random random, string fill, int count, float size, float level, float rise, int seed)
+    {
+        var color = SKColor.Parse(fill);
+        var haze = Mix(SKColor.Parse(theme.Farthest), SKColors.White, theme.Night ? 0 : 0.35f);
         // Props stand behind the crest, so that their feet are hidden.
-        var count = near ? 13 : 9;
         for (var i = 0; i < count; i++)
         {
             var x = (i + 0.15f + 0.7f * random.NextSingle()) * RowWidth / count;
-            var big = !near && i is 2 or 6;
+            var big = fill == theme.Far && i is 2 or 6;
             if (big)
-                x = Enumerable.Range(-15, 31).Select(step => x + step * 10).MinBy(at => Crest(theme, at, RowWidth, level, height, seed));
-            var ground = Crest(theme, x, RowWidth, level, height, seed) + (big ? 26 : 14);
+                x = Enumerable.Range(-15, 31).Select(step => x + step * 10).MinBy(at => Crest(theme, at, RowWidth, level, rise, seed));
+            var ground = Crest(theme, x, RowWidth, level, rise, seed) + (big ? 26 : 14);
             if (x is < 170 or > RowWidth - 170)
                 continue;
-            var size = big ? theme.BigSize : (near ? 100f : 70f) * (0.75f + 0.55f * random.NextSingle());
-            Draw(canvas, big ? theme.Big : theme.Small, x, ground, size, Mix(color, haze, big ? 0.16f : 0.05f), theme, random);
+            var tall = big ? theme.BigSize : size * (0.75f + 0.55f * random.NextSingle());
+            var shade = size > 100 ? Mix(color, new SKColor(62, 40, 92), 0.07f) : Mix(color, haze, big ? 0.16f : 0.05f);
+            Draw(canvas, big ? theme.Big : theme.Small, x, ground, tall, shade, theme, random);
         }
-        Ridge(canvas, theme, color, RowWidth, RowHeight, level, height, seed, haze);
-        return picture;
+        Ridge(canvas, theme, color, RowWidth, RowHeight, level, rise, seed, haze);
     }
 
     /// <summary>White waves, to be coloured by who shows them.</summary>
@@ -172,7 +183,14 @@ static class Painter
 
     static float Crest(Theme theme, float x, int width, float level, float height, int seed)
     {
-        // Whole waves only: the ends of a row fit together.
+        // Beside a row stands its mirror image: the crest runs out level at both ends, or there would be a kink.
+        x = Math.Clamp(x, 0, width);
+        var end = Math.Min(x, width - x);
+        if (end < LevelEnd)
+        {
+            end = (LevelEnd + end * end / LevelEnd) / 2;
+            x = x < LevelEnd ? end : width - end;
+        }
         var t = x / width * MathF.Tau;
         if (theme.Flat)
             return level + 16 * MathF.Sin(t * 5 + seed) + 7 * MathF.Sin(t * 13 + seed * 2);
