@@ -168,16 +168,25 @@ static class Painter
         using var canvas = new SKCanvas(picture);
         canvas.Clear(SKColors.Transparent);
         var points = new List<SKPoint>();
-        for (var x = -10; x <= 1650; x += 2)
+        for (var x = -92; x <= 1650; x += 2)
             points.Add(new(x, 26 + 13 * MathF.Abs(MathF.Sin(x * MathF.PI / 82))));
         points.Add(new(1650, 270));
-        points.Add(new(-10, 270));
+        points.Add(new(-92, 270));
         using var path = Shape(points);
         using var fill = new SKPaint { IsAntialias = true, Shader = SKShader.CreateLinearGradient(new(0, 20), new(0, 260), [SKColors.White.WithAlpha(205), SKColors.White.WithAlpha(250)], SKShaderTileMode.Clamp) };
         canvas.DrawPath(path, fill);
         canvas.ClipPath(path, antialias: true);
         using var foam = new SKPaint { IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.Stroke, StrokeWidth = 12 };
         canvas.DrawPath(path, foam);
+        // Nearer waves are darker: deep water isn't one flat blue.
+        using var deep = new SKPaint { IsAntialias = true, Color = new SKColor(0, 0, 40, 14) };
+        foam.Color = SKColors.White.WithAlpha(70);
+        for (var i = 1; i <= 2; i++)
+        {
+            canvas.Translate(41, 62);
+            canvas.DrawPath(path, deep);
+            canvas.DrawPath(path, foam);
+        }
         return picture;
     }
 
