@@ -36,6 +36,21 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
+    public void NobodyStumblesOverThoseWhoAreOut()
+    {
+        var other = Fighter(new Vector3(0, 0.1f, 0));
+        other.info.luuid = -1;
+        Seconds(0.6f);
+        other.health.Death();
+        Seconds(1.5f);
+        var fighter = Fighter(new Vector3(0, 0.1f, other.hipRig.position.z - 5));
+        Seconds(0.6f);
+        fighter.playerOpt.input = s_left;
+        Seconds(1.6f, () => Assert.InRange(HeadHeight(fighter), 1.4f, 2.6f));
+        Assert.True(fighter.hipRig.position.z > other.hipRig.position.z + 2);
+    }
+
+    [Fact]
     public void StandsWithoutTrembling()
     {
         var fighter = Fighter(new Vector3(0, 0.1f, 0));

@@ -47,15 +47,21 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
 
     private void Feel(Collision collision)
     {
+        PlayerRootScript? other = null;
         if (CharacterLayers.Contains(collision.transform.root.gameObject.layer))
         {
-            info.crowd.Touch(collision.gameObject.GetComponent<RigidbodiesBodyUnit>()?.controller);
+            other = collision.gameObject.GetComponent<RigidbodiesBodyUnit>()?.controller;
+            info.crowd.Touch(other);
             if (collision.transform.root.GetComponent<SnakeRobotController>() is { IsLying: true })
             {
                 // Nobody stands on a snake, but whoever lies on one can jump off it.
                 info.TouchWall(Vector3.zero);
             }
-            return;
+            // Others are no ground either, but over those who are out, once they lie there, everybody would stumble.
+            if (info.isNotAlive || other is not { info: { isNotAlive: true, areOnTheTerrained: true } })
+            {
+                return;
+            }
         }
         var weapon = collision.rigidbody.Alive()?.GetComponent<WeaponArmer>();
         if (weapon is { IsLying: false })
@@ -75,7 +81,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
                 return;
             }
             // Nobody pushes off something so light.
-            if (contact.normal.y >= SteepestWall && weapon is null)
+            if (contact.normal.y >= SteepestWall && weapon is null && other is null)
             {
                 info.TouchWall(contact.normal);
             }
