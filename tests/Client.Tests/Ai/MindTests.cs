@@ -210,6 +210,30 @@ public sealed class MindTests : FighterTest
         Assert.InRange(seconds / 8, 0, 1.7f);
     }
 
+    /// <summary>If they braked in the air to come down right behind each edge, no master would keep up with a person.</summary>
+    [Fact]
+    public void RunnersLandAtFullSpeedWhereTheGroundGoesOn()
+    {
+        var seconds = 0f;
+        for (var i = 0; i < 8; i++)
+        {
+            Restart();
+            Box(new Vector3(0, 0.75f, 10), new Vector3(4, 1.5f, 12));
+            var fighter = Fighter(new Vector3(0, 1, -0.3f * i));
+            Seconds(0.6f);
+            var pilot = AISystem.Create(fighter, new()).Pilot;
+            for (; seconds < 100 && fighter.hipRig.position is not { y: > 2, z: > 8 }; seconds += 0.02f)
+            {
+                pilot.Begin();
+                pilot.Hurry();
+                pilot.GoTo(new Vector3(0, 2.5f, 14));
+                pilot.End();
+                Steps(1);
+            }
+        }
+        Assert.InRange(seconds / 8, 0, 1.7f);
+    }
+
     /// <summary>One jumps over the other before they touch. Otherwise they cling together for seconds.</summary>
     /// <param name="person">Which of them is no bot and only walks on; -1 for none.</param>
     [Theory]

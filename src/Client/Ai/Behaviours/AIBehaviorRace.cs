@@ -35,6 +35,12 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
         {
             return;
         }
+        Pilot.Hurry();
+        if (_isInAir || !AISystem.IsEager)
+        {
+            // Whoever stood where they have landed would be in the way of all who land after them.
+            Pilot.Walk(Math.Sign(finish.transform.position.z - Hip.z));
+        }
         if (_isInAir || AISystem.IsEager)
         {
             Seek(finish.transform.position + Vector3.up);
@@ -42,8 +48,6 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
         else
         {
             Rest();
-            // Whoever stood where they have landed would be in the way of all who land after them.
-            Pilot.Walk(Math.Sign(finish.transform.position.z - Hip.z));
         }
     }
 

@@ -6,6 +6,15 @@ public static class Descent
     /// <summary>Fighters get over edges that are no higher above their feet without another jump.</summary>
     private const float Scramble = 1.3f;
 
+    /// <summary>Farther than any flight.</summary>
+    private const float Far = 30;
+
+    /// <summary>So many columns should be left for the next jump.</summary>
+    private const int Runway = 2;
+
+    /// <summary>Higher steps stop whoever lands before them.</summary>
+    private const float Step = 0.8f;
+
     /// <summary>Which way to push, and whether to jump off the wall that the bot touches.</summary>
     public static (int Stick, bool Jumps) Steer(LevelChart chart, in Flight flight, float wanted, bool touchesWall)
     {
@@ -22,6 +31,25 @@ public static class Descent
             && (landing is null || Landing.Of(chart, Flight.WallJump(flight.Z, flight.Y, wall), aim) is not null);
         // Whoever lets go before a wall doesn't drift over its edge, but falls.
         return (jumps || wall == ahead ? wall : flight.StickTo(goal), jumps);
+    }
+
+    /// <summary>Whether those who run on, and so don't slow down in the air, come down on ground that goes on, no lower than where they want to land.</summary>
+    public static bool CarriesOn(LevelChart chart, in Flight flight, float wanted, int direction)
+    {
+        if (Landing.Of(chart, flight, flight.Z + Far * direction, climbs: false) is not { } ground
+            || Landing.Of(chart, flight, wanted) is { } exact && exact.Height > ground.Height + Step)
+        {
+            return false;
+        }
+        for (var i = 0; i < Runway; i++)
+        {
+            if (chart.GroundAt(ground.Column + direction, ground.Height, Step) is not { } next)
+            {
+                return false;
+            }
+            ground = next;
+        }
+        return true;
     }
 
     /// <summary>The wall beside the bot goes on above it.</summary>

@@ -29,6 +29,10 @@ public sealed class Pilot
     private bool _leaves;
     private float? _landing;
 
+    /// <summary>The side to which the bot left the ground to get there.</summary>
+    private int _heading;
+    private bool _hurries;
+
     public Pilot(PlayerRootScript self, Senses senses, ConfigAI.ConfigAIMainfest config)
     {
         (_self, _senses, _config, _stance) = (self, senses, config, new Stance(self));
@@ -43,7 +47,7 @@ public sealed class Pilot
     private static LevelChart Chart => Surveyor.Present.Chart;
 
     /// <summary>A new frame: the stick is let go until somebody wants something.</summary>
-    public void Begin() => (_stick, _jumps, _knowsWay, _leaves, _flight) = (0, false, false, false, null);
+    public void Begin() => (_stick, _jumps, _knowsWay, _leaves, _flight, _hurries) = (0, false, false, false, null, false);
 
     /// <summary>What was wanted in this frame goes to the bot's controls.</summary>
     public void End()
@@ -56,7 +60,9 @@ public sealed class Pilot
         if (_stance.IsInAir)
         {
             var flight = _stance.Flight;
-            (_stick, _jumps) = Descent.Steer(Chart, flight, _landing ?? flight.Z + 2 * _stick, _stance.TouchesWall);
+            var (aim, heading) = _landing is { } place ? (place, _heading) : (flight.Z + 2 * _stick, _stick);
+            (_stick, _jumps) = _hurries && heading != 0 && Descent.CarriesOn(Chart, flight, aim, heading) ? (heading, false)
+                : Descent.Steer(Chart, flight, aim, _stance.TouchesWall);
             _knowsWay = false;
         }
         else if (!_leaves && Surveyor.Present.Routes.Leave(_stance.Z, _stance.Feet) is { } move)
@@ -65,7 +71,7 @@ public sealed class Pilot
         }
         else if (!_leaves && _caution.Escape() is var escape and not 0)
         {
-            (_stick, _jumps, _knowsWay, _landing) = (escape, false, true, _stance.Z + escape);
+            (_stick, _jumps, _knowsWay, _landing, _heading) = (escape, false, true, _stance.Z + escape, 0);
         }
         else if (!_leaves && (!_knowsWay || _stance.IsOnIce))
         {
@@ -102,6 +108,9 @@ public sealed class Pilot
         Take(move);
         return true;
     }
+
+    /// <summary>The bot runs on where it lands, and doesn't slow down in the air to come down right behind an edge.</summary>
+    public void Hurry() => _hurries = true;
 
     /// <summary>For those who fly: as far towards a place as a stick goes, around the ground, but only where there is some below.</summary>
     public void Fly(Vector3 place)
@@ -153,7 +162,7 @@ public sealed class Pilot
     /// <summary>A jump on the spot, whatever is above.</summary>
     public void Hop()
     {
-        _landing = _stance.Z;
+        (_landing, _heading) = (_stance.Z, 0);
         _jumps = _leaves = _stance.IsUpright;
     }
 
@@ -163,7 +172,7 @@ public sealed class Pilot
         var (z, feet) = (_stance.Z, _stance.Feet);
         if (!_stance.IsInAir && Landing.Of(Chart, Flight.Jump(z, feet, _stance.Speed), z + 3 * _stick) is { } landing)
         {
-            _landing = Chart.PlaceOf(landing.Column);
+            (_landing, _heading) = (Chart.PlaceOf(landing.Column), _stick);
             _jumps = _leaves = true;
         }
     }
@@ -185,7 +194,7 @@ public sealed class Pilot
 
     private void Take(in Move move)
     {
-        _stick = move.Direction;
+        _stick = _heading = move.Direction;
         _landing = Chart.PlaceOf(move.To.Column);
         _jumps = move.Gait == Gait.Jump;
         _leaves = _jumps || Math.Abs(move.To.Column - move.From.Column) > 1;
