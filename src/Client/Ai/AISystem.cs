@@ -78,7 +78,9 @@ public sealed class AISystem
         }
     }
 
-    internal void Hesitate() => _hesitatesUntil = Now + Config.skill.hesitation.Draw();
+    internal void Hesitate() => Hesitate(Config.skill.hesitation);
+
+    internal void Hesitate(ConfigAI.RangeF seconds) => _hesitatesUntil = Now + seconds.Draw();
 
     /// <summary>The bot wakes up in a level and gets its bearings.</summary>
     public void Restart() => Enter(_behaviors[GameMgr.ins is { Rules.Race: not null } ? EBehavior.Race : EBehavior.Idle]);

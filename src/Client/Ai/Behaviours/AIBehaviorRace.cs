@@ -53,7 +53,7 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
 
     private void Look()
     {
-        AISystem.Hesitate();
+        AISystem.Hesitate(config.skill.glance);
         _looked = Now;
     }
 }
