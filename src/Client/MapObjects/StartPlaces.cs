@@ -10,6 +10,12 @@ public static class StartPlaces
     /// <summary>Those of the map itself come first.</summary>
     public const int DrawnCount = 4;
 
+    /// <summary>From a place to the ground on which somebody waits there. Whoever begins higher drops in.</summary>
+    private const float StandingReach = 2.2f;
+
+    /// <summary>Soles in the ground would be pushed aside as the level begins.</summary>
+    private const float Clearance = 0.05f;
+
     private const float SideStep = 1.5f;
     private const float DeepestGround = 8;
 
@@ -55,6 +61,11 @@ public static class StartPlaces
     /// know and that changes from level to level. Places count from 1.
     /// </summary>
     public static int InTurn(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
+
+    /// <summary>Where the feet are of whoever waits there for the level to begin. Null when they hang in the air.</summary>
+    public static Vector3? FeetAt(Vector3 place) =>
+        Physics.Raycast(place, Vector3.down, out var ground, StandingReach, AllButFighters, QueryTriggerInteraction.Ignore) && ground.collider.tag != "Death"
+            ? ground.point + Vector3.up * Clearance : null;
 
     private static bool IsFree(Vector3 place) =>
         !Physics.CheckBox(place, s_roomOfAFighter, layerMask: AllButFighters)

@@ -252,8 +252,8 @@ internal sealed class LevelSequence(GameMgr match)
             yield break;
         }
         Welcome(level);
-        level.DisableCollider();
         SendToPlaces(level);
+        level.DisableCollider();
         yield return LevelTravel.GetReady(level);
         if (CloseUp.ins is { HidesStage: true } view)
         {
@@ -423,7 +423,9 @@ internal sealed class LevelSequence(GameMgr match)
         {
             if (level.StartPointOf(StartPlaces.InTurn(i, match.characterAllList.Count, Current.mapIndex + Current.kingId)) is { } place)
             {
-                match.StartCoroutine(StartFlight.To(place, match.characterAllList[i]));
+                var fighter = match.characterAllList[i];
+                var hip = StartPlaces.FeetAt(place) is { } feet ? fighter.FetchComponent<RestPose>().HipAbove(feet) : place;
+                match.StartCoroutine(StartFlight.To(hip, fighter));
             }
         }
     }
