@@ -40,8 +40,12 @@ public sealed class LevelTests : GameTest
         });
         // Races are run, not fought.
         Assert.True(info.mode == MapGameMode.Parkour || info.GetRandomWeaponIndex() is { Count: > 0 });
-        // Nothing hangs in mid-air that falls into the fighters' faces, and nothing flies off.
-        Host.Run(3);
+        // Nothing of ours hangs in mid-air until it begins and falls then, and nothing flies off.
+        var things = Object.FindObjectsOfType<Rigidbody>().Where(body => !level.StartsWith(Gallery, StringComparison.Ordinal) && body.name.StartsWith('1'));
+        var heights = things.ToDictionary(static thing => thing, static thing => thing.position.y);
+        Host.Run(0.4f);
+        Assert.All(heights, static thing => Assert.Equal(thing.Value, thing.Key.position.y, 0.05f));
+        Host.Run(2.6f);
         Assert.All(Object.FindObjectsOfType<Rigidbody>(), body => Assert.InRange(body.position.y, -12, 12));
         Assert.Equal(0, Debug.errorCount);
     }
