@@ -18,10 +18,14 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     /// <summary>Real seconds from the whole picture to the part.</summary>
     private const float GlideTime = 0.35f;
 
+    /// <summary>Real seconds in which the stage can still be seen, with what has just decided the level.</summary>
+    private const float Pause = 0.5f;
+
     private static readonly Rect s_whole = new(0, 0, 1, 1);
 
     private readonly List<Camera> _cameras = [];
     private Vector3 _place;
+    private double _from;
     private double _until;
 
     /// <summary>From 0, the whole picture, to 1.</summary>
@@ -33,7 +37,8 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
     public bool HidesStage => IsWanted && Nearness == 1;
 
     /// <param name="place">Where the feet are.</param>
-    public void Show(Vector3 place, float seconds) => (_place, _until) = (place, Time.unscaledTime + seconds);
+    public void Show(Vector3 place, float seconds) =>
+        (_place, _from, _until) = (place, Nearness > 0 ? 0 : Time.unscaledTime + Pause, Time.unscaledTime + seconds);
 
     /// <summary>Until it is told to leave, or the scene ends.</summary>
     public void Stay() => _until = double.PositiveInfinity;
@@ -55,7 +60,7 @@ public sealed class CloseUp : SceneSingleton<CloseUp>
 
     protected override void LateUpdate()
     {
-        if (Nearness == 0 && !IsWanted)
+        if (Nearness == 0 && (!IsWanted || Time.unscaledTime < _from))
         {
             return;
         }

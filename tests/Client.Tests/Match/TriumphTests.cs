@@ -218,6 +218,9 @@ public sealed class TriumphTests : GameTest
         {
             victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.Deadly);
         }
+        // First everybody sees the last blow.
+        Host.Run(0.4f);
+        Assert.Equal(0, CloseUp.ins!.Nearness);
         Until(static () => CloseUp.ins!.HidesStage);
         Until(static () => !CloseUp.ins!.HidesStage);
         Assert.Null(Object.FindObjectsOfType<SceneLevelInfo>().FirstOrDefault(level => level == before));
@@ -276,7 +279,7 @@ public sealed class TriumphTests : GameTest
         Until(() => king.info.ground.point.y < -11);
         Assert.False(king.info.isNotAlive);
         Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
-        Host.Run(1);
+        Host.Run(1.5f);
         AssertCheered(king);
     }
 
