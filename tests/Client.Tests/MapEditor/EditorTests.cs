@@ -239,15 +239,21 @@ public sealed class EditorTests : GameTest
     }
 
     /// <summary>They are larger than cells, and would burst apart as soon as the fight begins.</summary>
-    [Fact]
-    public void CratesOfARowAndAPileTouch()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void CratesOfARowAndAPileTouch(bool isClicked)
     {
-        Draw(Crate, [.. Enumerable.Range(0, 16).Select(static step => (4 - step * 0.5f, 0.5f))]);
+        (float, float)[] places = [.. Enumerable.Range(0, 16).Select(static step => (4 - step * 0.5f, 0.5f))];
+        foreach (var stroke in places.Chunk(isClicked ? 1 : places.Length))
+        {
+            Draw(Crate, stroke);
+        }
         Draw(Crate, (4, 1.5f));
         var row = Root.Pieces.Select(static crate => crate.Bounds).ToArray();
         Assert.Equal(row[0].max.y, row[^1].min.y, 0.001f);
         Assert.All(row[..^1].Zip(row[1..^1]), static pair => Assert.Equal(pair.First.min.z, pair.Second.max.z, 0.001f));
-        Assert.InRange(row.Length, 6, 8);
+        Assert.InRange(row.Length, 6, 9);
     }
 
     [Fact]

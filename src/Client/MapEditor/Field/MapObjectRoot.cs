@@ -333,8 +333,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     }
 
     /// <summary>
-    /// Crates and bombs are larger than a cell. With one in each they would burst apart as soon as the fight begins, so in rows and piles they touch.
-    /// What stands still keeps its place in the grid.
+    /// Crates and bombs are larger than a cell. With one in each they would burst apart as soon as the fight begins, so in rows and piles they touch,
+    /// unless that leads into something else. What stands still keeps its place in the grid.
     /// </summary>
     private void MeetLikes(MapObjectBase piece)
     {
@@ -344,17 +344,18 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             return;
         }
-        var likes = Pieces.Where(other => other != piece && other.name == piece.name && other.transform.parent == piece.transform.parent)
-            .Select(static other => other.Bounds).ToArray();
+        var others = Pieces.Where(other => other is MapObject && other != piece && other.transform.parent == piece.transform.parent)
+            .ToLookup(other => other.name == piece.name, static other => other.Bounds);
         foreach (var (along, across) in (ReadOnlySpan<(Vector3, Vector3)>)[(Vector3.forward, Vector3.up), (Vector3.up, Vector3.forward)])
         {
             var own = piece.Bounds;
-            var ways = likes.Where(like => Math.Abs(Vector3.Dot(own.center - like.center, across)) < Vector3.Dot(own.extents, across)).Select(like =>
+            var row = others[true].Where(like => Math.Abs(Vector3.Dot(own.center - like.center, across)) < Vector3.Dot(own.extents, across)).ToArray();
+            piece.transform.position += along * row.Select(like =>
             {
                 var (distance, touching) = (Vector3.Dot(own.center - like.center, along), Vector3.Dot(own.extents + like.extents, along));
-                return Math.Sign(distance) * touching - distance;
-            });
-            piece.transform.position += along * ways.Where(static way => Math.Abs(way) < 0.5f).OrderBy(Math.Abs).FirstOrDefault();
+                return (Way: Math.Sign(distance) * touching - distance, Gap: Math.Abs(distance) - touching);
+            }).Where(static like => like.Gap < 0.5f).Select(static like => like.Way).OrderBy(Math.Abs)
+                .FirstOrDefault(way => !row.Concat(others[false]).Any(new Bounds(own.center + way * along, own.size * 0.95f).Intersects));
         }
     }
 
