@@ -299,6 +299,17 @@ public sealed class EditorTests : GameTest
         }
     }
 
+    [Fact]
+    public void ACopyOfWhatHangsHangsBesideIt()
+    {
+        Draw(Ground, [.. Enumerable.Range(0, 8).Select(static cell => (5.5f - cell, 1.5f))]);
+        Draw(SlabRoot, (2.5f, 0.5f));
+        var hanging = Root.Pieces.Last().transform;
+        hanging.position += new Vector3(0, 0.2f, 0);
+        Tools.Copy(hanging.gameObject);
+        Assert.Equal(0, Vector3.Distance(hanging.position + new Vector3(0, 0, -1), Root.Pieces.Last().transform.position), 0.001f);
+    }
+
     /// <summary>However thin it is, and however its template stands; and nothing else in the same row.</summary>
     [Fact]
     public void TheHandTakesWhateverOneClicksOn()

@@ -59,13 +59,15 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
         // Neighbours touch.
         var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.IsEverywhere(other))
             .Select(static other => new Bounds(other.Bounds.center, other.Bounds.size * 0.9f)).ToArray();
-        // The ground that it is sunk in goes on beside it.
-        var ground = others.Where(other => other.max.y < shape.center.y && other.Intersects(shape)).Select(static other => other.max.y)
-            .DefaultIfEmpty(float.NegativeInfinity).Max();
+        // The ground that it is sunk in goes on beside it, and so does what it hangs from.
+        var touched = Array.FindAll(others, shape.Intersects);
+        var ground = touched.Where(other => other.max.y < shape.center.y).Select(static other => other.max.y).DefaultIfEmpty(float.NegativeInfinity).Max();
+        var ceiling = touched.Where(other => other.min.y > shape.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();
         others = Array.FindAll(others, other => other.max.y > ground);
+        var beside = Array.FindAll(others, other => other.min.y < ceiling);
         var ways = Enumerable.Range(1, FarthestCopy).SelectMany(steps => (Vector3[])[new(0, 0, -width * steps), new(0, 0, width * steps), new(0, height * steps, 0)]);
         return ways.Where(way => shape.center + way is var place && place.z > edges.Right && place.z < edges.Left && place.y < edges.Up)
-            .FirstOrDefault(way => !others.Any(new Bounds(shape.center + way, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
+            .FirstOrDefault(way => !(way.y > 0 ? others : beside).Any(new Bounds(shape.center + way, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
     }
 
     /// <summary>Thin things are hard to hit: the hand also takes the nearest that lies a little beside it.</summary>
