@@ -13,6 +13,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
 
     private PlayerRootScript _fighter = null!;
     private SpriteRenderer? _veil;
+    private Camera? _camera;
     private float _left;
 
     protected override void Start()
@@ -30,6 +31,9 @@ public sealed class PunchRedAlert : ScriptBehaviour
         _left -= Time.unscaledDeltaTime;
         _veil.enabled = _left > 0;
         _veil.color = s_red with { a = Strongest * Math.Max(0, _left) / Seconds };
+        // Whoever is flung away by the same hit widens the view.
+        var height = 2.05f * _camera!.orthographicSize;
+        _veil.transform.localScale = new Vector3(height * _camera.aspect, height, 1);
     }
 
     protected override void OnDestroy()
@@ -50,9 +54,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
         _veil = _veil == null ? MakeVeil() : _veil;
         _veil.transform.SetParent(camera.transform, false);
         _veil.transform.localPosition = Vector3.forward;
-        var height = 2.05f * camera.orthographicSize;
-        _veil.transform.localScale = new Vector3(height * camera.aspect, height, 1);
-        _left = Seconds;
+        (_camera, _left) = (camera, Seconds);
     }
 
     private static SpriteRenderer MakeVeil()
