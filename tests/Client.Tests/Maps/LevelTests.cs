@@ -70,7 +70,7 @@ public sealed class LevelTests : GameTest
                         || ropes.Exists(rope => Math.Abs(rope.z - place.z) < 1 && Math.Abs(rope.y - place.y - half) < 0.4f))
                     && (place.y - half < DeepestView || IsSolid(place, -half)),
                 // In arenas both ends are beside the view. Runners come past them.
-                11023 => info.CurrentSerializeMap.MapInfoMode != (int)MapGameMode.Parkour || pieces.Count(mast => mast.prefab == "11012"
+                11023 => info.CurrentSerializeMap.MapInfoMode != (int)MapGameMode.Parkour || pieces.Count(mast => mast.prefab is "11012" or "10409" or "10412"
                     && Math.Abs(Math.Abs(mast.transform.position.z - place.z) - piece.transform.scale.z * HalfString) < 0.1f) == 2,
                 // The undersides of islands.
                 >= 10104 and <= 10112 => IsSolid(place, half, Seam),
