@@ -37,6 +37,9 @@ public sealed class GridCell : ScriptBehaviour, ILook
     /// <summary>How deep the grass, snow or icing on top reaches.</summary>
     public float trimHeight = 0.34f;
 
+    /// <summary>What its faces look like. It may only follow the place in the world, or one could tell the cells apart.</summary>
+    public Material? material;
+
     /// <summary>A cell has up to three, and those that it doesn't need now are off.</summary>
     private readonly List<ShapeRenderer> _parts = [];
 
@@ -86,6 +89,7 @@ public sealed class GridCell : ScriptBehaviour, ILook
             part.size = new Vector3(Depth, up + down, left + right);
             part.rounding = rounding;
             part.color = color;
+            part.sharedMaterial = material;
             part.trimColor = trimColor;
             part.trimHeight = open.HasFlag(Sides.Top) && rounding == Rounding ? trimHeight : 0;
         }

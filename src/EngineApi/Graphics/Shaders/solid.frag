@@ -69,17 +69,16 @@ vec3 shine(vec3 albedo)
 void main()
 {
     worldNormal = normalize(smoothNormal);
-    vec4 base = pixelColor;
+    vec4 color = paint(pixelUv * mainTexturePlace.xy + mainTexturePlace.zw, vec4(pixelColor.rgb * pixelColor.a, pixelColor.a));
 #ifdef TRIM
-    // Like icing that has run down a little.
+    // Over the paint, like icing that has run down a little.
     float along = worldPosition.z + worldPosition.x;
     float drip = trimPlace.y * (1.0 + 0.22 * sin(along * 2.7) + 0.13 * sin(along * 6.1 + 1.0));
     float edge = max(fwidth(trimPlace.x), 1e-4);
     float under = smoothstep(drip + edge, drip - edge, trimPlace.x);
     float shade = smoothstep(drip + 0.16, drip, trimPlace.x) * (1.0 - under);
-    base.rgb = mix(base.rgb * (1.0 - 0.16 * shade), pixelTrim.rgb, under * pixelTrim.a);
+    color.rgb = mix(color.rgb * (1.0 - 0.16 * shade), pixelTrim.rgb * color.a, under * pixelTrim.a);
 #endif
-    vec4 color = paint(pixelUv * mainTexturePlace.xy + mainTexturePlace.zw, vec4(base.rgb * base.a, base.a));
     vec3 shown = mix(color.rgb, shine(color.rgb), lit);
     shown = mix(shown, color.rgb * 1.12 + 0.08 * color.a, glow);
     result = vec4(shown, color.a * (1.0 - additive));
