@@ -157,16 +157,19 @@ public sealed class HubTests : GameTest
         Until(() => Heard() == 1, 0.5f);
     }
 
-    [Fact]
-    public void WhoeverWalksOverTheTrampolineIsNotThrownIntoTheWorkshop()
+    /// <summary>From the ground, and out of a jump.</summary>
+    [Theory]
+    [InlineData(KeyCode.D, 4, 0.8f)]
+    [InlineData(KeyCode.A, -0.5f, 2.5f)]
+    public void WhoeverCrossesTheTrampolineIsNotThrownIntoTheWorkshop(KeyCode way, float beside, float above)
     {
         Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
         Host.Run(2);
-        Self.PutHipAt(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, 0.8f, 4));
-        Host.input.Press(KeyCode.D);
+        Self.PutHipAt(GameObject.Find("Trampoline")!.transform.position + new Vector3(0, above, beside));
+        Host.input.Press(way);
         Until(() => Self.hipRig.position.y > 4, 3);
-        Host.Run(0.5f);
-        Host.input.Release(KeyCode.D);
+        Host.Run(1.5f);
+        Host.input.Release(way);
         Assert.Equal(0, Heard());
     }
 
@@ -179,8 +182,9 @@ public sealed class HubTests : GameTest
         Until(() => Self.hipRig.position.y < 2, 2);
         Until(() => Self.hipRig.position.y > 2, 2);
         Host.input.Press(KeyCode.A);
-        Until(() => Heard() == 1, 2);
+        Until(() => Self.hipRig.position.z > GameObject.Find("Workshop")!.transform.position.z - 0.8f, 2);
         Host.input.Release(KeyCode.A);
+        Until(() => Heard() == 1, 2);
     }
 
     [Fact]
