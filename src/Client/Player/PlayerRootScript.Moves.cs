@@ -1,3 +1,5 @@
+using Client.Data;
+
 namespace Client.Player;
 
 /// <content>The commands that make a character move.</content>
@@ -5,6 +7,12 @@ public sealed partial class PlayerRootScript
 {
     /// <summary>Whoever rises faster gets no higher by a jump.</summary>
     private const float UsefulBelow = 20;
+
+    /// <summary>For so long the fighter still hangs on the edge that their chin or an arm lay on.</summary>
+    private const float Grip = 0.3f;
+
+    private const float HeadRoom = 2.5f;
+    private const int StepsPastEdge = 5;
 
     [NotCopied] public MotivationStatus motivationStatus;
     [NotCopied] public bool isLookRightNow;
@@ -45,8 +53,14 @@ public sealed partial class PlayerRootScript
         {
             return;
         }
-        // Between two steps the feet are off the ground, though the fighter stands.
-        if (info.isStanding || info.timeForPlayerTouchTerrained < info.timeVertialTerrain)
+        var hangs = isHanging;
+        if (hangs)
+        {
+            // What reaches in below the edge would hold them there.
+            physics.rescue?.FreeAll(StepsPastEdge, fromNow: true);
+        }
+        // Between two steps the feet are off the ground, though the fighter stands. Nor does anybody jump back off an edge that they hang on.
+        if (info.isStanding || hangs || info.timeForPlayerTouchTerrained < info.timeVertialTerrain)
         {
             info.verticalTerrainDirNormal = Vector3.zero;
         }
@@ -109,6 +123,17 @@ public sealed partial class PlayerRootScript
     public float GetStickX() => playerOpt.StickX;
 
     public float StickY => playerOpt.StickY;
+
+    /// <summary>The head is above an edge, the hip below it, and there is room to get up.</summary>
+    private bool isHanging
+    {
+        get
+        {
+            var (head, edge) = (GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position, info.ground.point.y);
+            return info.timeForPlayerTouchTerrained < Grip && edge > hipRig.position.y && edge < head.y
+                && !Physics.Raycast(head, Vector3.up, HeadRoom, ConstLayers.Solid, QueryTriggerInteraction.Ignore);
+        }
+    }
 
     private void Push(Rigidbody body, bool isWallJump, bool force, bool forceWallJump)
     {

@@ -118,6 +118,38 @@ public sealed class StandingTests : FighterTest
         Assert.True(HeadHeight(fighter) > 11.6f);
     }
 
+    /// <summary>Limbs that reach in below it held them there, or they jumped back off it: then it's about 24.</summary>
+    [Fact]
+    public void WhoeverHangsOnAnEdgeGetsUpWithOneJump()
+    {
+        Box(new Vector3(0, 2.7f, -6), new Vector3(20, 0.8f, 10));
+        var fighter = Fighter(new Vector3(0, 0.1f, 3));
+        var up = 0;
+        for (var i = 0; i < 40; i++)
+        {
+            fighter.PutHipAt(new Vector3(0, 1.1f, 1.5f));
+            Seconds(0.6f);
+            fighter.playerOpt.input = s_right;
+            while (fighter.hipRig.position.z > -0.4f + 0.01f * i)
+            {
+                Steps(1);
+            }
+            Jump();
+            Seconds(0.5f);
+            Jump();
+            Seconds(0.8f);
+            fighter.playerOpt.input = default;
+            up += HeadHeight(fighter) > 4.5f && fighter.hipRig.position.z < -3 ? 1 : 0;
+        }
+        Assert.True(up > 30);
+
+        void Jump()
+        {
+            fighter.playerOpt.input = s_right with { Jump = true };
+            fighter.playerOpt.input = s_right;
+        }
+    }
+
     [Fact]
     public void RunnersWhoJumpAgainAsTheyLandGetOntoNarrowWalls()
     {

@@ -30,11 +30,13 @@ internal sealed class LimbRescue
     }
 
     /// <summary>Lets all limbs pass through things for a moment.</summary>
-    public void FreeAll(int steps)
+    /// <param name="fromNow">Already in the next physics step, not only after it.</param>
+    public void FreeAll(int steps, bool fromNow = false)
     {
         foreach (var limb in _limbs)
         {
             limb.StepsFree = steps;
+            limb.Body.detectCollisions &= !fromNow;
         }
     }
 
