@@ -1,3 +1,4 @@
+using Client.Cameras;
 using Client.Data;
 using Client.Links;
 using Client.MapObjects;
@@ -304,6 +305,22 @@ public sealed class RaceTests : GameTest
             Begin(rounds: 1, Harbour);
             Until(static () => Match.characterAllList.Exists(static fighter => fighter.info.num_final_point > 0), 60, frame: 0.02f);
             return Race.RaceTime;
+        }
+    }
+
+    /// <summary>The next level comes at once, without the slow end of the last one.</summary>
+    [Fact]
+    public void WhoeverComesBackAfterALevelSeesNoCheerForNobody()
+    {
+        Begin(rounds: 2);
+        Host.Run(15.5f);
+        Match.characterAllList.First(static fighter => fighter != Self).PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
+        Host.Run(3);
+        Match.ComeBackTo(new LoadMapInfo(Harbour, number: 7));
+        for (var i = 0; i < 20; i++)
+        {
+            Host.Run(0.1f);
+            Assert.True(CloseUp.ins!.Nearness == 0 || Match.characterAllList.Exists(static fighter => fighter.IsCheered));
         }
     }
 

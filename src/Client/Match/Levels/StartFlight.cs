@@ -26,6 +26,8 @@ internal static class StartFlight
         }
         // Who has won the last level has been cheered until now.
         Object.DestroyImmediate(fighter.GetComponent<Cheering>());
+        // A view that hasn't come near to them by then would show nobody.
+        CloseUp.ins?.Leave();
         var start = fighter.hipRig.position;
         var straighten = fighter.FetchComponent<RestPose>().Straighten();
         for (var time = 0f; time < Duration && fighter != null && !fighter.IsCheered; time += Time.deltaTime)
