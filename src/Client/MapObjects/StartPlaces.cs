@@ -1,3 +1,4 @@
+using Client.Core;
 using Client.Player;
 
 namespace Client.MapObjects;
@@ -62,10 +63,10 @@ public static class StartPlaces
     /// </summary>
     public static int InTurn(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
 
-    /// <summary>Where the feet are of whoever waits there for the level to begin. Null when they hang in the air.</summary>
-    public static Vector3? FeetAt(Vector3 place) =>
+    /// <summary>Where the hip of a fighter is who waits there for the level to begin: they stand, or hang in the air where the ground is too far below.</summary>
+    public static Vector3 HipAt(Vector3 place, PlayerRootScript fighter) =>
         Physics.Raycast(place, Vector3.down, out var ground, StandingReach, AllButFighters, QueryTriggerInteraction.Ignore) && ground.collider.tag != "Death"
-            ? ground.point + Vector3.up * Clearance : null;
+            ? fighter.FetchComponent<RestPose>().HipAbove(ground.point + Vector3.up * Clearance) : place;
 
     private static bool IsFree(Vector3 place) =>
         !Physics.CheckBox(place, s_roomOfAFighter, layerMask: AllButFighters)

@@ -39,6 +39,17 @@ public sealed class MapRunnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void NobodyDropsWhenATestPlayBegins()
+    {
+        MapObjectRoot.record_json = ContentFiles.ReadText("levels/stairs.json")!;
+        Host.Load("MapEditorPreview");
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        var height = Self.hipRig.position.y;
+        Host.Run(0.2f);
+        Assert.Equal(height, Self.hipRig.position.y, 0.1f);
+    }
+
     /// <summary>However short the way is, the builder sees how long it took, runs again, and goes back to building.</summary>
     [Fact]
     public void ARaceThatIsTriedOutEndsWithItsTime()

@@ -424,8 +424,7 @@ internal sealed class LevelSequence(GameMgr match)
             if (level.StartPointOf(StartPlaces.InTurn(i, match.characterAllList.Count, Current.mapIndex + Current.kingId)) is { } place)
             {
                 var fighter = match.characterAllList[i];
-                var hip = StartPlaces.FeetAt(place) is { } feet ? fighter.FetchComponent<RestPose>().HipAbove(feet) : place;
-                match.StartCoroutine(StartFlight.To(hip, fighter));
+                match.StartCoroutine(StartFlight.To(StartPlaces.HipAt(place, fighter), fighter));
             }
         }
     }

@@ -168,7 +168,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         {
             if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[..seat])) is { } fighter)
             {
-                fighter.PutHipAt(level.StartPointOf(StartPlaces.InTurn(seat, places, turn))!.Value);
+                fighter.PutHipAt(StartPlaces.HipAt(level.StartPointOf(StartPlaces.InTurn(seat, places, turn))!.Value, fighter));
                 fighter.Hold(true);
                 fighter.info.score = seat < known.Length ? known[seat].Score : 0;
                 mgr.AddPlayer(fighter);
