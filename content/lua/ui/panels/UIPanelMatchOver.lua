@@ -5,9 +5,9 @@ local Over = Result "UIPanelMatchOver"
 -- How somebody has come to their score.
 local function reasons(standing, mode)
   if mode.IsRace then
-    return { { colour = "#E8942A", text = CS.LuaCodeBridge.GetRaceTime(standing.uuid) } }
+    return { { colour = "#944600", text = CS.LuaCodeBridge.GetRaceTime(standing.uuid) } }
   elseif mode.Hearts > 0 then
-    return { { colour = "#7B5CFF", text = standing.kills .. " ✊" } }
+    return { { colour = "#5B3CDF", text = standing.kills .. " ✊" } }
   end
   -- Their sum is the score.
   local list = {}
@@ -16,9 +16,9 @@ local function reasons(standing, mode)
       list[#list + 1] = { colour = colour, text = ("%+d %s"):format(points, sign) }
     end
   end
-  add(standing.crownPoints, "♛", "#E8942A")
-  add(standing.killPoints, "✊", "#7B5CFF")
-  add(standing.otherPoints, "★", "#E0407B")
+  add(standing.crownPoints, "♛", "#944600")
+  add(standing.killPoints, "✊", "#5B3CDF")
+  add(standing.otherPoints, "★", "#C0185A")
   return list
 end
 
