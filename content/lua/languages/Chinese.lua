@@ -283,6 +283,8 @@ return {
   ["You are"] = "你是",
   ["Who is here"] = "谁在线",
   ["Nobody else yet."] = "还没有别人。",
+  ["No open room yet."] = "还没有开放的房间。",
+  ["Nothing said yet."] = "还没有人说话。",
   ["Play together"] = "一起玩",
   ["＋ New room"] = "＋ 新房间",
   ["Room number"] = "房间号",

@@ -38,6 +38,7 @@ function Friends:Awake()
     for i = content.childCount - 1, 0, -1 do
       EngineApi.Object.Destroy(content:GetChild(i).gameObject)
     end
+    self:Get("Sheet/Lines/Silence"):SetActive(true)
   end)
   self:Listen("Online", "LOGIN", self.Look)
   self:Listen("Online", "LEFT", self.ShowState)
@@ -59,6 +60,7 @@ function Friends:Open(vid, mode, level)
   Online.look()
   -- Until the server has answered, nobody knows who is there.
   self:Get("Sheet/Nobody"):SetActive(false)
+  self:Get("Sheet/NoRoom"):SetActive(false)
   self:ShowSwitch()
   self:Look()
 end
@@ -114,6 +116,7 @@ function Friends:Look()
   if not self.only_calls then
     Rpc.ask("room.list", {}, function(answer)
       if answer and self.gameObject then
+        self:Get("Sheet/NoRoom"):SetActive(#answer.rooms == 0)
         self:Fill("Sheet/Rooms", "UIRoomRow", answer.rooms, function(vid) self:Join(vid) end)
       end
     end)
@@ -137,6 +140,7 @@ function Friends:Fill(list, kind, items, ...)
 end
 
 function Friends:AddLine(line)
+  self:Get("Sheet/Lines/Silence"):SetActive(false)
   local list = self:Get("Sheet/Lines/List", UI.ScrollRect)
   local content = list.content
   if content.childCount >= SHOWN_LINES then
