@@ -12,6 +12,7 @@ public sealed class EditorTests : GameTest
     private const int Mine = 11043;
     private const int Water = 11018;
     private const int FarHills = 10204;
+    private const int Lantern = 11013;
     private const int Tree = 11015;
     private const int Finish = 11051;
     private const int Slab = 10004;
@@ -525,6 +526,20 @@ public sealed class EditorTests : GameTest
     {
         Draw(Ground, (0.5f, 0.5f));
         Draw(component, (0.5f, height));
+        var piece = Root.Pieces.Last().transform;
+        Assert.Equal(place, piece.position.y, 0.01f);
+        Root.OnEndMoveObject(piece.gameObject);
+        Assert.Equal(place, piece.position.y, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(3.5f, 4)]
+    [InlineData(2.3f, 4)]
+    [InlineData(1.2f, 0.94f)]
+    public void LanternsHangFromTheCeilingWhereverOneClicksOnThem(float height, float place)
+    {
+        Draw(Ground, (0.5f, 4.5f));
+        Draw(Lantern, (0.5f, height));
         var piece = Root.Pieces.Last().transform;
         Assert.Equal(place, piece.position.y, 0.01f);
         Root.OnEndMoveObject(piece.gameObject);

@@ -17,6 +17,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     private const int WeaponGap = 5;
     private const float Cell = 1;
 
+    /// <summary>What hangs so near below a ceiling touches it.</summary>
+    private const float Touch = 0.1f;
+
     private readonly List<MapObjectBase> _things = [];
     private readonly ClickEffects _effects = new();
     private PieceModels _models = null!;
@@ -158,7 +161,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
         {
-            piece.transform.position = HomeNear(piece.transform.position, ShapeOf(thing), thing);
+            var place = piece.transform.position;
+            piece.transform.position = HomeNear(place, ShapeOf(thing), thing);
+            Hang(thing, place.y, thing.Bounds.size.y);
             MeetLikes(thing);
         }
         RefreshAround(piece);
@@ -169,7 +174,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if (piece != null && piece.GetComponent<MapObjectBase>() is { } thing)
         {
-            ChangeAt(piece, () => piece.transform.position = Snapping.ToHalves(ShapeOf(thing), piece.transform.position));
+            ChangeAt(piece, () =>
+            {
+                piece.transform.position = Snapping.ToHalves(ShapeOf(thing), piece.transform.position);
+                Hang(thing, piece.transform.position.y - Touch, 2 * Touch);
+            });
         }
     }
 
@@ -330,6 +339,19 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             return place.y - ground.Here < Cell ? home with { y = Math.Max(home.y, ground.Beside - shape.min.y) } : home;
         }
         return place.y - ground.Here < Math.Max(Cell, shape.size.y) ? home with { y = ground.Beside } : home;
+    }
+
+    /// <summary>Whoever clicks where a lantern shall be means one that hangs from what is above it, not from the air. Its own place is the end of its string.</summary>
+    private void Hang(MapObjectBase piece, float from, float reach)
+    {
+        var place = piece.transform.position;
+        if (piece is MapObjectDecorate && Math.Abs(piece.Bounds.max.y - place.y) < 0.01f)
+        {
+            var ceiling = Pieces.Where(static other => other is MapObject).Select(static other => other.Bounds)
+                .Where(other => other.min.z <= place.z && place.z <= other.max.z && other.min.y >= from).Select(static other => other.min.y)
+                .DefaultIfEmpty(float.PositiveInfinity).Min();
+            piece.transform.position = place with { y = ceiling - from < reach ? ceiling : place.y };
+        }
     }
 
     /// <summary>
