@@ -63,10 +63,19 @@ public static class StartPlaces
     /// </summary>
     public static int InTurn(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
 
-    /// <summary>Where the hip of a fighter is who waits there for the level to begin: they stand, or hang in the air where the ground is too far below.</summary>
+    /// <summary>
+    /// Where the hip of a fighter is who waits there for the level to begin: they stand, or hang in the air where the ground is too far below. Players
+    /// build ground over these places, too: whoever would be stuck in it stands on it.
+    /// </summary>
     public static Vector3 HipAt(Vector3 place, PlayerRootScript fighter) =>
+        (GroundBelow(place) ?? (IsTaken(place) ? GroundBelow(place + Vector3.up * StandingReach) : null)) is { } ground
+            ? fighter.FetchComponent<RestPose>().HipAbove(ground + Vector3.up * Clearance) : place;
+
+    private static Vector3? GroundBelow(Vector3 place) =>
         Physics.Raycast(place, Vector3.down, out var ground, StandingReach, AllButFighters, QueryTriggerInteraction.Ignore) && ground.collider.tag != "Death"
-            ? fighter.FetchComponent<RestPose>().HipAbove(ground.point + Vector3.up * Clearance) : place;
+            ? ground.point : null;
+
+    private static bool IsTaken(Vector3 place) => Physics.CheckBox(place, s_roomOfAFighter, null, AllButFighters, QueryTriggerInteraction.Ignore);
 
     private static bool IsFree(Vector3 place) =>
         !Physics.CheckBox(place, s_roomOfAFighter, layerMask: AllButFighters)

@@ -1,6 +1,7 @@
 using Client.Data;
 using Client.MapEditor;
 using Client.Maps;
+using Client.Match;
 
 namespace Client.Tests.MapEditor;
 
@@ -227,6 +228,18 @@ public sealed class EditorTests : GameTest
         Host.Step(3);
         Assert.Equal(Root.Pieces.Single().gameObject, EditorSelection.activeGameObject);
         Assert.True(MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()?.isActiveAndEnabled);
+    }
+
+    [Theory]
+    [InlineData(4.5f)]
+    [InlineData(5.5f)]
+    public void WhoeverWouldBeginInDrawnGroundStandsOnIt(float height)
+    {
+        Draw(Ground, [.. Enumerable.Range(0, 20).Select(cell => (9.5f - cell, height))]);
+        EditedMap.Current!.BeginsInTheAir = EditedMap.Current.IsFistFight = true;
+        TestPlay.Begin();
+        Until(static () => GameMgr.ins is { GameHasStartForMap: true });
+        Assert.All(GameMgr.ins!.characterAllList, fighter => Assert.InRange(fighter.hipRig.position.y - height, 1, 2.2f));
     }
 
     [Theory]
