@@ -180,6 +180,20 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
+    public void WhoeverHasTheServerToThemselvesStaysTogetherFromTheFirstMatchOn()
+    {
+        _people = 2;
+        Add(1);
+        Add(2);
+        Pass(5);
+        Add(1);
+        Pass(600);
+        Add(2);
+        Pass(5);
+        Assert.Equal(["1 2", "1 2"], _matches);
+    }
+
+    [Fact]
     public void WhoeverPlaysAgainHearsOnceWhoIsHomeAlready()
     {
         Add(1, "ours");

@@ -7,7 +7,7 @@ internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
     /// <summary>Whoever still wants to be there is looking at the results.</summary>
     public Side Seat { get; set; }
 
-    /// <summary>Some of them have come together, or gone on together after a match.</summary>
+    /// <summary>Some of them have come together, or gone on together after a match, or nobody else is on the server.</summary>
     public bool HasFriends { get; init; }
 }
 
@@ -108,7 +108,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         return new(all[0].Mode, [.. all.OrderByDescending(static group => group.Members.Length).SelectMany(static group =>
             group.Members.Select(static wish => wish.Uuid).OrderBy(uuid => Array.IndexOf(group.Mates?.Players ?? [], uuid)))], level)
         {
-            HasFriends = all.Exists(static group => group.Members.Length > 1),
+            HasFriends = people() <= count || all.Exists(static group => group.Members.Length > 1),
         };
     }
 
