@@ -206,16 +206,36 @@ public sealed class MatchmakerTests
     }
 
     [Fact]
-    public void NobodyWaitsWithoutEndForAStrangerWhoIsAwayFromTheKeyboard()
+    public void WhoeverWaitsForAFriendIsNotTakenAlongAndHoldsUpNobody()
     {
-        Add(1);
-        Add(2);
+        Add(1, "ours", 30);
+        Add(2, "ours", 30);
+        Pass(5);
+        Add(3, "theirs", 30);
+        Add(4, "theirs", 30);
         Pass(5);
         Add(1);
+        Add(3);
+        Pass(60);
+        Add(5, level: 2);
+        Pass(5);
+        Add(2);
+        Add(4);
+        Assert.Equal(["1 2 in 30", "3 4 in 30", "5 in 2", "1 2 3 4 in 30"], _matches);
+    }
+
+    [Fact]
+    public void NobodyWaitsWithoutEndForStrangersWhoAreAwayFromTheKeyboard()
+    {
+        Add(1, "ours");
+        Add(2, "ours");
+        Add(3);
+        Pass(5);
+        Add(3);
         Pass(29);
         Assert.Single(_matches);
         Pass(1);
-        Assert.Equal(["1 2", "1"], _matches);
+        Assert.Equal(["1 2 3", "3"], _matches);
     }
 
     [Fact]

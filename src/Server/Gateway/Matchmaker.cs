@@ -7,8 +7,10 @@ internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
     /// <summary>Whoever still wants to be there is looking at the results.</summary>
     public Side Seat { get; set; }
 
-    /// <summary>Some of them have come together, or gone on together after a match, or nobody else is on the server.</summary>
-    public bool HasFriends { get; init; }
+    /// <summary>Those who have come together, or gone on together after a match; all of them when nobody else is on the server.</summary>
+    public long[][] Friends { get; init; } = [];
+
+    public bool AreFriends(long one, long other) => Friends.Any(some => some.Contains(one) && some.Contains(other));
 }
 
 /// <summary>Says who plays together, and when: a match begins when it is full or has waited long enough. Bots take what is free.</summary>
@@ -99,30 +101,24 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         {
             return null;
         }
-        if (count == 1 && all[0].Mates is { HasFriends: true } && AwaitedBy(all[0]).Any())
-        {
-            // A friend who is away from the keyboard would come back to nobody.
-            return null;
-        }
         // Teams are the first seats and the last: a pair that comes first isn't torn apart, and mates find their old teams.
-        return new(all[0].Mode, [.. all.OrderByDescending(static group => group.Members.Length).SelectMany(static group =>
-            group.Members.Select(static wish => wish.Uuid).OrderBy(uuid => Array.IndexOf(group.Mates?.Players ?? [], uuid)))], level)
-        {
-            HasFriends = people() <= count || all.Exists(static group => group.Members.Length > 1),
-        };
+        long[][] friends = [.. all.OrderByDescending(static group => group.Members.Length).Select(static group =>
+            group.Members.Select(static wish => wish.Uuid).OrderBy(uuid => Array.IndexOf(group.Mates?.Players ?? [], uuid)).ToArray())];
+        long[] players = [.. friends.SelectMany(static some => some)];
+        return new(all[0].Mode, players, level) { Friends = people() <= count ? [players] : friends };
     }
 
     /// <summary>From when on a group waits for others: mates do so together.</summary>
-    private static long SinceOf(Group group) => group.Members[group.Mates is null ? ^1 : Math.Min(1, group.Members.Length - 1)].Since;
+    private static long SinceOf(Group group) => (group is { Mates: not null, Members: [_, var second, ..] } ? second : group.Members[^1]).Since;
 
-    /// <summary>How long a group waits for others. Who would be alone waits as long as it takes to read a question.</summary>
+    /// <summary>How long a group waits for others. Whoever would be alone waits as long as a friend may still come, who would find nobody otherwise.</summary>
     private TimeSpan PatienceOf(Group group)
     {
-        var (isAlone, isAwaiting) = (group is { Mates: null, Members: [_] }, AwaitedBy(group).Any());
+        var (mates, awaited) = (group.Mates, AwaitedBy(group).ToArray());
         return group.IsFull ? TimeSpan.Zero
-            : isAlone && isAwaiting ? TimeSpan.MaxValue
-            : isAwaiting && group.Mates is not null || group.Members.Any(IsReading) ? PatienceForReaders
-            : isAwaiting || isAlone && group.Members[0].Side!.Value.With != "" ? PatienceForFriend
+            : group.Members is [var alone] && awaited.Any(friend => mates?.AreFriends(alone.Uuid, friend) != false) ? TimeSpan.MaxValue
+            : awaited.Length > 0 && mates is not null || group.Members.Any(IsReading) ? PatienceForReaders
+            : awaited.Length > 0 || group.Members is [{ Side.With: not "" }] ? PatienceForFriend
             : TimeSpan.Zero;
     }
 
