@@ -11,8 +11,10 @@ public sealed partial class PlayerRootScript
     /// <summary>For so long the fighter still hangs on the edge that their chin or an arm lay on.</summary>
     private const float Grip = 0.3f;
 
-    private const float HeadRoom = 2.5f;
     private const int StepsPastEdge = 5;
+
+    /// <summary>Half the room above the head that it takes to get up. On the way past the edge a fighter moves to the side, too.</summary>
+    private static readonly Vector3 s_headRoom = new(0.2f, 1.25f, 0.6f);
 
     [NotCopied] public MotivationStatus motivationStatus;
     [NotCopied] public bool isLookRightNow;
@@ -131,7 +133,7 @@ public sealed partial class PlayerRootScript
         {
             var (head, edge) = (GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position, info.ground.point.y);
             return info.timeForPlayerTouchTerrained < Grip && edge > hipRig.position.y && edge < head.y
-                && !Physics.Raycast(head, Vector3.up, HeadRoom, ConstLayers.Solid, QueryTriggerInteraction.Ignore);
+                && !Physics.CheckBox(head + Vector3.up * s_headRoom.y, s_headRoom, null, ConstLayers.Solid, QueryTriggerInteraction.Ignore);
         }
     }
 

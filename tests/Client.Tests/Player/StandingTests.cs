@@ -151,6 +151,22 @@ public sealed class StandingTests : FighterTest
     }
 
     [Fact]
+    public void NobodyGetsTheirHeadThroughALowRoofAboveAnEdge()
+    {
+        Box(new Vector3(0, 2.35f, -5), new Vector3(20, 0.5f, 10));
+        Box(new Vector3(0, 3.8f, -4.8f), new Vector3(20, 0.4f, 10));
+        var fighter = Fighter(new Vector3(0, 0.1f, 0.7f));
+        Seconds(0.6f);
+        fighter.playerOpt.input = s_right with { Jump = true };
+        var through = 0;
+        Seconds(4, () =>
+        {
+            through = Physics.Linecast(fighter.hipRig.position, fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position, out _, 1 << 13) ? through + 1 : 0;
+            Assert.True(through < 10);
+        });
+    }
+
+    [Fact]
     public void RunnersWhoJumpAgainAsTheyLandGetOntoNarrowWalls()
     {
         var fighter = Fighter(new Vector3(0, 0.1f, 0));
