@@ -11,6 +11,9 @@ public static class StartPlaces
     /// <summary>Those of the map itself come first.</summary>
     public const int DrawnCount = 4;
 
+    /// <summary>From a place down to the ground.</summary>
+    public const float Height = 1.2f;
+
     /// <summary>From a place to the ground on which somebody waits there. Whoever begins higher drops in.</summary>
     private const float StandingReach = 2.2f;
 
@@ -31,6 +34,7 @@ public static class StartPlaces
     public static Transform[] ForAllSeats(Transform root)
     {
         var drawn = root.Cast<Transform>().Take(SeatCount).ToList();
+        drawn.ForEach(LiftOutOfGround);
         // Players' maps may have some beside their ground: whoever began there would be out at once.
         var places = drawn.FindAll(static place => HasGround(place.position, float.PositiveInfinity));
         places = places.Count > 0 ? places : drawn;
@@ -63,13 +67,19 @@ public static class StartPlaces
     /// </summary>
     public static int InTurn(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
 
-    /// <summary>
-    /// Where the hip of a fighter is who waits there for the level to begin: they stand, or hang in the air where the ground is too far below. Players
-    /// build ground over these places, too: whoever would be stuck in it stands on it.
-    /// </summary>
+    /// <summary>Where the hip of a fighter is who waits there for the level to begin: they stand, or hang in the air where the ground is too far below.</summary>
     public static Vector3 HipAt(Vector3 place, PlayerRootScript fighter) =>
-        (GroundBelow(place) ?? (IsTaken(place) ? GroundBelow(place + Vector3.up * StandingReach) : null)) is { } ground
-            ? fighter.FetchComponent<RestPose>().HipAbove(ground + Vector3.up * Clearance) : place;
+        GroundBelow(place) is { } ground ? fighter.FetchComponent<RestPose>().HipAbove(ground + Vector3.up * Clearance) : place;
+
+    /// <summary>Players build ground over these places, too: whoever began or came back there would be stuck in it, or fall out below.</summary>
+    private static void LiftOutOfGround(Transform place)
+    {
+        var here = place.position;
+        if (GroundBelow(here) is null && IsTaken(here) && GroundBelow(here + Vector3.up * StandingReach) is { } ground)
+        {
+            place.position = ground + Vector3.up * Height;
+        }
+    }
 
     private static Vector3? GroundBelow(Vector3 place) =>
         Physics.Raycast(place, Vector3.down, out var ground, StandingReach, AllButFighters, QueryTriggerInteraction.Ignore) && ground.collider.tag != "Death"

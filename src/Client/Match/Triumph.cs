@@ -189,7 +189,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
             || here.y < _match.edgebox_gaming.Edges?.Down + OverEdge)
         {
             var starts = Enumerable.Range(1, StartPlaces.DrawnCount).Select(seat => _match.topSceneLevelInfo?.StartPointOf(seat)).OfType<Vector3>();
-            return starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) with { x = 0 } + Vector3.down * Revival.StartPointHeight;
+            return starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) with { x = 0 } + Vector3.down * StartPlaces.Height;
         }
         // They may have touched a wall last.
         return new Vector3(0, Math.Min(ground.y, here.y), ground.z);

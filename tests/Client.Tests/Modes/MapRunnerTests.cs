@@ -112,6 +112,22 @@ public sealed class MapRunnerTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Its builder has drawn ground over the start.</summary>
+    [Fact]
+    public void WhoFallsSoonInARaceComesBackOntoTheGroundNotBelowIt()
+    {
+        var map = Serializable.Map.FromJson(Race)!;
+        map.spawn.points.ForEach(static start => start.y -= 2.5f);
+        Play(map.ToJson());
+        Until(() => GameMgr.ins is { GameHasStartForMap: true });
+        Host.Run(1);
+        var height = Self.hipRig.position.y;
+        Self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Until(() => !Self.info.isNotAlive, 2);
+        Host.Run(1);
+        Assert.Equal(height, Self.hipRig.position.y, 0.3f);
+    }
+
     [Fact]
     public void WhoFallsInARaceComesBackProtected()
     {

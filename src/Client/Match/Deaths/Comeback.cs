@@ -70,6 +70,6 @@ internal static class Comeback
             var foot = checkpoint.transform.position;
             return (new Vector3(0, foot.y + CheckpointHeight, foot.z), foot.y);
         }
-        return match.topSceneLevelInfo?.StartPointOf(1) is { } start ? (start with { x = 0 }, start.y - Revival.StartPointHeight) : null;
+        return match.topSceneLevelInfo?.StartPointOf(1) is { } start ? (start with { x = 0 }, start.y - StartPlaces.Height) : null;
     }
 }

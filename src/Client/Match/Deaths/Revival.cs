@@ -1,5 +1,6 @@
 using Client.Core;
 using Client.Data;
+using Client.MapObjects;
 using Client.Player;
 using Client.Presentation;
 
@@ -10,11 +11,8 @@ internal static class Revival
 {
     private const float EffectDepth = -11;
 
-    /// <summary>From a start point down to the ground.</summary>
-    public const float StartPointHeight = 1.2f;
-
     /// <summary>A flash where somebody comes back at a start point.</summary>
-    public static void ShowAt(Vector3 start) => Show(start.z, start.y - StartPointHeight);
+    public static void ShowAt(Vector3 start) => Show(start.z, start.y - StartPlaces.Height);
 
     public static void Show(float z, float ground) =>
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, z), Quaternion.identity, 1);
