@@ -25,9 +25,6 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     /// <summary>1 throws to the left, -1 to the right.</summary>
     protected virtual int PushSide => 0;
 
-    /// <summary>A touch is enough.</summary>
-    protected virtual bool OpensAtOnce => true;
-
     public void Enter()
     {
         EventSystem.current?.ExpectPanel();
@@ -52,7 +49,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
         }
         _arrivals[fighter] = Time.time;
         // Behind a panel nobody walks; they only fly on.
-        if (OpensAtOnce && IsSelf(collision) && !EventSystem.hasKeyboard)
+        if (IsSelf(collision) && !EventSystem.hasKeyboard)
         {
             Enter();
         }

@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Player;
-using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
@@ -35,14 +34,6 @@ public sealed class GoHeroWay : PortalBase
 /// <summary>Leads to the workshop.</summary>
 public sealed class GoMapEditorEntry : PortalBase
 {
-    /// <summary>Above its floor.</summary>
-    private const float Height = 3;
-
-    private float _stay;
-
-    /// <summary>Seconds that one has to stand on it: where many fly past, only who stays wants to go. With 0 a touch is enough.</summary>
-    public float patience;
-
     public static bool canwork { get; set; } = true;
 
     /// <summary>The same the other way round, as older scripts say it.</summary>
@@ -56,38 +47,8 @@ public sealed class GoMapEditorEntry : PortalBase
 
     protected override string EventName => "GAME_LOGIN_MAP_EDITOR";
 
-    protected override bool OpensAtOnce => patience == 0;
-
     /// <summary>The fighter stands straight in the door.</summary>
-    protected override void OnTouched(PlayerRootScript fighter)
-    {
-        if (OpensAtOnce)
-        {
-            fighter.FetchComponent<RestPose>().StandUp();
-        }
-    }
-
-    protected override void Update()
-    {
-        if (OpensAtOnce || EventSystem.hasKeyboard || PlayerRootScript.self is not { info.isNotAlive: false } fighter || !IsOnFloor(fighter.hipRig.position))
-        {
-            _stay = 0;
-            return;
-        }
-        var before = _stay;
-        _stay += Time.deltaTime;
-        if (before < patience && _stay >= patience)
-        {
-            Enter();
-            fighter.FetchComponent<RestPose>().StandUp();
-        }
-    }
-
-    private bool IsOnFloor(Vector3 hip)
-    {
-        var floor = GetComponent<Collider>()!.bounds;
-        return hip.z > floor.min.z && hip.z < floor.max.z && hip.y > floor.max.y && hip.y < floor.max.y + Height;
-    }
+    protected override void OnTouched(PlayerRootScript fighter) => fighter.FetchComponent<RestPose>().StandUp();
 }
 
 /// <summary>A door that isn't open yet.</summary>
