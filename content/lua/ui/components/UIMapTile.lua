@@ -2,9 +2,6 @@ local Tile = Component "UIMapTile"
 
 local Bridge = CS.LuaCodeBridge
 
--- The corner belongs to the key that takes out one's own.
-local CORNER, BESIDE_KEY = EngineApi.Vector2.New(-16, 14), EngineApi.Vector2.New(-62, 14)
-
 function Tile:Awake()
   self:OnClick("", self.Press)
   self:OnClick("Delete", self.Remove)
@@ -23,7 +20,6 @@ function Tile:OnViewShow(index)
   self:Get("Race"):SetActive(row.race == true)
   self:Get("Delete"):SetActive(shelf.kind == "mine" or self.is_copy)
   self:Get("Likes"):SetActive(not self.is_copy)
-  self:Get("Likes").transform.anchoredPosition = shelf.kind == "mine" and BESIDE_KEY or CORNER
   self:SetText("Likes", "👍 " .. CS.Utils.GetMapInfoLikeShowString(row.like))
   MapPicture.Show(self, function(done)
     if self.is_copy then
