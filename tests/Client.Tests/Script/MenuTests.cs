@@ -126,21 +126,26 @@ public sealed class MenuTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Theory]
-    [InlineData("{ uuid = 1 }")]
-    // A server that is full lets nobody see who plays there.
-    [InlineData("nil")]
-    public void FriendsAreNotSaidToBeAwayBeforeTheServerHasAnswered(string me)
+    [Fact]
+    public void FriendsAreSaidToBeAwayOnlyByAServerInReach()
     {
-        LuaMgr.ins!.Eval($$"""
-            Online.me = {{me}}
+        LuaMgr.ins!.Eval("""
+            Online.me = { uuid = 1 }
             function Rpc.ask() end
-            Panels.Open('UIPanelFriends', Layer.Screen)
+            friends = Panels.Open('UIPanelFriends', Layer.Screen)
             """);
-        Assert.NotNull(GameObject.Find("UIPanelFriends/Sheet/People"));
-        Assert.Null(GameObject.Find("UIPanelFriends/Sheet/Nobody"));
         // There is no other server to go to.
         Assert.Null(GameObject.Find("UIPanelFriends/Sheet/Server/Switch"));
+        Assert.Equal((false, false), Notes());
+
+        LuaMgr.ins.Eval("function Rpc.ask(_, _, done) done { players = {}, rooms = {} } end friends:Look()");
+        Assert.Equal((true, true), Notes());
+
+        // One that is full lets nobody see who plays there.
+        LuaMgr.ins.Eval("Online.me = nil friends:Look()");
+        Assert.Equal((false, false), Notes());
+
+        static (bool, bool) Notes() => (GameObject.Find("UIPanelFriends/Sheet/Nobody") != null, GameObject.Find("UIPanelFriends/Sheet/NoRoom") != null);
     }
 
     /// <summary>In town D walks and Space hops; in the question whether to end the game they lead to "Quit" and press it.</summary>

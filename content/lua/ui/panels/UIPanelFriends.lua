@@ -58,9 +58,6 @@ function Friends:Open(vid, mode, level)
     self:Get("Sheet/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
   end
   Online.look()
-  -- Until the server has answered, nobody knows who is there.
-  self:Get("Sheet/Nobody"):SetActive(false)
-  self:Get("Sheet/NoRoom"):SetActive(false)
   self:ShowSwitch()
   self:Look()
 end
@@ -91,6 +88,9 @@ end
 function Friends:Look()
   if not Online.me then
     self:ShowState()
+    -- Until the server has answered, nobody knows who is there.
+    self:Get("Sheet/Nobody"):SetActive(false)
+    self:Get("Sheet/NoRoom"):SetActive(false)
     self:Fill("Sheet/People", "UIPersonRow", {})
     self:Fill("Sheet/Rooms", "UIRoomRow", {})
     return
