@@ -28,14 +28,14 @@ public static class GameModes
     public static GameMode Duel { get; } = Brawl with
     {
         Entry = BattleEntryMode.T1MeleePK, Mode = BattleMode.T1PK,
-        Name = "Duel", About = "One rival, three hearts", Sign = "♥", Colour = "#7B5CFF", Picture = "Moonlight",
+        Name = "Duel", About = "One rival and three hearts", Sign = "♥", Colour = "#7B5CFF", Picture = "Moonlight",
         Levels = LevelKind.Duel, Seats = 2, Hearts = 3, Weapons = WeaponTimes.Duel, Results = ResultWords.Duel,
         IntroPanel = "UIPanelMeleePKPreLoading", ResultPanel = "UIPanelMeleePKRoundOver",
     };
 
     public static GameMode Race { get; } = new(BattleEntryMode.T1Parkour, BattleMode.RandomJoinOrCreate)
     {
-        Name = "Race", About = "First at the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "Race",
+        Name = "Race", About = "The first at the flag wins", Sign = "🏁", Colour = "#5BD65B", Picture = "Race",
         IsOffered = true, Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTimes.Race,
         IntroPanel = "UIPanelParkourPreLoading", ResultPanel = "UIPanelParkourModeOverMain",
     };
