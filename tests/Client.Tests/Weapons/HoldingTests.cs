@@ -46,6 +46,22 @@ public sealed class HoldingTests : WeaponTest
         Assert.True(target.health.hp < 100);
     }
 
+    [Fact]
+    public void WhoeverFollowsSomebodyWithTheirGunShootsAtOnce()
+    {
+        var fighter = Player(Vector3.zero, 0, 1);
+        Aim(fighter, 180);
+        Seconds(1);
+        var degrees = 180f;
+        Steps(20, Follow);
+        fighter.playerOpt.fire.Press();
+        fighter.playerOpt.fire.Release();
+        Steps(1, Follow);
+        Assert.True(fighter.aggress.GetAggressStatus());
+
+        void Follow() => Aim(fighter, degrees -= 4);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(12)]

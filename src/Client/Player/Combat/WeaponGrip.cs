@@ -11,8 +11,8 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
     /// <summary>How much a weapon that turns fast is slowed down.</summary>
     private const float Brake = 3;
 
-    /// <summary>Degrees. After a smaller turn nobody waits, and a weapon that is so near to its aim hits.</summary>
-    private const float Turn = 60;
+    /// <summary>Degrees. Nobody waits for a weapon that only lags behind an aim that moves on, and one that is so near to its aim hits.</summary>
+    private const float Turn = 30;
     private const float IsThere = 5;
 
     /// <summary>Seconds. What takes longer to come round is held up by something.</summary>
@@ -23,14 +23,11 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
     private int _steps;
     private float _turnsFor;
 
-    /// <summary>Where its owner aimed when it last pointed there.</summary>
-    private Vector3 _pointed = aim.forward;
-
     /// <summary>It is on its way to where its owner has just turned.</summary>
-    public bool IsComingRound => IsTurning && _turnsFor < HalfTurn;
+    public bool IsComingRound => IsOff && _turnsFor < HalfTurn;
 
     /// <summary>Whoever turns back has a weapon that is still halfway.</summary>
-    private bool IsTurning => _turnsFor > 0 || Vector3.Angle(_pointed, aim.forward) > Turn;
+    private bool IsOff => Vector3.Angle(_body.transform.forward, weapon.HoldDirection(aim.forward)) > (_turnsFor > 0 ? IsThere : Turn);
 
     /// <summary>One physics step.</summary>
     public void Hold(float dt)
@@ -47,7 +44,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         // Its drag calms it in their hands only. Through the air it would hold them back.
         _body.AddForce(chest.velocity * _body.drag, ForceMode.Acceleration);
         var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
-        (_pointed, _turnsFor) = Vector3.Angle(present, wanted) < IsThere ? (aim.forward, 0) : (_pointed, IsTurning ? _turnsFor + dt : 0);
+        _turnsFor = IsOff ? _turnsFor + dt : 0;
         var turn = Vector3.Cross(present, wanted);
         if (!weapon.isSwinging)
         {
