@@ -30,6 +30,8 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
         IsRunning = true;
     }
 
+    public bool Drives(Rigidbody? body) => _rig == body;
+
     public override void ctor() => Clear();
 
     public override void dtor() => Clear();

@@ -292,12 +292,12 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             }
             if (!punch.IsRunning)
             {
-                _dopunch.RemoveAt(i--);
-                DoPunchProcessor.Recycle(punch);
-                if (IsKick is true)
+                if (punch.Drives(_bodyLFoot))
                 {
                     _fighter.physics.posture.EndKick();
                 }
+                _dopunch.RemoveAt(i--);
+                DoPunchProcessor.Recycle(punch);
             }
         }
     }
