@@ -26,20 +26,24 @@ public sealed class HoldingTests : WeaponTest
         }
     }
 
-    /// <summary>The barrel comes round only later, and whoever turns back after so many seconds has it halfway.</summary>
+    /// <summary>The barrel comes round only later. Whoever turns back after so many seconds has it halfway, or a wall has held it up.</summary>
     [Theory]
     [InlineData(1, 2)]
     [InlineData(6, 2)]
     [InlineData(12, 2)]
     [InlineData(1, 0.06f)]
-    public void WhoeverTurnsAndShootsAtOnceHitsWhoeverIsThere(int weaponId, float away)
+    [InlineData(1, 2, true)]
+    public void WhoeverTurnsAndShootsAtOnceHitsWhoeverIsThere(int weaponId, float away, bool isAtWall = false)
     {
+        Box(new Vector3(0, 1.5f, isAtWall ? -1.2f : -50), new Vector3(4, 3, 1));
         var (shooter, target) = (Player(Vector3.zero, 0, weaponId), Player(new Vector3(0, 0, 5), 1));
         Aim(shooter, 180);
         Seconds(2);
         Aim(shooter, 0);
+        shooter.playerOpt.input = new MoveInput(isAtWall ? 1 : 0, 0, false);
         Seconds(away);
         Aim(shooter, 180);
+        shooter.playerOpt.input = default;
         shooter.playerOpt.fire.Press();
         shooter.playerOpt.fire.Release();
         Seconds(1);
