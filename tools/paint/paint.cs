@@ -329,7 +329,7 @@ static class Painter
                 }
                 break;
             case Prop.Mushroom:
-                canvas.DrawRoundRect(-14, -52, 28, 64, 12, 12, l);
+                canvas.DrawRoundRect(-14, -52, 28, 64, 12, 12, d);
                 canvas.Save();
                 canvas.ClipRect(new SKRect(-80, -120, 80, -44));
                 canvas.DrawOval(0, -46, 54, 50, p);
