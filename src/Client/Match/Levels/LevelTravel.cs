@@ -20,6 +20,9 @@ internal static class LevelTravel
     /// <summary>The cameras don't see how far behind something is, but bodies there bump into nobody.</summary>
     private const float OutOfTheWay = 60;
 
+    /// <summary>The layers in its faces lie in the world, so they are told how far their level is from its place.</summary>
+    private const string GroundLook = "Map/Ground.material";
+
     /// <summary>The old level, or the street before the first one, stays to be seen while the next one is built in its place.</summary>
     public static void MakeWay(Component old) => old.transform.position = new Vector3(OutOfTheWay, 0, 0);
 
@@ -75,12 +78,22 @@ internal static class LevelTravel
         for (var time = 0f; time < duration && level != null; time += Time.unscaledDeltaTime)
         {
             var height = Mathf.LerpUnclamped(from, to, Easing.Evaluate(ease, time / duration));
-            level.transform.position = new Vector3(level.transform.position.x, height > 0 ? height * Swing : height, 0);
+            Raise(level, height > 0 ? height * Swing : height);
             yield return null;
         }
         if (level != null)
         {
-            level.transform.position = new Vector3(level.transform.position.x, to, 0);
+            Raise(level, to);
+        }
+    }
+
+    private static void Raise(SceneLevelInfo level, float height)
+    {
+        level.transform.position = level.transform.position with { y = height };
+        // Of two levels one looks at the new one; the old one is out of the way.
+        if (level.transform.position.x == 0)
+        {
+            Assets.Load<Material>(GroundLook)?.SetFloat("rise", height);
         }
     }
 
