@@ -40,8 +40,8 @@ public sealed class LevelTests : GameTest
         });
         // Races are run, not fought.
         Assert.True(info.mode == MapGameMode.Parkour || info.GetRandomWeaponIndex() is { Count: > 0 });
-        // Nothing of ours hangs in mid-air until it begins and falls then, and nothing flies off.
-        var things = Object.FindObjectsOfType<Rigidbody>().Where(body => !level.StartsWith(Gallery, StringComparison.Ordinal) && body.name.StartsWith('1'));
+        // Nothing hangs in mid-air until it begins and falls then, and nothing flies off.
+        var things = Object.FindObjectsOfType<Rigidbody>().Where(static body => body.name.StartsWith('1'));
         var heights = things.ToDictionary(static thing => thing, static thing => thing.position.y);
         Host.Run(0.4f);
         Assert.All(heights, static thing => Assert.Equal(thing.Value, thing.Key.position.y, 0.05f));
