@@ -533,7 +533,7 @@ public sealed class EditorTests : GameTest
     [InlineData(Finish, 4.5f, 1)]
     [InlineData(Finish, 7, 7)]
     [InlineData(Slab, 3.5f, 3.5f)]
-    [InlineData(Ball, 1.5f, 2.56f)]
+    [InlineData(Ball, 1.5f, 1.9f)]
     [InlineData(Mine, 1.8f, 1)]
     public void TreesGatesAndBallsStandOnTheGroundWhereverOneClicksOnThem(int component, float height, float place)
     {

@@ -75,6 +75,13 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
                 .Select(static corner => new Vector2(corner.z, corner.y))];
         }
         var box = part.bounds;
+        if (part is ShapeRenderer { kind: ShapeKind.Turned } turned)
+        {
+            // A ball's slanting dots fill only a little of the boxes that they were turned in.
+            var rings = turned.points.SelectMany(point => Enumerable.Range(0, 8).Select(eighth => turned.transform.TransformPoint(
+                Vector3.Scale(turned.size, Quaternion.AngleAxis(45 * eighth, Vector3.up) * new Vector3(point.x, point.y, 0))))).ToArray();
+            box.SetMinMax(rings.Aggregate(Vector3.Min), rings.Aggregate(Vector3.Max));
+        }
         return Box(new(box.center.z, box.center.y), new(box.size.z, box.size.y));
     }
 
