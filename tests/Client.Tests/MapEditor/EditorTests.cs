@@ -11,6 +11,7 @@ public sealed class EditorTests : GameTest
     private const int Crate = 11001;
     private const int Ball = 11002;
     private const int Mine = 11043;
+    private const int HiddenSpikes = 11059;
     private const int Water = 11018;
     private const int FarHills = 10204;
     private const int Lantern = 11013;
@@ -535,6 +536,7 @@ public sealed class EditorTests : GameTest
     [InlineData(Slab, 3.5f, 3.5f)]
     [InlineData(Ball, 1.5f, 1.9f)]
     [InlineData(Mine, 1.8f, 1)]
+    [InlineData(HiddenSpikes, 1.5f, 1)]
     public void TreesGatesAndBallsStandOnTheGroundWhereverOneClicksOnThem(int component, float height, float place)
     {
         Draw(Ground, (0.5f, 0.5f));
@@ -548,7 +550,7 @@ public sealed class EditorTests : GameTest
     [Theory]
     [InlineData(3.5f, 4)]
     [InlineData(2.3f, 4)]
-    [InlineData(1.2f, 0.94f)]
+    [InlineData(1.2f, 1)]
     public void LanternsHangFromTheCeilingWhereverOneClicksOnThem(float height, float place)
     {
         Draw(Ground, (0.5f, 4.5f));
@@ -557,6 +559,17 @@ public sealed class EditorTests : GameTest
         Assert.Equal(place, piece.position.y, 0.01f);
         Root.OnEndMoveObject(piece.gameObject);
         Assert.Equal(place, piece.position.y, 0.01f);
+    }
+
+    [Fact]
+    public void ALanternHangsFromASlopeToo()
+    {
+        Draw(Slab, (0.5f, 0.5f));
+        var ceiling = Root.Pieces.Last().transform;
+        (ceiling.position, ceiling.eulerAngles, ceiling.localScale) = (4 * Vector3.up, new Vector3(45, 0, 0), 4 * Vector3.one);
+        Draw(Lantern, (1.5f, 1));
+        // The lowest corner is below the middle.
+        Assert.Equal(4 - 2 * MathF.Sqrt(2) + 1.5f, Root.Pieces.Last().transform.position.y, 0.01f);
     }
 
     [Fact]

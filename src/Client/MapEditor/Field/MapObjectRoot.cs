@@ -17,9 +17,6 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     private const int WeaponGap = 5;
     private const float Cell = 1;
 
-    /// <summary>What hangs so near below a ceiling touches it.</summary>
-    private const float Touch = 0.1f;
-
     private readonly List<MapObjectBase> _things = [];
     private readonly ClickEffects _effects = new();
     private PieceModels _models = null!;
@@ -146,11 +143,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             return false;
         }
-        if (!MapEditorMgr.ins.EnableAutoGrid || _models.ShapeOf(id) is not { } shape)
+        if (!MapEditorMgr.ins.EnableAutoGrid || _models.ModelOf(id)?.GetComponent<MapObjectBase>() is not { } model)
         {
             return true;
         }
-        var home = HomeNear(place, shape);
+        var home = HomeNear(place, model);
         // Gates and bridges don't cover their own place.
         return !OnEditedLayer(home).Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, home)))
             .Any(other => IdOf(other.gameObject) == id);
@@ -161,9 +158,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
         {
-            var place = piece.transform.position;
-            piece.transform.position = HomeNear(place, ShapeOf(thing), thing);
-            Hang(thing, place.y, thing.Bounds.size.y);
+            piece.transform.position = HomeNear(piece.transform.position, thing);
             MeetLikes(thing);
         }
         RefreshAround(piece);
@@ -174,11 +169,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if (piece != null && piece.GetComponent<MapObjectBase>() is { } thing)
         {
-            ChangeAt(piece, () =>
-            {
-                piece.transform.position = Snapping.ToHalves(ShapeOf(thing), piece.transform.position);
-                Hang(thing, piece.transform.position.y - Touch, 2 * Touch);
-            });
+            ChangeAt(piece, () => piece.transform.position = Snapping.ToHalves(ShapeOf(thing), piece.transform.position));
         }
     }
 
@@ -322,36 +313,32 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     /// <summary>
     /// Where in the grid a new piece comes. Whoever clicks where the top of a tree or a gate shall be means one that stands on the ground below, however
-    /// high that lies, not one that floats. Nor does whoever clicks right above the ground mean a ball or a cannon that is half in it.
+    /// high that lies, not one that floats; and where a lantern shall be, one that hangs from what is above it. Nor does whoever clicks right above the
+    /// ground mean a ball or a cannon that is half in it. Plates and cells of ground keep to the grid.
     /// </summary>
-    private Vector3 HomeNear(Vector3 place, Bounds shape, MapObjectBase? itself = null)
+    private Vector3 HomeNear(Vector3 place, MapObjectBase piece)
     {
-        var home = Snapping.ToGrid(shape, place);
-        var stands = Snapping.Stands(shape);
-        if (!stands && shape.size.y < Cell + 0.01f)
+        var shape = ShapeOf(piece);
+        var (home, foot) = (Snapping.ToGrid(shape, place), Snapping.FootOf(shape));
+        if (foot != 0 && shape.size.y < Cell + 0.01f)
         {
             return home;
         }
-        var ground = Pieces.Where(piece => piece is MapObject && piece != itself).SelectMany(piece => piece.Shape.TopsAt(piece.transform, place.z, home.z))
-            .Where(top => top.Here <= place.y).DefaultIfEmpty((Here: float.NegativeInfinity, Beside: 0f)).MaxBy(static top => top.Here);
-        if (!stands)
+        var around = Pieces.Where(other => other is MapObject && other != piece).SelectMany(other => other.Shape.SpansAt(other.transform, place.z, home.z)).ToArray();
+        if (piece is MapObjectDecorate && Snapping.Hangs(shape))
         {
-            return place.y - ground.Here < Cell ? home with { y = Math.Max(home.y, ground.Beside - shape.min.y) } : home;
+            if (Nearest(around.Select(span => (span.Here.Bottom - place.y, span.Beside.Bottom)), shape.size.y) is { } ceiling)
+            {
+                return home with { y = ceiling };
+            }
+            foot = shape.min.y;
         }
-        return place.y - ground.Here < Math.Max(Cell, shape.size.y) ? home with { y = ground.Beside } : home;
-    }
+        var reach = foot == 0 ? Math.Max(Cell, shape.size.y) : Cell;
+        return home with { y = Nearest(around.Select(span => (place.y - span.Here.Top, span.Beside.Top - foot)), reach) ?? home.y };
 
-    /// <summary>Whoever clicks where a lantern shall be means one that hangs from what is above it, not from the air. Its own place is the end of its string.</summary>
-    private void Hang(MapObjectBase piece, float from, float reach)
-    {
-        var place = piece.transform.position;
-        if (piece is MapObjectDecorate && Math.Abs(piece.Bounds.max.y - place.y) < 0.01f)
-        {
-            var ceiling = Pieces.Where(static other => other is MapObject).Select(static other => other.Bounds)
-                .Where(other => other.min.z <= place.z && place.z <= other.max.z && other.min.y >= from).Select(static other => other.min.y)
-                .DefaultIfEmpty(float.PositiveInfinity).Min();
-            piece.transform.position = place with { y = ceiling - from < reach ? ceiling : place.y };
-        }
+        static float? Nearest(IEnumerable<(float Way, float Height)> surfaces, float reach) =>
+            surfaces.Where(surface => 0 <= surface.Way && surface.Way < reach).OrderBy(static surface => surface.Way)
+                .Select(static surface => (float?)surface.Height).FirstOrDefault();
     }
 
     /// <summary>

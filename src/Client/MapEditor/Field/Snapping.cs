@@ -16,14 +16,16 @@ public static class Snapping
     /// <summary>For a piece that has been moved: finer, whatever its size.</summary>
     public static Vector3 ToHalves(Bounds shape, Vector3 place) => new(place.x, Stand(shape, place.y, 2), MathF.Round(2 * place.z) / 2);
 
-    /// <summary>Whether its own place is its foot, as that of trees and gates. Others come where one clicks, and some hang.</summary>
-    internal static bool Stands(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(Sunk, shape.size.y / 4);
+    /// <summary>
+    /// What comes to lie on a line, seen from its own place: that itself for trees and gates, which stand on it, and for what is all below it, like
+    /// lanterns and spikes in the ground. Others lie on their lower edge.
+    /// </summary>
+    internal static float FootOf(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(Sunk, shape.size.y / 4) || Hangs(shape) ? 0 : shape.min.y;
 
-    private static float Stand(Bounds shape, float place, int parts)
-    {
-        var foot = Stands(shape) ? 0 : shape.min.y;
-        return MathF.Round(parts * (place + foot)) / parts - foot;
-    }
+    internal static bool Hangs(Bounds shape) => Math.Abs(shape.max.y) < 0.01f;
+
+    private static float Stand(Bounds shape, float place, int parts) =>
+        MathF.Round(parts * (place + FootOf(shape))) / parts - FootOf(shape);
 
     /// <summary>Odd sizes stand on the half, even ones on the whole.</summary>
     private static float Middle(float size, float place) =>

@@ -74,6 +74,7 @@ internal sealed class PieceModels(Transform shelf)
         (model.transform.position, model.transform.localScale) = (Vector3.zero, Vector3.one);
         var shape = PieceShape.Of(model);
         model.transform.localScale = scale;
+        model.GetComponent<MapObjectBase>()!.Shape = shape;
         return (model, shape);
     }
 }

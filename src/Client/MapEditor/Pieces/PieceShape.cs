@@ -38,15 +38,15 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
     public float DistanceTo(Transform place, Vector3 point) =>
         _parts.Select(part => CornersOf(part, place)).Min(corners => corners.Min(a => corners.Min(b => DistanceTo(a, b, new(point.z, point.y)))));
 
-    /// <summary>How high each part reaches on an upright line that meets it, and on another one beside that, or at its end there.</summary>
-    public IEnumerable<(float Here, float Beside)> TopsAt(Transform place, float z, float beside)
+    /// <summary>From where to where each part reaches on an upright line that meets it, and on another one beside that, or at its end there.</summary>
+    public IEnumerable<((float Bottom, float Top) Here, (float Bottom, float Top) Beside)> SpansAt(Transform place, float z, float beside)
     {
         foreach (var corners in _parts.Select(part => CornersOf(part, place)))
         {
             var (right, left) = (corners.Min(static corner => corner.x), corners.Max(static corner => corner.x));
             if (right <= z && z <= left)
             {
-                yield return (SpanAt(corners, z).Top, SpanAt(corners, Math.Clamp(beside, right, left)).Top);
+                yield return (SpanAt(corners, z), SpanAt(corners, Math.Clamp(beside, right, left)));
             }
         }
     }
