@@ -10,6 +10,7 @@ public sealed class EditorTests : GameTest
     private const int Ground = 14004;
     private const int Crate = 11001;
     private const int Ball = 11002;
+    private const int Bomb = 11041;
     private const int Mine = 11043;
     private const int HiddenSpikes = 11059;
     private const int Water = 11018;
@@ -269,6 +270,14 @@ public sealed class EditorTests : GameTest
         Assert.Equal(row[0].max.y, row[^1].min.y, 0.001f);
         Assert.All(row[..^1].Zip(row[1..^1]), static pair => Assert.Equal(pair.First.min.z, pair.Second.max.z, 0.001f));
         Assert.InRange(row.Length, 6, 9);
+    }
+
+    [Fact]
+    public void ABombBesideACrateTouchesIt()
+    {
+        Draw(Crate, (0.5f, 0.5f));
+        Draw(Bomb, (-0.5f, 0.5f));
+        Assert.Equal(Root.Pieces.First().Bounds.min.z, Root.Pieces.Last().Bounds.max.z, 0.001f);
     }
 
     [Fact]

@@ -159,7 +159,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
         {
             piece.transform.position = HomeNear(piece.transform.position, thing);
-            MeetLikes(thing);
+            MeetLoose(thing);
         }
         RefreshAround(piece);
     }
@@ -345,28 +345,31 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// Crates and bombs are larger than a cell. With one in each they would burst apart as soon as the fight begins, so in rows and piles they touch,
     /// unless that leads into something else. What stands still keeps its place in the grid.
     /// </summary>
-    private void MeetLikes(MapObjectBase piece)
+    private void MeetLoose(MapObjectBase piece)
     {
-        var id = IdOf(piece.gameObject);
-        if (GameConfig.instance.GetComponentConfig(id) is not { group_id: (int)MapEditorComponentType.Fragile }
-            || MapLoader.ins?.LoadMapObjectById(id)?.GetComponent<Rigidbody>() is not { isKinematic: false })
+        if (!IsLoose(piece))
         {
             return;
         }
         var others = Pieces.Where(other => other is MapObject && other != piece && other.transform.parent == piece.transform.parent)
-            .ToLookup(other => other.name == piece.name, static other => other.Bounds);
+            .ToLookup(IsLoose, static other => other.Bounds);
         foreach (var (along, across) in (ReadOnlySpan<(Vector3, Vector3)>)[(Vector3.forward, Vector3.up), (Vector3.up, Vector3.forward)])
         {
             var own = piece.Bounds;
-            var row = others[true].Where(like => Math.Abs(Vector3.Dot(own.center - like.center, across)) < Vector3.Dot(own.extents, across)).ToArray();
-            piece.transform.position += along * row.Select(like =>
+            var row = others[true].Where(other => Math.Abs(Vector3.Dot(own.center - other.center, across))
+                < Vector3.Dot(Vector3.Max(own.extents, other.extents), across)).ToArray();
+            piece.transform.position += along * row.Select(other =>
             {
-                var (distance, touching) = (Vector3.Dot(own.center - like.center, along), Vector3.Dot(own.extents + like.extents, along));
+                var (distance, touching) = (Vector3.Dot(own.center - other.center, along), Vector3.Dot(own.extents + other.extents, along));
                 return (Way: Math.Sign(distance) * touching - distance, Gap: Math.Abs(distance) - touching);
-            }).Where(static like => like.Gap < 0.5f).Select(static like => like.Way).OrderBy(Math.Abs)
+            }).Where(static other => other.Gap < 0.5f).Select(static other => other.Way).OrderBy(Math.Abs)
                 .FirstOrDefault(way => !row.Concat(others[false]).Any(new Bounds(own.center + way * along, own.size * 0.95f).Intersects));
         }
     }
+
+    private static bool IsLoose(MapObjectBase piece) =>
+        GameConfig.instance.GetComponentConfig(piece.name) is { group_id: (int)MapEditorComponentType.Fragile, id: var id }
+            && MapLoader.ins?.LoadMapObjectById(id)?.GetComponent<Rigidbody>() is { isKinematic: false };
 
     /// <summary>What it covers, seen from its own place.</summary>
     private static Bounds ShapeOf(MapObjectBase thing) => new(thing.Bounds.center - thing.transform.position, thing.Bounds.size);
