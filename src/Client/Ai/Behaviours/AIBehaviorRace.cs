@@ -53,7 +53,7 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
 
     private void Look()
     {
-        AISystem.Hesitate(config.skill.glance);
+        AISystem.Hesitate(config.skill.glance ?? config.skill.hesitation);
         _looked = Now;
     }
 }

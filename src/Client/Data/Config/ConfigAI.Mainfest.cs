@@ -93,8 +93,8 @@ public sealed partial class ConfigAI
         /// <summary>Seconds that the bot thinks before it goes after somebody.</summary>
         public RangeF hesitation = new(0.3f, 1);
 
-        /// <summary>Seconds after a jump until it sees how it goes on in a race.</summary>
-        public RangeF glance = new(0.3f, 1);
+        /// <summary>Seconds after a jump until it sees how it goes on in a race. Kinds that have none take their hesitation.</summary>
+        public RangeF? glance;
 
         /// <summary>How often the bot looks where it steps, 0 to 1.</summary>
         public float care = 0.95f;
