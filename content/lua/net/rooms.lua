@@ -144,12 +144,12 @@ end
 -- makes up; only earlier ones need a code from here.
 function Rooms.play_with(person, mode, level)
   Wish.ask("room.match", { mode = mode, level = level, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
-    Utils.GetLangWords("Waiting for {0}…", person.name), enter_or_tell_call(person))
+    Wish.name_awaited({ person.name }), enter_or_tell_call(person))
 end
 
 -- Goes to the side of a friend who has called.
 function Rooms.accept(call)
-  Wish.ask("room.answer", { uuid = call.from, yes = true }, Utils.GetLangWords("Waiting for {0}…", call.name), enter_or_tell)
+  Wish.ask("room.answer", { uuid = call.from, yes = true }, Wish.name_awaited({ call.name }), enter_or_tell)
 end
 
 local function play_alone(mode, level)

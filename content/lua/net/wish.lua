@@ -69,10 +69,19 @@ function Wish.ask(method, body, text, done)
   end)
 end
 
+-- Says for whom the player waits. No name is broken in two.
+function Wish.name_awaited(names)
+  local whole = {}
+  for i, name in ipairs(names) do
+    whole[i] = name:gsub(" ", "\u{A0}")
+  end
+  return Utils.GetLangWords("Waiting for {0}…", table.concat(whole, ", "))
+end
+
 -- Friends come one after the other. The server knows who is still missing, and may say so before its answer is here.
 Events.add("lobby", "waits", function(news)
   if waits and news.wish == number then
-    title = #news.names > 0 and Utils.GetLangWords("Waiting for {0}…", table.concat(news.names, ", ")) or "Looking for players…"
+    title = #news.names > 0 and Wish.name_awaited(news.names) or "Looking for players…"
     if bar then
       bar:Open(title)
     end

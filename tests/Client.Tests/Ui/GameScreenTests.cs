@@ -221,6 +221,27 @@ public sealed class GameScreenTests : ScreenTest
     }
 
     [Theory]
+    [InlineData("English", "Rooms.play_with({ uuid = 2, name = 'Sneaky Hippo' }, 1, 0)")]
+    [InlineData("Chinese", "Rooms.accept({ from = 2, name = 'Sneaky Hippo' })")]
+    [InlineData("English", "Wish.ask('', {}, '', print) Events.fire('lobby', 'waits', { wish = wish, names = { 'Sneaky Hippo', 'Brave Otter' } })")]
+    public void NamesOfThoseOneWaitsForAreNotBrokenInTwo(string language, string wish)
+    {
+        Run($$"""
+            Languages.Choose('{{language}}')
+            Online.me = { uuid = 1 }
+            function Rpc.ask(_, body, done)
+              wish = body.wish
+              done({})
+            end
+            {{wish}}
+            """);
+        Host.Run(0.5f);
+        var text = Find<Text>("UIPanelMatching", "Bar/Text");
+        Assert.DoesNotContain(text.cachedTextGenerator.lines, line => Regex.IsMatch(text.text[line.startCharIdx..], "^(Hippo|Otter)"));
+        Assert.Matches(@"Sneaky\sHippo", text.text);
+    }
+
+    [Theory]
     [InlineData("Chinese")]
     [InlineData("English")]
     public void TextsFitIntoTheirPlaces(string language)
