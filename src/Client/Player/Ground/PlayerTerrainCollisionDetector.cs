@@ -52,7 +52,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
         {
             other = collision.gameObject.GetComponent<RigidbodiesBodyUnit>()?.controller;
             info.crowd.Touch(other);
-            if (collision.transform.root.GetComponent<SnakeRobotController>() is { IsLying: true })
+            if (other is null && collision.transform.root.GetComponent<SnakeRobotController>() is { IsLying: true })
             {
                 // Nobody stands on a snake, but whoever lies on one can jump off it.
                 info.TouchWall(Vector3.zero);
