@@ -58,18 +58,18 @@ public sealed class GridCell : ScriptBehaviour, ILook
         // no ground beyond the corner between them, and a lump would lie there.
         if (isPost || !isBoard && (open & (Sides.Left | Sides.Right)) != 0)
         {
-            Add(0.5f, 0.5f, Beyond(Sides.Top, Rounding), Beyond(Sides.Bottom, Rounding), Rounding);
+            Add(0.5f, 0.5f, Beyond(Sides.Top), Beyond(Sides.Bottom), Rounding);
         }
         if (!isPost && (open & (Sides.Top | Sides.Bottom)) != 0)
         {
-            Add(Beyond(Sides.Left, Rounding), Beyond(Sides.Right, Rounding), 0.5f, 0.5f, Rounding);
+            Add(Beyond(Sides.Left), Beyond(Sides.Right), 0.5f, 0.5f, Rounding);
         }
         if (!isPost && !isBoard)
         {
             Add(Within(Sides.Left), Within(Sides.Right), Within(Sides.Top), Within(Sides.Bottom), Overlap);
         }
 
-        float Beyond(Sides side, float reach) => open.HasFlag(side) ? 0.5f : 0.5f + reach;
+        float Beyond(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + Rounding;
 
         // What fills the dents that the rims' round sides leave there is flat.
         float Within(Sides side) => open.HasFlag(side) ? Rounding - 0.5f + 2 * Overlap : 0.5f + Overlap;
