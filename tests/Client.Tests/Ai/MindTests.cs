@@ -165,74 +165,28 @@ public sealed class MindTests : FighterTest
 
     /// <summary>From right below its end they would knock against it again and again.</summary>
     [Fact]
-    public void BotsSoonGetOntoABoardAboveThem()
-    {
-        var seconds = 0f;
-        for (var i = 0; i < 8; i++)
-        {
-            Restart();
-            Box(new Vector3(0, 1.95f, 4.67f), new Vector3(4, 0.5f, 5));
-            var fighter = Fighter(new Vector3(0, 1, 2 - 0.3f * i));
-            Seconds(0.6f);
-            var pilot = AISystem.Create(fighter, new()).Pilot;
-            for (; seconds < 100 && fighter.hipRig.position is not { y: > 2.85f, z: > 2.5f }; seconds += 0.02f)
-            {
-                pilot.Begin();
-                pilot.GoTo(new Vector3(0, 3.2f, 5));
-                pilot.End();
-                Steps(1);
-            }
-        }
-        Assert.InRange(seconds / 8, 0, 1.2f);
-    }
+    public void BotsSoonGetOntoABoardAboveThem() => Assert.InRange(
+        SecondsOnTheWay(() => Box(new Vector3(0, 1.95f, 4.67f), new Vector3(4, 0.5f, 5)), 2, new(0, 3.2f, 5), static hip => hip is { y: > 2.85f, z: > 2.5f }),
+        0, 1.2f);
 
     /// <summary>If they forgot in the air where they fly to, they would come down on it again and again.</summary>
     [Fact]
     public void ATrampolineThrowsBotsOntoWhatIsBehindIt()
     {
-        var seconds = 0f;
-        for (var i = 0; i < 8; i++)
+        Assert.InRange(SecondsOnTheWay(Build, 0, new(0, 4.4f, 7), static hip => hip is { y: > 4, z: > 5 }), 0, 1.7f);
+
+        void Build()
         {
-            Restart();
             Box(new Vector3(0, 0.1f, 3), new Vector3(4, 0.2f, 2.4f)).gameObject.AddComponent<Trampoline>();
             Box(new Vector3(0, 1.7f, 7), new Vector3(4, 3.4f, 4));
-            var fighter = Fighter(new Vector3(0, 1, -0.3f * i));
-            Seconds(0.6f);
-            var pilot = AISystem.Create(fighter, new()).Pilot;
-            for (; seconds < 100 && fighter.hipRig.position is not { y: > 4, z: > 5 }; seconds += 0.02f)
-            {
-                pilot.Begin();
-                pilot.GoTo(new Vector3(0, 4.4f, 7));
-                pilot.End();
-                Steps(1);
-            }
         }
-        Assert.InRange(seconds / 8, 0, 1.7f);
     }
 
     /// <summary>If they braked in the air to come down right behind each edge, no master would keep up with a person.</summary>
     [Fact]
-    public void RunnersLandAtFullSpeedWhereTheGroundGoesOn()
-    {
-        var seconds = 0f;
-        for (var i = 0; i < 8; i++)
-        {
-            Restart();
-            Box(new Vector3(0, 0.75f, 10), new Vector3(4, 1.5f, 12));
-            var fighter = Fighter(new Vector3(0, 1, -0.3f * i));
-            Seconds(0.6f);
-            var pilot = AISystem.Create(fighter, new()).Pilot;
-            for (; seconds < 100 && fighter.hipRig.position is not { y: > 2, z: > 8 }; seconds += 0.02f)
-            {
-                pilot.Begin();
-                pilot.Hurry();
-                pilot.GoTo(new Vector3(0, 2.5f, 14));
-                pilot.End();
-                Steps(1);
-            }
-        }
-        Assert.InRange(seconds / 8, 0, 1.7f);
-    }
+    public void RunnersLandAtFullSpeedWhereTheGroundGoesOn() => Assert.InRange(
+        SecondsOnTheWay(() => Box(new Vector3(0, 0.75f, 10), new Vector3(4, 1.5f, 12)), 0, new(0, 2.5f, 14), static hip => hip is { y: > 2, z: > 8 }, hurries: true),
+        0, 1.7f);
 
     /// <summary>One jumps over the other before they touch. Otherwise they cling together for seconds.</summary>
     /// <param name="person">Which of them is no bot and only walks on; -1 for none.</param>
@@ -294,6 +248,33 @@ public sealed class MindTests : FighterTest
             _mind.Pilot.End();
         });
         Assert.InRange(lying, 0.1f, 2);
+    }
+
+    /// <summary>How long bots take on average who begin there or a little farther away.</summary>
+    private float SecondsOnTheWay(Action build, float start, Vector3 goal, Predicate<Vector3> isThere, bool hurries = false)
+    {
+        const int Tries = 8;
+        var seconds = 0f;
+        for (var i = 0; i < Tries; i++)
+        {
+            Restart();
+            build();
+            var fighter = Fighter(new Vector3(0, 1, start - 0.3f * i));
+            Seconds(0.6f);
+            var pilot = AISystem.Create(fighter, new()).Pilot;
+            for (; seconds < 100 && !isThere(fighter.hipRig.position); seconds += 0.02f)
+            {
+                pilot.Begin();
+                if (hurries)
+                {
+                    pilot.Hurry();
+                }
+                pilot.GoTo(goal);
+                pilot.End();
+                Steps(1);
+            }
+        }
+        return seconds / Tries;
     }
 
     private sealed class Pastime(PlayerRootScript self, AISystem system, EBehavior id, bool hadItsTime) : AAIBehavior(self, system)

@@ -546,24 +546,13 @@ public sealed class EditorTests : GameTest
     [InlineData(Ball, 1.5f, 1.9f)]
     [InlineData(Mine, 1.8f, 1)]
     [InlineData(HiddenSpikes, 1.5f, 1)]
-    public void TreesGatesAndBallsStandOnTheGroundWhereverOneClicksOnThem(int component, float height, float place)
+    [InlineData(Lantern, 3.5f, 4, 4.5f)]
+    [InlineData(Lantern, 2.3f, 4, 4.5f)]
+    [InlineData(Lantern, 1.2f, 1, 4.5f)]
+    public void PiecesStandOnTheGroundOrHangFromItWhereverOneClicksOnThem(int component, float height, float place, float ground = 0.5f)
     {
-        Draw(Ground, (0.5f, 0.5f));
+        Draw(Ground, (0.5f, ground));
         Draw(component, (0.5f, height));
-        var piece = Root.Pieces.Last().transform;
-        Assert.Equal(place, piece.position.y, 0.01f);
-        Root.OnEndMoveObject(piece.gameObject);
-        Assert.Equal(place, piece.position.y, 0.01f);
-    }
-
-    [Theory]
-    [InlineData(3.5f, 4)]
-    [InlineData(2.3f, 4)]
-    [InlineData(1.2f, 1)]
-    public void LanternsHangFromTheCeilingWhereverOneClicksOnThem(float height, float place)
-    {
-        Draw(Ground, (0.5f, 4.5f));
-        Draw(Lantern, (0.5f, height));
         var piece = Root.Pieces.Last().transform;
         Assert.Equal(place, piece.position.y, 0.01f);
         Root.OnEndMoveObject(piece.gameObject);
