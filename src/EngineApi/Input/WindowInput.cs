@@ -5,47 +5,29 @@ namespace EngineApi;
 /// <summary>Keyboard and mouse of the open window.</summary>
 internal sealed class WindowInput(InputMethod? method) : IInputSource
 {
-    private static readonly (MouseButton Button, int Held)[] s_followed = [(MouseButton.Left, 1), (MouseButton.Middle, 2), (MouseButton.Right, 4)];
-
     private readonly bool[] _down = new bool[(int)KeyCode.Mouse6 + 1];
-    private readonly PointerTrail _trail = new();
     private Vector2 _mouse;
-
-    /// <summary>The buttons as the game has been told.</summary>
-    private int Followed
-    {
-        get
-        {
-            var held = 0;
-            foreach (var (button, bit) in s_followed)
-            {
-                held |= _down[(int)KeyCode.Mouse0 + (int)button] ? bit : 0;
-            }
-            return held;
-        }
-    }
 
     public void Read(InputModule input)
     {
         method?.Follow();
-        var held = s_followed.Sum(static one => Raylib.IsMouseButtonDown(one.Button) ? one.Held : 0);
-        ReadTrail(input, held);
+        while (WindowEvents.buttons.TryDequeue(out var change))
+        {
+            MoveTo(input, change.X, change.Y);
+            Follow(input, change.Button, change.IsDown);
+        }
         MoveTo(input, Raylib.GetMouseX(), Raylib.GetMouseY());
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != default)
         {
             input.Scroll(new Vector2(wheel.X, wheel.Y));
         }
-        if (Followed != held)
-        {
-            _trail.Know(held);
-        }
         for (var button = MouseButton.Left; button <= MouseButton.Back; button++)
         {
-            Follow(input, KeyCode.Mouse0 + (int)button, Raylib.IsMouseButtonDown(button));
+            Follow(input, button, Raylib.IsMouseButtonDown(button));
         }
         // Before the keys: in a long frame Return comes after the last letters.
-        for (var character = TypedText.Take(); character != 0; character = TypedText.Take())
+        while (WindowEvents.characters.TryDequeue(out var character) || (character = Raylib.GetCharPressed()) != 0)
         {
             input.Type(char.ConvertFromUtf32(character));
         }
@@ -66,20 +48,6 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
         }
     }
 
-    private void ReadTrail(InputModule input, int held)
-    {
-        _trail.Watch(Raylib.IsWindowFocused());
-        while (_trail.TryTake(held, out var change))
-        {
-            var corner = Raylib.GetWindowPosition();
-            MoveTo(input, change.X - corner.X, change.Y - corner.Y);
-            foreach (var (button, bit) in s_followed)
-            {
-                Follow(input, KeyCode.Mouse0 + (int)button, (change.Buttons & bit) != 0);
-            }
-        }
-    }
-
     private void MoveTo(InputModule input, float x, float y)
     {
         // On a screen with fine pixels the mouse is told in coarser ones.
@@ -91,6 +59,8 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
             input.MoveMouse(mouse);
         }
     }
+
+    private void Follow(InputModule input, MouseButton button, bool down) => Follow(input, KeyCode.Mouse0 + (int)button, down);
 
     private void Follow(InputModule input, KeyCode key, bool down)
     {

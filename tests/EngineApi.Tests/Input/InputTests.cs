@@ -181,7 +181,8 @@ public sealed class InputTests : IDisposable
     {
         Assert.DoesNotContain((nint)0, new[]
         {
-            "glfwGetCurrentContext", "glfwSetCharCallback", "glfwGetKeyName", "glfwSetKeyCallback", "glfwGetKeyScancode", "glfwGetKey",
+            "glfwGetCurrentContext", "glfwSetCharCallback", "glfwSetMouseButtonCallback", "glfwSetKeyCallback",
+            "glfwGetKeyName", "glfwGetKeyScancode", "glfwGetKey",
         }.Select(WindowLibrary.Find));
         Assert.False(WindowLibrary.FindData("_glfw").IsEmpty);
     }

@@ -51,6 +51,7 @@ public sealed partial class WindowHost : IDisposable
             PlaceInMiddle(new(options.width * scale.X, options.height * scale.Y));
         }
         HearScreenLost();
+        WindowEvents.Listen();
         meanwhile.GetAwaiter().GetResult();
         if (options.icon is { } icon)
         {
