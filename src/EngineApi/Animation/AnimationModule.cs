@@ -18,18 +18,11 @@ internal sealed class AnimationModule : EngineModule
     {
         for (var i = 0; i < _animators.Count; i++)
         {
-            if (_animators[i] is not { } animator)
-            {
-                continue;
-            }
-            try
+            if (_animators[i] is { } animator)
             {
                 // After a long frame, too, one sees what moves.
-                animator.Advance(animator.unscaledTime ? Math.Min(Time.unscaledDeltaTime, Time.maximumDeltaTime) : Time.deltaTime);
-            }
-            catch (Exception e)
-            {
-                Debug.LogException(e, animator);
+                var seconds = animator.unscaledTime ? Math.Min(Time.unscaledDeltaTime, Time.maximumDeltaTime) : Time.deltaTime;
+                Guard.Call(static (animator, seconds) => animator.Advance(seconds), animator, seconds, animator);
             }
         }
         _animators.RemoveAll(static animator => animator is null);

@@ -114,16 +114,9 @@ public sealed class Engine : IDisposable
     {
         foreach (var script in Object.FindObjectsOfType<ScriptBehaviour>())
         {
-            try
+            if (script != null)
             {
-                if (script != null)
-                {
-                    hook(script);
-                }
-            }
-            catch (Exception e)
-            {
-                Debug.LogException(e, script);
+                Guard.Call(hook, script, script);
             }
         }
     }

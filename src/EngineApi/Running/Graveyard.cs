@@ -42,14 +42,7 @@ internal sealed class Graveyard
             }
             else
             {
-                try
-                {
-                    entry.Target.DestroyNow();
-                }
-                catch (Exception e)
-                {
-                    Debug.LogException(e, entry.Target);
-                }
+                Guard.Call(static target => target.DestroyNow(), entry.Target, entry.Target);
             }
         }
         _waiting.RemoveRange(kept, _waiting.Count - kept);

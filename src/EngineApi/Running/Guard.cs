@@ -6,11 +6,14 @@ public static class Guard
     public static void Call(Action work) => Call(static work => work(), work);
 
     /// <param name="culprit">Named in the log.</param>
-    public static void Call<T>(Action<T> work, T value, Object? culprit = null)
+    public static void Call<T>(Action<T> work, T value, Object? culprit = null) => Call(static (work, value) => work(value), work, value, culprit);
+
+    /// <param name="culprit">Named in the log.</param>
+    public static void Call<T, U>(Action<T, U> work, T first, U second, Object? culprit = null)
     {
         try
         {
-            work(value);
+            work(first, second);
         }
         catch (Exception e)
         {
@@ -39,7 +42,7 @@ public static class Guard
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
-            Call(() => listener(first, second));
+            Call(listener, first, second);
         }
     }
 }

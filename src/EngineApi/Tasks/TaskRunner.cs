@@ -130,14 +130,7 @@ internal sealed class TaskRunner
             {
                 call.Cancelled = true;
             }
-            try
-            {
-                Messages.Call(call.Owner, call.MethodName, null);
-            }
-            catch (Exception e)
-            {
-                Debug.LogException(e, call.Owner);
-            }
+            Guard.Call(static call => Messages.Call(call.Owner, call.MethodName, null), call, call.Owner);
         }
         _calls.RemoveAll(static call => call.Cancelled);
     }

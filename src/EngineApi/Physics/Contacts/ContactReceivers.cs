@@ -18,17 +18,9 @@ internal static class ContactReceivers
         // Those that are told may add and remove components.
         for (var i = 0; i < target.components.Count; i++)
         {
-            if (target.components[i] is not ScriptBehaviour script || (script.contactHooks & hook) == 0 || !script.isActiveAndEnabled)
+            if (target.components[i] is ScriptBehaviour { isActiveAndEnabled: true } script && (script.contactHooks & hook) != 0)
             {
-                continue;
-            }
-            try
-            {
-                call(script, what);
-            }
-            catch (Exception e)
-            {
-                Debug.LogException(e, script);
+                Guard.Call(call, script, what, script);
             }
         }
     }

@@ -36,26 +36,11 @@ internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action
         {
             foreach (var element in _running)
             {
-                if (service.MayGoTo(!element.IsDestroyed() && element.transform is { } place ? Stranger.MakerOn(place.gameObject) : null))
+                if (!element.IsDestroyed() && service.MayGoTo(element.transform is { } place ? Stranger.MakerOn(place.gameObject) : null))
                 {
-                    Rebuild(element, stage);
+                    Guard.Call(static (element, stage) => element.Rebuild(stage), element, stage, element as Object);
                 }
             }
-        }
-    }
-
-    private static void Rebuild(ICanvasElement element, CanvasUpdate stage)
-    {
-        try
-        {
-            if (!element.IsDestroyed())
-            {
-                element.Rebuild(stage);
-            }
-        }
-        catch (Exception e)
-        {
-            Debug.LogException(e, element as Object);
         }
     }
 

@@ -49,14 +49,7 @@ public abstract class EngineEventBase
             {
                 return;
             }
-            try
-            {
-                call.Invoke(argument);
-            }
-            catch (Exception e)
-            {
-                Debug.LogException(e);
-            }
+            Guard.Call(static (call, argument) => call.Invoke(argument), call, argument);
         }
     }
 
