@@ -15,9 +15,10 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
     private readonly List<GameObject> _changed = [];
     private bool _hasPlace;
     private float _scaleWhenPressed;
+
+    /// <summary>Quick presses at one place, and whom they are meant for.</summary>
+    private readonly Streak _presses = new(ReactionTime);
     private GameObject? _meant;
-    private double _meantAt;
-    private double _pressedAt = double.NegativeInfinity;
 
     public PointerEventData data { get; } = new(eventSystem) { pointerId = pointerId, button = button };
 
@@ -112,7 +113,7 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
             ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.beginDragHandler);
             data.dragging = true;
             // Whoever pulls a list on and on presses what comes.
-            _pressedAt = double.NegativeInfinity;
+            _presses.EndWithin(0);
         }
         if (!data.dragging)
         {
@@ -162,20 +163,23 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         }
     }
 
-    /// <summary>
-    /// The second press of a double click doesn't answer the question that the first one has raised, nor press a key of the next scene. But where one key
-    /// has given its place to another, that one is meant.
-    /// </summary>
+    /// <summary>The second press of a double click doesn't answer the question that the first one has raised, nor press a key of the next scene.</summary>
     private bool IsMeantForAnother(GameObject? target)
     {
         var taker = ExecuteEvents.GetEventHandler<IPointerDownHandler>(target) ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);
-        var now = Engine.current.clock.seenTime;
-        var isMeant = ReferenceEquals(taker, _meant) || _meant.Alive() is { activeSelf: false } gone && gone.transform.parent == taker?.transform.parent;
-        var isHasty = now - _pressedAt < ReactionTime && now - _meantAt < LongestSurprise && !isMeant && !IsAway();
-        _pressedAt = now;
-        (_meant, _meantAt) = isHasty ? (_meant, _meantAt) : (taker, now);
-        return isHasty;
+        var goesOn = _presses.goesOn && !IsAway();
+        _presses.Add();
+        if (goesOn && !ReferenceEquals(taker, _meant) && !HasGivenWayTo(taker))
+        {
+            return true;
+        }
+        _meant = taker;
+        _presses.EndWithin(LongestSurprise);
+        return false;
     }
+
+    /// <summary>Where one key gives its place to another, that one is meant.</summary>
+    private bool HasGivenWayTo(GameObject? taker) => _meant.Alive() is { activeSelf: false } gone && gone.transform.parent == taker?.transform.parent;
 
     /// <summary>Keys shrink while they are pressed: the pointer that has pressed one at its edge lies beside it then, and still means it.</summary>
     private bool HasShrunkAway(GameObject pressed) =>

@@ -18,10 +18,14 @@ internal sealed class KeyboardScope(EventSystem events)
             return;
         }
         var next = PopUp.FindOwnerOfKeys();
-        if (next is null && _owner is null || next != null && next == _owner)
+        if (!ReferenceEquals(next, _owner))
         {
-            return;
+            GiveTo(next);
         }
+    }
+
+    private void GiveTo(PopUp? next)
+    {
         var selected = events.currentSelectedGameObject;
         var wasInside = _owner != null && selected != null && selected.transform.IsChildOf(_owner.transform);
         var isUsingKeys = events.currentInputModule is DesktopInputModule { isUsingKeys: true };
@@ -34,7 +38,7 @@ internal sealed class KeyboardScope(EventSystem events)
             _outside = isUsingKeys ? selected : null;
         }
         _owner = next;
-        attention.Turn(isSurprise: next?.TakeSurprise() == true, isExpected: next?.isExpected == true);
+        attention.Turn(next?.TakeArrival() ?? Arrival.Known);
         events.navigationRoot = next?.transform;
         // Whoever closes may have said already where the keyboard goes on.
         if (selected == null || (next is null ? wasInside : !selected.transform.IsChildOf(next.transform)))

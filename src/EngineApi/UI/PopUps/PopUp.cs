@@ -14,15 +14,12 @@ public sealed class PopUp : UIBehaviour
     private readonly List<Selectable> _controls = [];
     private GameObject? _blocker;
     private GameObject? _lastChoice;
-    private bool _isSurprise;
+    private Arrival _arrival;
 
     /// <summary>Called when the player wants to leave it. False lets them leave the one below instead.</summary>
     public Func<bool>? leave { get; set; }
 
     internal static bool haveChanged { get; private set; }
-
-    /// <summary>The player waited for it when it opened. It may get the keyboard much later, after what lay over it.</summary>
-    internal bool isExpected { get; private set; }
 
     /// <summary>What is drawn later has more. Overlays lie over everything that a camera shows.</summary>
     private (float Camera, int Order) Place
@@ -70,8 +67,13 @@ public sealed class PopUp : UIBehaviour
     /// <summary>False when there is none that can be left.</summary>
     internal static bool LeaveTopmost() => FromTheTop().ToArray().Any(static open => open.leave?.Invoke() ?? false);
 
-    /// <summary>True once, when it has the keyboard for the first time, if the player did nothing that has opened it.</summary>
-    internal bool TakeSurprise() => _isSurprise && !(_isSurprise = false);
+    /// <summary>It gets the keyboard, perhaps much later than it has opened, after what lay over it. From then on the player knows it.</summary>
+    internal Arrival TakeArrival()
+    {
+        var arrival = _arrival;
+        _arrival = Arrival.Known;
+        return arrival;
+    }
 
     /// <summary>The keyboard has been on this control, and comes back there.</summary>
     internal void Remember(GameObject choice) => _lastChoice = choice;
@@ -82,8 +84,9 @@ public sealed class PopUp : UIBehaviour
     protected override void OnEnable()
     {
         s_open.Add(this);
-        _isSurprise = !EventSystem.isAnswering && !Input.GetKeyUp(KeyCode.Escape);
-        isExpected = EventSystem.current?.attention.isExpecting == true;
+        _arrival = EventSystem.isAnswering || Input.GetKeyUp(KeyCode.Escape) ? Arrival.Known
+            : EventSystem.current?.attention.isExpecting == true ? Arrival.Expected
+            : Arrival.Surprise;
         SortAnew();
     }
 
