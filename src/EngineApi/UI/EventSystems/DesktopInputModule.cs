@@ -179,18 +179,10 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         var arrow = Held(KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.UpArrow, KeyCode.DownArrow);
         var direction = arrow != MoveDirection.None ? arrow : Held(KeyCode.A, KeyCode.D, KeyCode.W, KeyCode.S);
-        if (eventSystem.navigationRoot != _root || _hasRested)
+        if (!IsDue(direction))
         {
-            // A key that was held when the screen opened meant something else.
-            (_root, _hasRested, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, false, direction, float.PositiveInfinity);
-        }
-        if (direction == MoveDirection.None || direction == _lastDirection && Time.unscaledTime < _nextRepeat)
-        {
-            _lastDirection = direction;
             return;
         }
-        _nextRepeat = Time.unscaledTime + (direction == _lastDirection ? RepeatPause : RepeatDelay);
-        _lastDirection = direction;
         isUsingKeys = true;
         _step!.Reset();
         _step.isByLetter = arrow == MoveDirection.None;
@@ -217,6 +209,24 @@ public sealed class DesktopInputModule : BaseInputModule
             _ => Vector2.down,
         };
         ExecuteEvents.Execute(selected, _step, ExecuteEvents.moveHandler);
+    }
+
+    /// <summary>A key that is held steps on and on.</summary>
+    private bool IsDue(MoveDirection direction)
+    {
+        if (eventSystem.navigationRoot != _root || _hasRested)
+        {
+            // A key that was held when the screen opened meant something else.
+            (_root, _hasRested, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, false, direction, float.PositiveInfinity);
+        }
+        var isHeld = direction == _lastDirection;
+        _lastDirection = direction;
+        if (direction == MoveDirection.None || isHeld && Time.unscaledTime < _nextRepeat)
+        {
+            return false;
+        }
+        _nextRepeat = Time.unscaledTime + (isHeld ? RepeatPause : RepeatDelay);
+        return true;
     }
 
     /// <summary>After the wheel has turned a list, the keyboard goes on with what is seen now.</summary>
