@@ -37,44 +37,21 @@ internal sealed class EdgeSmoother : IDisposable
     /// <param name="nothing">A vertex array without any.</param>
     public void Smooth(uint window, List<Sighting> solids, in CameraView view, uint nothing)
     {
-        var (width, height) = (Screen.width, Screen.height);
-        _rough.Create(width, height, 1);
+        _rough.Create(Screen.width, Screen.height, 1);
         _rough.CopyFrom(window);
-        if (Gl.isSoftware)
+        if (!Gl.isSoftware)
         {
-            FindChanged(width, height);
-            if (_isLeft)
-            {
-                return;
-            }
+            FindSolids(solids, view);
+            Smooth(window, _solids, nothing);
+            return;
         }
-        (_solids, _lastSolids) = (_lastSolids, _solids);
-        FindSolids(solids, view, width, height);
-        if (Gl.isSoftware)
+        FindChanged();
+        if (!_isLeft)
         {
-            TakeUnchanged(window, width, height);
-        }
-        var gl = Gl.api;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
-        gl.ActiveTexture(TextureUnit.Texture0);
-        gl.BindTexture(TextureTarget.Texture2D, _rough.Texture);
-        gl.Viewport(0, 0, (uint)width, (uint)height);
-        gl.Disable(EnableCap.DepthTest);
-        gl.Disable(EnableCap.Blend);
-        gl.Disable(EnableCap.CullFace);
-        _program.Use();
-        _program.Set("picture", 0);
-        _program.Set("pixel", new Vector4(1f / width, 1f / height, 0, 0));
-        gl.BindVertexArray(nothing);
-        gl.Enable(EnableCap.ScissorTest);
-        var tiles = Gl.isSoftware ? _tiles : _solids;
-        for (var next = 0; tiles.TryTake(ref next, out var row);)
-        {
-            gl.Scissor(row.X, row.Y, (uint)row.Width, TouchedTiles.Side);
-            gl.DrawArrays(GLEnum.Triangles, 0, 3);
-        }
-        if (Gl.isSoftware)
-        {
+            (_solids, _lastSolids) = (_lastSolids, _solids);
+            FindSolids(solids, view);
+            TakeUnchanged(window);
+            Smooth(window, _tiles, nothing);
             _smooth.CopyFrom(window);
         }
     }
@@ -86,11 +63,33 @@ internal sealed class EdgeSmoother : IDisposable
         _smooth.Delete();
     }
 
-    private void FindSolids(List<Sighting> solids, in CameraView view, int width, int height)
+    private void Smooth(uint window, TouchedTiles tiles, uint nothing)
+    {
+        var gl = Gl.api;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
+        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.BindTexture(TextureTarget.Texture2D, _rough.Texture);
+        gl.Viewport(0, 0, (uint)Screen.width, (uint)Screen.height);
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.Blend);
+        gl.Disable(EnableCap.CullFace);
+        _program.Use();
+        _program.Set("picture", 0);
+        _program.Set("pixel", new Vector4(1f / Screen.width, 1f / Screen.height, 0, 0));
+        gl.BindVertexArray(nothing);
+        gl.Enable(EnableCap.ScissorTest);
+        for (var next = 0; tiles.TryTake(ref next, out var row);)
+        {
+            gl.Scissor(row.X, row.Y, (uint)row.Width, TouchedTiles.Side);
+            gl.DrawArrays(GLEnum.Triangles, 0, 3);
+        }
+    }
+
+    private void FindSolids(List<Sighting> solids, in CameraView view)
     {
         // Outlines lie around the things, and edges are followed for some pixels.
         const int Reach = 10;
-        _solids.Clear(width, height);
+        _solids.Clear(Screen.width, Screen.height);
         foreach (var item in solids)
         {
             var area = view.Cover(item.Renderer!.bounds, (item.Near, item.Far));
@@ -99,12 +98,12 @@ internal sealed class EdgeSmoother : IDisposable
     }
 
     /// <summary>While nearly all moves, and too slowly, speed counts more than edges.</summary>
-    private void FindChanged(int width, int height)
+    private void FindChanged()
     {
         // Smoothing costs up to a fifth: what is saved must not bring it back at once.
         var slow = _isLeft ? 1 / 32f : 1 / 25f;
-        _changed.Clear(width, height);
-        _pixels.Find(_rough.Framebuffer, width, height, _changed);
+        _changed.Clear(Screen.width, Screen.height);
+        _pixels.Find(_rough.Framebuffer, Screen.width, Screen.height, _changed);
         var wasLeft = _isLeft;
         var isHasty = Time.unscaledDeltaTime > slow && _changed.CountTouched() > _changed.Count / 2;
         _haste += ((isHasty ? 1 : 0) - _haste) * Math.Min(Time.unscaledDeltaTime / 0.4f, 0.3f);
@@ -116,16 +115,16 @@ internal sealed class EdgeSmoother : IDisposable
     }
 
     /// <summary>Brings back what was smoothed last time, and finds out what is to be smoothed anew.</summary>
-    private void TakeUnchanged(uint window, int width, int height)
+    private void TakeUnchanged(uint window)
     {
-        _tiles.Clear(width, height);
-        _others.Clear(width, height);
+        _tiles.Clear(Screen.width, Screen.height);
+        _others.Clear(Screen.width, Screen.height);
         for (var i = 0; i < _changed.Count; i++)
         {
             var isNew = _solids[i] != _lastSolids[i] || _changed.IsNear(i);
             (_tiles[i], _others[i]) = (isNew && _solids[i], isNew && !_solids[i]);
         }
-        _smooth.Create(width, height, 1);
+        _smooth.Create(Screen.width, Screen.height, 1);
         _smooth.CopyTo(window);
         for (var next = 0; _others.TryTake(ref next, out var row);)
         {
