@@ -4,29 +4,27 @@ namespace EngineApi;
 /// The behaviours that have one kind of hook, in the order in which they were enabled. Members may come and go while it runs:
 /// who leaves is skipped, who comes waits for the next run.
 /// </summary>
-internal sealed class CallbackList(Action<ScriptBehaviour> call)
+internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
 {
     private ScriptBehaviour?[] _members = new ScriptBehaviour?[64];
     private int _count;
     private int _holes;
     private bool _running;
 
-    /// <summary>Gives the place to hand to <see cref="Remove"/>; it may move, see <see cref="Moved"/>.</summary>
-    public int Add(ScriptBehaviour member)
+    public void Add(ScriptBehaviour member)
     {
         if (_count == _members.Length)
         {
             Array.Resize(ref _members, _count * 2);
         }
-        _members[_count] = member;
-        return _count++;
+        Put(member, _count++);
     }
 
-    public required Action<ScriptBehaviour, int> Moved { private get; init; }
-
-    public void Remove(int place)
+    public void Remove(ScriptBehaviour member)
     {
-        _members[place] = null;
+        ref var slot = ref member.slots[(int)hook];
+        _members[slot - 1] = null;
+        slot = 0;
         _holes++;
     }
 
@@ -70,12 +68,17 @@ internal sealed class CallbackList(Action<ScriptBehaviour> call)
         {
             if (_members[i] is { } member)
             {
-                _members[kept] = member;
-                Moved(member, kept++);
+                Put(member, kept++);
             }
         }
         Array.Clear(_members, kept, _count - kept);
         _count = kept;
         _holes = 0;
+    }
+
+    private void Put(ScriptBehaviour member, int place)
+    {
+        _members[place] = member;
+        member.slots[(int)hook] = place + 1;
     }
 }

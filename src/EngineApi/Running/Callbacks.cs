@@ -5,16 +5,7 @@ namespace EngineApi;
 /// <summary>Calls the frame hooks of all enabled behaviours, first those with a lower execution order.</summary>
 internal sealed class Callbacks
 {
-    [Flags]
-    private enum Hooks
-    {
-        None = 0,
-        Update = 1,
-        LateUpdate = 2,
-        FixedUpdate = 4,
-    }
-
-    private static readonly ConcurrentDictionary<Type, Hooks> s_hooks = new();
+    private static readonly ConcurrentDictionary<Type, FrameHook[]> s_hooks = new();
 
     private readonly SortedList<int, Group> _groups = [];
     private readonly List<ScriptBehaviour> _unstarted = [];
@@ -27,46 +18,17 @@ internal sealed class Callbacks
         {
             _unstarted.Add(script);
         }
-        var hooks = s_hooks.GetOrAdd(script.GetType(), FindHooks);
-        if (hooks == Hooks.None)
+        foreach (var hook in HooksOf(script))
         {
-            return;
-        }
-        var group = GroupOf(script);
-        if (hooks.HasFlag(Hooks.Update))
-        {
-            script.slots.update = 1 + group.Updates.Add(script);
-        }
-        if (hooks.HasFlag(Hooks.LateUpdate))
-        {
-            script.slots.lateUpdate = 1 + group.LateUpdates.Add(script);
-        }
-        if (hooks.HasFlag(Hooks.FixedUpdate))
-        {
-            script.slots.fixedUpdate = 1 + group.FixedUpdates.Add(script);
+            GroupOf(script).ListOf(hook).Add(script);
         }
     }
 
     public void Remove(ScriptBehaviour script)
     {
-        var slots = script.slots;
-        script.slots = default;
-        if (slots.update + slots.lateUpdate + slots.fixedUpdate == 0)
+        foreach (var hook in HooksOf(script))
         {
-            return;
-        }
-        var group = GroupOf(script);
-        if (slots.update > 0)
-        {
-            group.Updates.Remove(slots.update - 1);
-        }
-        if (slots.lateUpdate > 0)
-        {
-            group.LateUpdates.Remove(slots.lateUpdate - 1);
-        }
-        if (slots.fixedUpdate > 0)
-        {
-            group.FixedUpdates.Remove(slots.fixedUpdate - 1);
+            GroupOf(script).ListOf(hook).Remove(script);
         }
     }
 
@@ -94,26 +56,21 @@ internal sealed class Callbacks
             if (group.WaitsForSteps == areStepsDone)
             {
                 StartNew();
-                group.Updates.Run();
+                group.ListOf(FrameHook.Update).Run();
             }
         }
     }
 
-    public void LateUpdate()
-    {
-        foreach (var group in _inOrder)
-        {
-            StartNew();
-            group.LateUpdates.Run();
-        }
-    }
+    public void LateUpdate() => Run(FrameHook.LateUpdate);
 
-    public void FixedUpdate()
+    public void FixedUpdate() => Run(FrameHook.FixedUpdate);
+
+    private void Run(FrameHook hook)
     {
         foreach (var group in _inOrder)
         {
             StartNew();
-            group.FixedUpdates.Run();
+            group.ListOf(hook).Run();
         }
     }
 
@@ -128,10 +85,8 @@ internal sealed class Callbacks
         return group;
     }
 
-    private static Hooks FindHooks(Type type) =>
-        (Overrides(type, nameof(ScriptBehaviour.Update)) ? Hooks.Update : 0)
-        | (Overrides(type, nameof(ScriptBehaviour.LateUpdate)) ? Hooks.LateUpdate : 0)
-        | (Overrides(type, nameof(ScriptBehaviour.FixedUpdate)) ? Hooks.FixedUpdate : 0);
+    private static FrameHook[] HooksOf(ScriptBehaviour script) =>
+        s_hooks.GetOrAdd(script.GetType(), static type => [.. Enum.GetValues<FrameHook>().Where(hook => Overrides(type, hook.ToString()))]);
 
     private static bool Overrides(Type type, string hook)
     {
@@ -142,12 +97,15 @@ internal sealed class Callbacks
 
     private sealed class Group(bool waitsForSteps)
     {
+        private readonly CallbackList[] _lists =
+        [
+            new(FrameHook.Update, static script => script.Update()),
+            new(FrameHook.LateUpdate, static script => script.LateUpdate()),
+            new(FrameHook.FixedUpdate, static script => script.FixedUpdate()),
+        ];
+
         public bool WaitsForSteps => waitsForSteps;
 
-        public CallbackList Updates { get; } = new(static script => script.Update()) { Moved = static (script, place) => script.slots.update = place + 1 };
-        public CallbackList LateUpdates { get; } = new(static script => script.LateUpdate())
-        { Moved = static (script, place) => script.slots.lateUpdate = place + 1 };
-        public CallbackList FixedUpdates { get; } = new(static script => script.FixedUpdate())
-        { Moved = static (script, place) => script.slots.fixedUpdate = place + 1 };
+        public CallbackList ListOf(FrameHook hook) => _lists[(int)hook];
     }
 }
