@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>The window's picture. Without a window it is an imaginary one, whose size tests may set.</summary>
 public sealed class Screen
 {
-    private static WindowHost? s_window;
+    private static DesktopWindow? s_window;
     private static int s_width = 1136;
     private static int s_height = 640;
 
@@ -71,7 +71,7 @@ public sealed class Screen
 
     internal static bool hasWindow => s_window is not null;
 
-    internal static void Attach(WindowHost? window) => s_window = window;
+    internal static void Attach(DesktopWindow? window) => s_window = window;
 
     internal static void SetSize(int width, int height) => (s_width, s_height) = (width, height);
 }

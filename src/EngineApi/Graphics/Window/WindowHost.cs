@@ -17,6 +17,7 @@ public sealed partial class WindowHost : IDisposable
 
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Stride _stride = new();
+    private readonly DesktopWindow _window;
     private double _frameBegan;
     private float _lastLength;
     private double _nextFrame;
@@ -26,10 +27,6 @@ public sealed partial class WindowHost : IDisposable
     private double _heldUp;
 
     private bool _hidden;
-    private bool _waitsForScreen;
-
-    /// <summary>Where the window was before it filled the screen.</summary>
-    private Rect? _place;
 
     /// <summary>The system says it only once, perhaps while the game still opens.</summary>
     private bool _isClosed;
@@ -44,11 +41,11 @@ public sealed partial class WindowHost : IDisposable
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // Otherwise a minimised game would wait for its window to be touched, while other players wait for it.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
-        _waitsForScreen = options.verticalSync;
         Raylib.InitWindow(options.width, options.height, Application.productName);
+        _window = new(options.verticalSync);
         if (options.followsDesktop && Raylib.GetWindowScaleDPI() is { X: > 1 } scale)
         {
-            PlaceInMiddle(new(options.width * scale.X, options.height * scale.Y));
+            _window.PlaceInMiddle(new(options.width * scale.X, options.height * scale.Y));
         }
         HearScreenLost();
         WindowEvents.Listen();
@@ -62,8 +59,8 @@ public sealed partial class WindowHost : IDisposable
         // The Escape key belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Gl.Load();
-        Screen.Attach(this);
-        SetFullScreen(options.fullScreen);
+        Screen.Attach(_window);
+        _window.SetFullScreen(options.fullScreen);
         FollowSize();
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
@@ -76,36 +73,6 @@ public sealed partial class WindowHost : IDisposable
     public static event Action? screenLost;
 
     public Engine engine { get; }
-
-    internal bool isFullScreen => WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
-
-    internal Resolution monitor
-    {
-        get
-        {
-            var at = Raylib.GetCurrentMonitor();
-            return new(Raylib.GetMonitorWidth(at), Raylib.GetMonitorHeight(at), Raylib.GetMonitorRefreshRate(at));
-        }
-    }
-
-    private Rect monitorArea
-    {
-        get
-        {
-            var corner = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
-            return new(corner.X, corner.Y, monitor.width, monitor.height);
-        }
-    }
-
-    internal float dpi
-    {
-        get
-        {
-            var at = Raylib.GetCurrentMonitor();
-            var millimetres = Raylib.GetMonitorPhysicalWidth(at);
-            return millimetres > 0 ? Raylib.GetMonitorWidth(at) * 25.4f / millimetres : 96;
-        }
-    }
 
     /// <summary>One frame; false when the game has ended or its window was closed.</summary>
     public bool Frame()
@@ -172,58 +139,6 @@ public sealed partial class WindowHost : IDisposable
         Raylib.CloseWindow();
     }
 
-    internal void SetFullScreen(bool full)
-    {
-        if (full == isFullScreen)
-        {
-            return;
-        }
-        if (full)
-        {
-            var at = Raylib.GetWindowPosition();
-            _place = new(at.X, at.Y, Screen.width, Screen.height);
-        }
-        if (!WindowManager.SetFullScreen(full))
-        {
-            Raylib.ToggleBorderlessWindowed();
-        }
-        if (!full && _place is { } place && !monitorArea.Contains(place.center))
-        {
-            // Otherwise it comes back to where it was, though that monitor may be gone.
-            PlaceInMiddle(place.size);
-        }
-    }
-
-    internal void SetVerticalSync(bool on)
-    {
-        _waitsForScreen = on;
-        FollowScreen();
-    }
-
-    /// <summary>Some desktops take one picture a second of a covered window: whoever waited for that would keep the others of a match waiting, too.</summary>
-    private void FollowScreen()
-    {
-        if (_waitsForScreen && Application.isFocused)
-        {
-            Raylib.SetWindowState(ConfigFlags.VSyncHint);
-        }
-        else
-        {
-            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
-        }
-    }
-
-    /// <summary>On the monitor where it is, and no larger than that has room for with its frame.</summary>
-    private void PlaceInMiddle(Vector2 size)
-    {
-        var area = monitorArea;
-        size = Vector2.Min(size, area.size * 0.9f);
-        Raylib.SetWindowSize((int)size.x, (int)size.y);
-        Raylib.SetWindowPosition((int)(area.center.x - size.x / 2), (int)(area.center.y - size.y / 2));
-    }
-
-    internal void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
-
     /// <summary>Another window has the keyboard, or the game is paused and nobody touches its menu.</summary>
     private bool isResting => !Application.isFocused || Time.timeScale == 0 && Time.unscaledTime - engine.Get<InputModule>().lastInput > TimeToRest;
 
@@ -244,7 +159,7 @@ public sealed partial class WindowHost : IDisposable
     private void FollowFocus()
     {
         Application.SetFocus(Raylib.IsWindowFocused());
-        FollowScreen();
+        _window.FollowFocus();
         var hidden = Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
         if (hidden != _hidden)
         {

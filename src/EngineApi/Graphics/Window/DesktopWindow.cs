@@ -1,0 +1,92 @@
+using Raylib_cs;
+
+namespace EngineApi;
+
+/// <summary>The open window as the desktop has it: where it stands, how large it is, and whether its pictures wait for the screen.</summary>
+internal sealed class DesktopWindow(bool waitsForScreen)
+{
+    /// <summary>Where it was before it filled the screen.</summary>
+    private Rect? _place;
+
+    public bool isFullScreen => WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+
+    public Resolution monitor
+    {
+        get
+        {
+            var at = Raylib.GetCurrentMonitor();
+            return new(Raylib.GetMonitorWidth(at), Raylib.GetMonitorHeight(at), Raylib.GetMonitorRefreshRate(at));
+        }
+    }
+
+    public float dpi
+    {
+        get
+        {
+            var at = Raylib.GetCurrentMonitor();
+            var millimetres = Raylib.GetMonitorPhysicalWidth(at);
+            return millimetres > 0 ? Raylib.GetMonitorWidth(at) * 25.4f / millimetres : 96;
+        }
+    }
+
+    private Rect MonitorArea
+    {
+        get
+        {
+            var corner = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
+            return new(corner.X, corner.Y, monitor.width, monitor.height);
+        }
+    }
+
+    public void SetFullScreen(bool full)
+    {
+        if (full == isFullScreen)
+        {
+            return;
+        }
+        if (full)
+        {
+            var at = Raylib.GetWindowPosition();
+            _place = new(at.X, at.Y, Screen.width, Screen.height);
+        }
+        if (!WindowManager.SetFullScreen(full))
+        {
+            Raylib.ToggleBorderlessWindowed();
+        }
+        if (!full && _place is { } place && !MonitorArea.Contains(place.center))
+        {
+            // Otherwise it comes back to where it was, though that monitor may be gone.
+            PlaceInMiddle(place.size);
+        }
+    }
+
+    /// <summary>On the monitor where it is, and no larger than that has room for with its frame.</summary>
+    public void PlaceInMiddle(Vector2 size)
+    {
+        var area = MonitorArea;
+        size = Vector2.Min(size, area.size * 0.9f);
+        Resize((int)size.x, (int)size.y);
+        Raylib.SetWindowPosition((int)(area.center.x - size.x / 2), (int)(area.center.y - size.y / 2));
+    }
+
+    public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
+
+    public void SetVerticalSync(bool on)
+    {
+        waitsForScreen = on;
+        FollowFocus();
+    }
+
+    /// <summary>Some desktops take one picture a second of a covered window: whoever waited for that would keep the others of a match waiting, too.</summary>
+    public void FollowFocus()
+    {
+        if (waitsForScreen && Application.isFocused)
+        {
+            Raylib.SetWindowState(ConfigFlags.VSyncHint);
+        }
+        else
+        {
+            Raylib.ClearWindowState(ConfigFlags.VSyncHint);
+        }
+    }
+}
