@@ -134,16 +134,8 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     public Selectable? FindSelectable(Vector3 dir)
     {
         var around = new Neighbourhood((RectTransform)transform, dir.normalized);
-        var (best, bestRate) = (default(Selectable), 0f);
-        foreach (var other in s_all)
-        {
-            if (!ReferenceEquals(other, this) && other.CanBeReached() && !IsScrolledAwayBeside(other)
-                && around.Rate((RectTransform)other.transform) is var rate && rate > bestRate)
-            {
-                (best, bestRate) = (other, rate);
-            }
-        }
-        return best;
+        float Rate(Selectable other) => around.Rate((RectTransform)other.transform);
+        return s_all.Where(other => !ReferenceEquals(other, this) && other.CanBeReached() && !IsScrolledAwayBeside(other) && Rate(other) > 0).MaxBy(Rate);
     }
 
     public virtual Selectable? FindSelectableOnLeft() => Find(Navigation.Mode.Horizontal, _navigation.selectOnLeft, Vector3.left);
@@ -247,16 +239,8 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         {
             return null;
         }
-        Selectable? best = null;
-        foreach (var other in s_all)
-        {
-            if (other.CanBeReached() && other.transform.IsChildOf(rows) && list.Shows((RectTransform)other.transform)
-                && (best is null || (other.Middle - Middle).sqrMagnitude < (best.Middle - Middle).sqrMagnitude))
-            {
-                best = other;
-            }
-        }
-        return best;
+        return s_all.Where(other => other.CanBeReached() && other.transform.IsChildOf(rows) && list.Shows((RectTransform)other.transform))
+            .MinBy(other => (other.Middle - Middle).sqrMagnitude);
     }
 
     internal void OnCanvasGroupChanged()
