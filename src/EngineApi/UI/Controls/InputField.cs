@@ -188,6 +188,10 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     private protected override bool IsInUse => isFocused;
 
+    /// <summary>An arrow is held that a single line has no use for.</summary>
+    private bool IsArrowSpare => !multiLine && (Input.GetKey(KeyCode.UpArrow) || Input.GetKey(KeyCode.DownArrow)
+        || text.Length == 0 && (Input.GetKey(KeyCode.LeftArrow) || Input.GetKey(KeyCode.RightArrow)));
+
     private bool IsSelected => EventSystem.current is not { } system || system.currentSelectedGameObject == gameObject;
 
     /// <summary>What is shown: for a password its mask.</summary>
@@ -268,9 +272,8 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             ProcessEvent(_event);
         }
         Event.current = null;
-        // Arrows, Space and Return belong to the text, not to the way between controls. Those that a single line has no use for lead out, though.
-        if (!isFocused || multiLine || !Input.GetKey(KeyCode.UpArrow) && !Input.GetKey(KeyCode.DownArrow)
-            && (text.Length > 0 || !Input.GetKey(KeyCode.LeftArrow) && !Input.GetKey(KeyCode.RightArrow)))
+        // Arrows, Space and Return belong to the text, not to the way between controls. Spare ones lead out, though.
+        if (!isFocused || !IsArrowSpare)
         {
             eventData?.Use();
         }
