@@ -286,6 +286,22 @@ public sealed class HostileTests : RoomTest
         Assert.True(Server.Rooms.Budget.Absences.HasFor(guest));
     }
 
+    /// <summary>The others run it without them, but not because they never came.</summary>
+    [Fact]
+    public void WhoeverLeavesARaceBeforeItBeginsHasNotMissedIt()
+    {
+        var guest = new Asker(IPAddress.Loopback, 102);
+        for (var i = 0; i < 3; i++)
+        {
+            var players = EnterAll(Reserve(BattleEntryMode.T1Parkour, people: 0, change: plan => plan with { Seats = [new(101), new(102) { Guest = guest }] }));
+            players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            players[1].Hear<LoadLevel>();
+            players[1].Dispose();
+            Load(players[0]);
+        }
+        Assert.True(Server.Rooms.Budget.Absences.HasFor(guest));
+    }
+
     [Fact]
     public void StatusesTravelByDatagramOfTheirOwnerOnly()
     {

@@ -125,7 +125,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            _rooms.Find(room => room.Entrance.Expects(uuid, Now))?.Excused.Add(uuid);
+            _rooms.Find(room => room.Entrance.Expects(uuid, Now))?.Excuse(uuid);
         }
     }
 

@@ -20,6 +20,9 @@ internal sealed class Room : IHolder
     private readonly RoomPlan _plan;
     private readonly HostChoice _host;
 
+    /// <summary>Who was to come and hasn't yet.</summary>
+    private readonly List<Asker> _awaited;
+
     /// <summary>Seats that are gone with their players, and since when.</summary>
     private readonly List<(Seat Seat, TimeSpan Since)> _lost = [];
     private TimeSpan _emptySince;
@@ -31,6 +34,7 @@ internal sealed class Room : IHolder
     {
         (_rooms, Rid, Vid, _plan, _emptySince) = (rooms, rid, vid, plan, rooms.Now);
         (Banned, Owners) = before is null ? ([], [.. plan.Seats.Select(static seat => seat.Uuid)]) : (before.Banned, before.Owners);
+        _awaited = [.. plan.Seats.Select(static seat => seat.Guest).OfType<Asker>()];
         _host = new HostChoice(Seats);
         Match = Prepare(match);
         foreach (var planned in plan.Seats)
@@ -82,9 +86,6 @@ internal sealed class Room : IHolder
 
     /// <summary>Whoever has left the match while it ran, and sits nowhere since.</summary>
     public HashSet<long> Leavers { get; } = [];
-
-    /// <summary>Whom the server has sent home before they could come.</summary>
-    public HashSet<long> Excused { get; } = [];
 
     /// <summary>The souls that dead team mates steer, by their numbers.</summary>
     public Dictionary<int, long> Souls { get; } = [];
@@ -162,6 +163,9 @@ internal sealed class Room : IHolder
         Seats.GiveUp(uuid);
         Entrance.GiveUp(uuid);
     }
+
+    /// <summary>The player has come, or the server itself has sent them home: nobody is to blame them for this match.</summary>
+    public void Excuse(long uuid) => _awaited.RemoveAll(player => player.Uuid == uuid);
 
     public void GiveWay() => _hasGivenWay = true;
 
@@ -396,6 +400,7 @@ internal sealed class Room : IHolder
         _lost.RemoveAll(lost => lost.Seat.Uuid == seat.Uuid);
         Leavers.Remove(seat.Uuid);
         Owners.Add(seat.Uuid);
+        Excuse(seat.Uuid);
         _rooms.LeaveOthers(this, seat.Uuid);
         FirstJoined ??= Now;
         InUseSince ??= Now;
@@ -428,17 +433,14 @@ internal sealed class Room : IHolder
     /// <summary>Who has let the others wait for the first level in vain, or begin it without them. To give up one's seat each time is no better.</summary>
     private void NoteAbsent()
     {
-        if (FirstJoined is null || Players.Count > 0 || _hasGivenWay)
+        if (FirstJoined is null || _hasGivenWay)
         {
             return;
         }
-        foreach (var planned in _plan.Seats)
+        foreach (var absent in _awaited.Where(player => !Entrance.IsWaiting(player.Uuid)))
         {
-            if (planned.Guest is { } absent && !Excused.Contains(planned.Uuid)
-                && Seats.Of(planned.Uuid) is null or { HasCome: false } && !Entrance.IsWaiting(planned.Uuid))
-            {
-                _rooms.Budget.Absences.TryTake(absent);
-            }
+            _rooms.Budget.Absences.TryTake(absent);
         }
+        _awaited.Clear();
     }
 }
