@@ -23,8 +23,6 @@ internal sealed class Room : IHolder
     /// <summary>Who was to come and hasn't yet.</summary>
     private readonly List<Asker> _awaited;
 
-    /// <summary>Seats that are gone with their players, and since when.</summary>
-    private readonly List<(Seat Seat, TimeSpan Since)> _lost = [];
     private TimeSpan _emptySince;
     private TimeSpan _starts;
     private bool _hasGivenWay;
@@ -197,11 +195,8 @@ internal sealed class Room : IHolder
         seat.Leave(Match.Mode.LeaversStay);
         if (seat.State == SeatState.Left && (Match.IsHeld || HasBegun))
         {
-            Seats.Remove(seat);
+            Seats.Free(seat, Now);
             Created.Forget(seat.Uuid);
-            // A free seat had others before.
-            _lost.RemoveAll(lost => lost.Seat.Id == seat.Id);
-            _lost.Add((seat, Now));
         }
         Seats.SendAll(new PlayerLeft(seat.Id));
         _host.Leave(seat, Now);
@@ -336,29 +331,7 @@ internal sealed class Room : IHolder
     /// <param name="wasCutOff">Not even the last one has left on purpose. So it was the server's own line, and all who were lost may come back.</param>
     private void BeginAnew(bool wasCutOff)
     {
-        if (wasCutOff)
-        {
-            foreach (var (lost, since) in _lost)
-            {
-                if (!lost.IsGivenUp && Now - since < TimeToComeBack && Seats.All(seat => seat.Id != lost.Id))
-                {
-                    Seats.Add(lost);
-                }
-            }
-        }
-        else if (IsCreated)
-        {
-            Seats.Clear();
-        }
-        _lost.Clear();
-        foreach (var seat in Seats)
-        {
-            seat.Await(wasCutOff);
-        }
-        if (IsCreated)
-        {
-            Seats.ForgetLeavers();
-        }
+        Seats.BeginAnew(wasCutOff, Now - TimeToComeBack, IsCreated);
         if (Match.Phase < MatchPhase.LastMoment && MatchPlan.Of(_plan, _rooms.Levels, LevelsBefore) is { } plan)
         {
             NoteEnd();
@@ -397,7 +370,6 @@ internal sealed class Room : IHolder
         }
         Seats.Add(seat);
         seat.Sit(link, request.Color);
-        _lost.RemoveAll(lost => lost.Seat.Uuid == seat.Uuid);
         Leavers.Remove(seat.Uuid);
         Owners.Add(seat.Uuid);
         Excuse(seat.Uuid);

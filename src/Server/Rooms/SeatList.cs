@@ -7,6 +7,9 @@ internal sealed class SeatList : IEnumerable<Seat>
 {
     private readonly List<Seat> _seats = [];
 
+    /// <summary>Others can have them now. But should all lines break, their players were only the first whose line did.</summary>
+    private readonly List<(Seat Seat, TimeSpan Since)> _freed = [];
+
     public int Count => _seats.Count;
 
     public bool HasPeople => _seats.Exists(static seat => seat.IsHere);
@@ -36,13 +39,20 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     public void Add(Seat seat)
     {
+        _freed.RemoveAll(freed => freed.Seat.Uuid == seat.Uuid);
         if (!_seats.Contains(seat))
         {
             _seats.Insert(_seats.FindIndex(other => other.Id > seat.Id) is var at and >= 0 ? at : _seats.Count, seat);
         }
     }
 
-    public void Remove(Seat seat) => _seats.Remove(seat);
+    public void Free(Seat seat, TimeSpan now)
+    {
+        _seats.Remove(seat);
+        // It may have had others before.
+        _freed.RemoveAll(freed => freed.Seat.Id == seat.Id);
+        _freed.Add((seat, now));
+    }
 
     /// <summary>The player wants to be elsewhere. Who only got home because their line has broken may still come back.</summary>
     public void GiveUp(long uuid)
@@ -57,10 +67,23 @@ internal sealed class SeatList : IEnumerable<Seat>
     /// <summary>Whoever hasn't come back by now has no seat any more.</summary>
     public void GiveUpExpected() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
 
-    /// <summary>Whoever has said goodbye keeps no seat from others once nobody plays for them.</summary>
-    public void ForgetLeavers() => _seats.RemoveAll(static seat => seat.State == SeatState.Left);
-
-    public void Clear() => _seats.Clear();
+    /// <summary>Nobody is here any more, and whoever comes next begins anew.</summary>
+    /// <param name="wasCutOff">Not even the last one has left on purpose. So all whose lines have broken since then may come back.</param>
+    /// <param name="isCreated">Where players have made the room, only those keep a seat who may come back.</param>
+    public void BeginAnew(bool wasCutOff, TimeSpan since, bool isCreated)
+    {
+        if (wasCutOff)
+        {
+            _freed.FindAll(freed => !freed.Seat.IsGivenUp && freed.Since > since && !_seats.Exists(seat => seat.Id == freed.Seat.Id))
+                .ForEach(freed => Add(freed.Seat));
+        }
+        _freed.Clear();
+        _seats.ForEach(seat => seat.Await(wasCutOff));
+        if (isCreated)
+        {
+            _seats.RemoveAll(seat => !wasCutOff || seat.State == SeatState.Left);
+        }
+    }
 
     /// <summary>Passes on what a player says.</summary>
     public void Relay(Seat from, ReadOnlySpan<byte> message)
