@@ -111,7 +111,7 @@ internal sealed class Room : IHolder
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
         RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver && Seats.HasPeople, Match.Phase != MatchPhase.Lobby)
     {
-        LetsIn = IsCreated && LetsLatecomersIn,
+        LetsIn = IsCreated && IsInTime(null),
         Taken = Seats.Count,
         Missed = [.. Seats.Where(static seat => seat.IsMissed).Select(static seat => seat.Uuid).Where(uuid => Answer(uuid) == SeatAnswer.Given)],
         Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !Seats.HasPeople ? []
@@ -123,8 +123,6 @@ internal sealed class Room : IHolder
     private IEnumerable<LevelPick> LevelsBefore => _rooms.LevelsOf(Seats.Select(static seat => seat.Uuid));
 
     private bool IsEmpty => !Seats.HasPeople && !Entrance.HasPeople;
-
-    private bool LetsLatecomersIn => !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate);
 
     /// <summary>In a match that runs, or missed there.</summary>
     public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsPlayedByHost) && HasBegun;
@@ -138,9 +136,8 @@ internal sealed class Room : IHolder
     public SeatAnswer Answer(long uuid)
     {
         var own = Seats.Of(uuid);
-        var isInTime = LetsLatecomersIn || own is { IsPlayedByHost: true } && !IsOver && !Match.HasBoss;
         return Banned.Contains(uuid) ? SeatAnswer.Banned
-            : !isInTime || own is null && !IsCreated && !_rooms.HasOpenRooms ? SeatAnswer.Gone
+            : !IsInTime(own) || own is null && !IsCreated && !_rooms.HasOpenRooms ? SeatAnswer.Gone
             : own is null && Seats.Count == RoomPlan.MostSeats ? SeatAnswer.Full
             : IsCreated && !Owners.Contains(uuid) && !Owners.Any(owner => HasHere(owner) || Entrance.Expects(owner, Now)) ? SeatAnswer.Gone
             : SeatAnswer.Given;
@@ -316,6 +313,11 @@ internal sealed class Room : IHolder
             }
         }
     }
+
+    /// <summary>Whoever comes now can still play or watch.</summary>
+    /// <param name="own">Their seat, if there is one: where the host plays for them they can always come back.</param>
+    private bool IsInTime(Seat? own) =>
+        !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || own is { IsPlayedByHost: true });
 
     private Match Prepare(MatchPlan plan)
     {
