@@ -9,7 +9,6 @@ internal sealed class LevelLoading(Room room)
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(60);
     private static readonly TimeSpan TimeToNotice = TimeSpan.FromSeconds(3);
 
-    private TimeSpan _began;
     private TimeSpan? _firstLoaded;
     private bool _hasNoticed;
 
@@ -17,12 +16,12 @@ internal sealed class LevelLoading(Room room)
     public List<Seat> Builders { get; private set; } = [];
 
     /// <summary>Everybody has it, or has had time enough.</summary>
-    public bool IsOver => room.Now - _firstLoaded >= LongestWait || room.Now - _began >= LongestSilence
+    public bool IsOver => room.Now - _firstLoaded >= LongestWait || room.Now - room.Match.PhaseBegan >= LongestSilence
         || _firstLoaded is not null && Builders.TrueForAll(static seat => seat.State != SeatState.Builds);
 
     public void Begin()
     {
-        (_began, _firstLoaded, _hasNoticed) = (room.Now, null, false);
+        (_firstLoaded, _hasNoticed) = (null, false);
         Builders = [.. room.Seats.Where(static seat => seat.IsHere)];
         Builders.ForEach(static seat => seat.BeginLevel());
     }

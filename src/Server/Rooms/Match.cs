@@ -41,7 +41,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private readonly LevelCourse _course = new(plan, levels);
     private readonly LevelLoading _loading = new(room);
     private readonly Ballot _ballot = new(room, plan.Mode);
-    private TimeSpan? _wished;
+    private bool _isWanted;
     private TimeSpan? _hostHasBoss;
     private TimeSpan _notBefore;
 
@@ -93,7 +93,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         if (Phase == MatchPhase.Lobby && wish.Map != LevelWish.AfterBoss)
         {
-            _wished ??= room.Now;
+            _isWanted = true;
             TryBegin();
         }
         else if (Phase == MatchPhase.Loading && wish.Map == LevelWish.InsteadOfDamaged && room.Host == from)
@@ -275,7 +275,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void TryBegin()
     {
-        if (_wished is not null && room.Now >= _notBefore && room.Seats.HasPeople && !IsGathering)
+        if (_isWanted && room.Now >= _notBefore && room.Seats.HasPeople && !IsGathering)
         {
             LoadNext(king: 0);
         }

@@ -27,6 +27,9 @@ internal sealed class Room : IHolder
     private TimeSpan _starts;
     private bool _hasGivenWay;
 
+    /// <summary>Somebody has sat here.</summary>
+    private bool _wasUsed;
+
     /// <param name="before">The created room that has had the same number: those who were there want to play again.</param>
     public Room(BattleRooms rooms, string rid, string vid, RoomPlan plan, MatchPlan match, Room? before)
     {
@@ -90,8 +93,6 @@ internal sealed class Room : IHolder
 
     public TimeSpan Now => _rooms.Now;
 
-    public TimeSpan? FirstJoined { get; private set; }
-
     /// <summary>When the first of those came who are here now.</summary>
     public TimeSpan? InUseSince { get; private set; }
 
@@ -106,7 +107,7 @@ internal sealed class Room : IHolder
         : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsHere) > 1 ? Worth.Playing : Opener.Worth;
 
     public bool IsFinished => _hasGivenWay || IsOver && (IsEmpty || Now - Match.PhaseBegan >= TimeToHearEnd)
-        || IsEmpty && (FirstJoined is null ? !Entrance.IsAnybodyOnTheWay(Now) : Now - _emptySince >= Patience);
+        || IsEmpty && (_wasUsed ? Now - _emptySince >= Patience : !Entrance.IsAnybodyOnTheWay(Now));
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
         RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver && Seats.HasPeople, Match.Phase != MatchPhase.Lobby)
@@ -376,7 +377,7 @@ internal sealed class Room : IHolder
         Owners.Add(seat.Uuid);
         Excuse(seat.Uuid);
         _rooms.LeaveOthers(this, seat.Uuid);
-        FirstJoined ??= Now;
+        _wasUsed = true;
         InUseSince ??= Now;
         var level = Match.Level;
         link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
@@ -407,7 +408,7 @@ internal sealed class Room : IHolder
     /// <summary>Who has let the others wait for the first level in vain, or begin it without them. To give up one's seat each time is no better.</summary>
     private void NoteAbsent()
     {
-        if (FirstJoined is null || _hasGivenWay)
+        if (!_wasUsed || _hasGivenWay)
         {
             return;
         }
