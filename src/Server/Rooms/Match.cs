@@ -65,13 +65,10 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>A level has begun, and no other one has come yet.</summary>
     public bool IsRunning => Phase >= MatchPhase.Playing;
 
-    /// <summary>Machines that come late to a boss couldn't build it any more.</summary>
-    public bool HasBoss => _course.HasBoss || IsBossLevel;
+    /// <summary>At the end of the match, or in a level that somebody has chosen to play by itself. Machines that come late couldn't build it any more.</summary>
+    public bool HasBoss => _course.Present is { HasBoss: true };
 
     public TimeSpan PhaseBegan { get; private set; }
-
-    /// <summary>Also one that somebody has chosen to play by itself.</summary>
-    private bool IsBossLevel => _course.Present is { HasBoss: true };
 
     /// <summary>What the players have had, the newest last.</summary>
     public IEnumerable<LevelPick> LevelsLately => plan.Levels.Lately;
@@ -126,7 +123,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     {
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         // Where the last one standing wins a level, only time ends the match, or a boss.
-        if (isTime && (Mode.Rules.Length > 0 || IsBossLevel))
+        if (isTime && (Mode.Rules.Length > 0 || HasBoss))
         {
             _ballot.AskForEnd(from);
             HearPlayers();
