@@ -21,11 +21,11 @@ public sealed class BattleRooms
     /// <summary>Matches that nobody has heard of yet.</summary>
     private List<long[]> _ended = [];
 
-    /// <summary>Never changed, only replaced.</summary>
+    /// <summary>Whoever is in the middle of a match, or may come back into it. Never changed, only replaced.</summary>
     private volatile HashSet<long> _playing = [];
 
-    /// <summary>Some have two of them: one in a match that they have left.</summary>
-    private int _playingSeats;
+    /// <summary>The same, counted anew with each beat. As long as nobody comes or goes that leaves no garbage.</summary>
+    private readonly HashSet<long> _playingNow = [];
 
     public BattleRooms(ServerOptions options) => (_options, _start) = (options, options.Clock.GetTimestamp());
 
@@ -359,22 +359,20 @@ public sealed class BattleRooms
 
     private void NotePlaying()
     {
-        var (count, hasNews) = (0, false);
+        _playingNow.Clear();
         foreach (var room in _rooms)
         {
             foreach (var seat in room.Seats)
             {
                 if (room.IsInMatch(seat))
                 {
-                    count++;
-                    hasNews |= !_playing.Contains(seat.Uuid);
+                    _playingNow.Add(seat.Uuid);
                 }
             }
         }
-        if (hasNews || count != _playingSeats)
+        if (!_playingNow.SetEquals(_playing))
         {
-            _playingSeats = count;
-            _playing = [.. _rooms.SelectMany(static room => room.Seats.Where(room.IsInMatch)).Select(static seat => seat.Uuid)];
+            _playing = [.. _playingNow];
         }
     }
 
