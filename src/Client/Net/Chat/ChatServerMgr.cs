@@ -12,13 +12,11 @@ namespace Client.Net;
 public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
 {
     private const int MostWaiting = 11;
-    private static readonly TimeSpan TimeToConnect = TimeSpan.FromSeconds(5);
 
     private readonly Queue<string> _texts = [];
     private readonly List<string> _unsent = [];
+    private readonly ServerCall _call = new("chat");
     private string _connectIp = "";
-    private int _attempt;
-    private bool _isConnecting;
     private FramedSocket? _link;
 
     public void Connect(string ip, int port)
@@ -29,26 +27,10 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         }
         _connectIp = ip;
         Disconnect();
-        if (port == 0 || !IPAddress.TryParse(ip, out var address))
+        if (port != 0 && IPAddress.TryParse(ip, out var address))
         {
-            return;
+            _call.Begin(address, port, Begin);
         }
-        var attempt = _attempt;
-        _isConnecting = true;
-        _ = Task.Run(async () =>
-        {
-            Socket? socket = null;
-            try
-            {
-                socket = await FramedSocket.Connect(new IPEndPoint(address, port), TimeToConnect).ConfigureAwait(false);
-            }
-            catch (Exception e)
-            {
-                // A port that there isn't doesn't answer either.
-                Debug.Log($"chat: {e.Message}");
-            }
-            MainThread.ins?.Post(() => Begin(attempt, socket));
-        });
     }
 
     /// <summary>Waits for a line that is being made; without one it is lost. A text that is too long ends the line.</summary>
@@ -65,7 +47,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
                 _link.Close("a text is too long");
             }
         }
-        else if (_isConnecting && _unsent.Count < MostWaiting)
+        else if (_call.IsUnderWay && _unsent.Count < MostWaiting)
         {
             _unsent.Add(msg);
         }
@@ -90,14 +72,8 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         Disconnect();
     }
 
-    private void Begin(int attempt, Socket? socket)
+    private void Begin(Socket? socket)
     {
-        if (attempt != _attempt)
-        {
-            socket?.Dispose();
-            return;
-        }
-        _isConnecting = false;
         if (socket is null)
         {
             TellLoss();
@@ -113,8 +89,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
 
     private void Disconnect()
     {
-        _attempt++;
-        _isConnecting = false;
+        _call.GiveUp();
         _unsent.Clear();
         var link = _link;
         _link = null;

@@ -9,11 +9,10 @@ public sealed class RpcTcpSocket(RpcClient client)
 {
     /// <summary>A published map has to fit in.</summary>
     private const int MostWaiting = 2 << 20;
-    private static readonly TimeSpan TimeToConnect = TimeSpan.FromSeconds(5);
 
+    private readonly ServerCall _call = new("gateway");
     private FramedSocket? _socket;
     private RpcFrames _frames = NewFrames();
-    private int _attempt;
     private bool _hasBadKey;
 
     /// <summary>Scripts know the numbers.</summary>
@@ -27,7 +26,7 @@ public sealed class RpcTcpSocket(RpcClient client)
 
     public bool IsConnected => _socket is { IsConnected: true };
 
-    public bool IsConnecting { get; private set; }
+    public bool IsConnecting => _call.IsUnderWay;
 
     public void Connect(string ip, int port)
     {
@@ -40,23 +39,8 @@ public sealed class RpcTcpSocket(RpcClient client)
             Tell(Status.Disconnected);
             return;
         }
-        IsConnecting = true;
-        var attempt = ++_attempt;
         Tell(Status.Connecting);
-        _ = Task.Run(async () =>
-        {
-            System.Net.Sockets.Socket? socket = null;
-            try
-            {
-                socket = await FramedSocket.Connect(new IPEndPoint(address, port), TimeToConnect).ConfigureAwait(false);
-            }
-            catch (Exception e)
-            {
-                // A port that there isn't doesn't answer either.
-                Debug.Log($"gateway: {e.Message}");
-            }
-            MainThread.ins?.Post(() => Begin(attempt, socket));
-        });
+        _call.Begin(address, port, Begin);
     }
 
     /// <summary>False when the package can't be sent; whoever asked will hear that time is up.</summary>
@@ -88,18 +72,12 @@ public sealed class RpcTcpSocket(RpcClient client)
     }
 
     /// <summary>Forgets an attempt whose end nobody will hear of.</summary>
-    internal void Abandon() => (_attempt, IsConnecting) = (_attempt + 1, false);
+    internal void Abandon() => _call.GiveUp();
 
     private static RpcFrames NewFrames() => RpcFrames.OfPlayer(DevConfig.RpcTcpSocketCompressBufferLen);
 
-    private void Begin(int attempt, System.Net.Sockets.Socket? socket)
+    private void Begin(System.Net.Sockets.Socket? socket)
     {
-        if (attempt != _attempt)
-        {
-            socket?.Dispose();
-            return;
-        }
-        IsConnecting = false;
         if (socket is null)
         {
             client.OnTcpStatusChange(Status.ConnectFaild);

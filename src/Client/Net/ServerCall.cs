@@ -1,0 +1,49 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Client.Net;
+
+/// <summary>
+/// Calls servers of one kind, one at a time. The game's own thread hears whether somebody answers, but nothing of a call that it has given up.
+/// </summary>
+/// <param name="name">For the log.</param>
+internal sealed class ServerCall(string name)
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
+
+    private int _last;
+
+    public bool IsUnderWay { get; private set; }
+
+    /// <param name="answered">Gets null when nobody answers.</param>
+    public void Begin(IPAddress address, int port, Action<Socket?> answered)
+    {
+        var call = ++_last;
+        IsUnderWay = true;
+        _ = Task.Run(async () =>
+        {
+            Socket? socket = null;
+            try
+            {
+                socket = await FramedSocket.Connect(new IPEndPoint(address, port), Patience).ConfigureAwait(false);
+            }
+            catch (Exception e)
+            {
+                // A port that there isn't doesn't answer either.
+                Debug.Log($"{name}: {e.Message}");
+            }
+            MainThread.ins?.Post(() =>
+            {
+                if (call != _last)
+                {
+                    socket?.Dispose();
+                    return;
+                }
+                IsUnderWay = false;
+                answered(socket);
+            });
+        });
+    }
+
+    public void GiveUp() => (_last, IsUnderWay) = (_last + 1, false);
+}
