@@ -21,118 +21,92 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
     public static event Action<string, bool>? Failed;
 
     /// <summary>A task that ends with one of the two calls.</summary>
-    public static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error)
-    {
-        var fetch = new Fetch(name);
-        yield return fetch.Run();
-        if (fetch.Map is { } map)
-        {
-            ok?.Invoke(map);
-            yield break;
-        }
-        fetch.TellFailure(ignore_error);
-        error?.Invoke();
-    }
+    public static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error) =>
+        Download(name, ok, error, ignore_error, null);
 
     /// <summary>A task after which the map lies in the store, or it was said that it is missing.</summary>
-    public static IEnumerator AddDownloadTask(string uuid)
-    {
-        var fetch = new Fetch(uuid);
-        yield return fetch.Run();
-        if (fetch.Map is null)
-        {
-            fetch.TellFailure(false);
-        }
-    }
+    public static IEnumerator AddDownloadTask(string uuid) => Download(uuid, null, null, false);
 
     /// <summary>Ahead of time; a map that is on its way isn't asked for again.</summary>
     public void TryDownloadOnly(string uuid, VoidFuncVoid? cb_ok = null, VoidFuncVoid? cb_error = null)
     {
         if (!string.IsNullOrEmpty(uuid) && _runningTask.Add(uuid))
         {
-            StartCoroutine(Ahead(uuid, cb_ok, cb_error));
+            StartCoroutine(Download(uuid, _ => cb_ok?.Invoke(), cb_error, true, () => _runningTask.Remove(uuid)));
         }
     }
 
-    private IEnumerator Ahead(string uuid, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_error)
+    /// <param name="ended">Told before anybody hears how: from then on the map can be asked for again.</param>
+    private static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error, Action? ended)
     {
-        var fetch = new Fetch(uuid);
-        yield return fetch.Run();
-        _runningTask.Remove(uuid);
-        if (fetch.Map is not null)
+        var room = BattleServer.ins?.Line;
+        string? map = null;
+        yield return Fetch(name, found => map = found);
+        ended?.Invoke();
+        if (map is not null)
         {
-            cb_ok?.Invoke();
+            ok?.Invoke(map);
             yield break;
         }
-        fetch.TellFailure(true);
-        cb_error?.Invoke();
+        // A match that has begun since then needs other maps, and isn't lost without this one.
+        if (ReferenceEquals(room, BattleServer.ins?.Line))
+        {
+            Guard.CallAll(Failed, name, ignore_error);
+        }
+        error?.Invoke();
     }
 
-    private sealed class Fetch(string id)
+    /// <param name="found">Gets the document, once it is in the store.</param>
+    private static IEnumerator Fetch(string id, Action<string> found)
     {
-        private readonly SocketClient? _room = BattleServer.ins?.Line;
-
-        private string FileName => id + ".json";
-
-        /// <summary>The document, once it is in the store.</summary>
-        public string? Map { get; private set; }
-
-        /// <summary>A match that has begun since then needs other maps, and isn't lost without this one.</summary>
-        public void TellFailure(bool isQuiet)
+        if (id.Length == 0 || id.AsSpan().ContainsAny('/', '\\', '\0') || id.Trim('.').Length == 0)
         {
-            if (ReferenceEquals(_room, BattleServer.ins?.Line))
-            {
-                Guard.CallAll(Failed, id, isQuiet);
-            }
+            yield break;
         }
-
-        public IEnumerator Run()
+        _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var wanted);
+        var file = id + ".json";
+        var kept = Serializable.LoadFromFileEx(file);
+        var state = Serializable.Map.IsMapJson(kept) ? MapState.Of(wanted, kept) : 0;
+        if (state > 0 && state == wanted)
         {
-            if (id.Length == 0 || id.AsSpan().ContainsAny('/', '\\', '\0') || id.Trim('.').Length == 0)
+            found(kept);
+            yield break;
+        }
+        // As long as nobody says otherwise, a number leads to what was there last.
+        var isNumber = MapState.NumberOf(wanted) == wanted;
+        var isLast = state > 0 && isNumber;
+        var url = Serializable.GetDownloadWWWUrl(id);
+        for (var left = Attempts; left > 0; left--)
+        {
+            var request = isLast ? WebRequest.GetNews(url, MapState.Tag(state)) : WebRequest.Get(url);
+            yield return request;
+            var text = request.text;
+            if (Serializable.Map.IsMapJson(text))
             {
+                if (Serializable.SaveToFile(file, text))
+                {
+                    found(text);
+                }
                 yield break;
             }
-            _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var wanted);
-            var kept = Serializable.LoadFromFileEx(FileName);
-            var state = Serializable.Map.IsMapJson(kept) ? MapState.Of(wanted, kept) : 0;
-            if (state > 0 && state == wanted)
+            if (text.Length < LongestRefusal && text.IndexOf(Missing, StringComparison.Ordinal) > 0)
             {
-                Map = kept;
+                var report = $"MapHttpTask Fatal error:This Map HasNot exist in web server {id} url={url}";
+                if (isNumber)
+                {
+                    // People type numbers, and mistype them.
+                    Debug.Log(report);
+                }
+                else
+                {
+                    Debug.LogError(report);
+                }
                 yield break;
             }
-            // As long as nobody says otherwise, a number leads to what was there last.
-            var isNumber = MapState.NumberOf(wanted) == wanted;
-            var isLast = state > 0 && isNumber;
-            var url = Serializable.GetDownloadWWWUrl(id);
-            for (var left = Attempts; left > 0; left--)
+            if (isLast)
             {
-                var request = isLast ? WebRequest.GetNews(url, MapState.Tag(state)) : WebRequest.Get(url);
-                yield return request;
-                var text = request.text;
-                if (Serializable.Map.IsMapJson(text))
-                {
-                    Map = Serializable.SaveToFile(FileName, text) ? text : null;
-                    yield break;
-                }
-                if (text.Length < LongestRefusal && text.IndexOf(Missing, StringComparison.Ordinal) > 0)
-                {
-                    var report = $"MapHttpTask Fatal error:This Map HasNot exist in web server {id} url={url}";
-                    if (isNumber)
-                    {
-                        // People type numbers, and mistype them.
-                        Debug.Log(report);
-                    }
-                    else
-                    {
-                        Debug.LogError(report);
-                    }
-                    yield break;
-                }
-                if (isLast)
-                {
-                    Map = kept;
-                    yield break;
-                }
+                found(kept);
+                yield break;
             }
         }
     }
