@@ -34,6 +34,9 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
     private sealed record Group(BattleEntryMode Mode, Party? Mates, Wish[] Members)
     {
         public bool IsFull => Members.Length == GameModes.Of(Mode)!.Seats;
+
+        /// <summary>From when on they wait for others: mates do so together.</summary>
+        public long Since => (Mates is not null && Members.Length > 1 ? Members[1] : Members[^1]).Since;
     }
 
     private IEnumerable<Group> Groups => wishes.Searches
@@ -41,7 +44,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         .Select(static group => new Group(group.Key.Mode, group.Key.Of as Party, [.. group.Take(GameModes.Of(group.Key.Mode)!.Seats)]));
 
     /// <summary>A match that is due; null when there is none.</summary>
-    public Party? Next() => Groups.Where(group => clock.GetElapsedTime(SinceOf(group)) >= PatienceOf(group))
+    public Party? Next() => Groups.Where(group => clock.GetElapsedTime(group.Since) >= PatienceOf(group))
         .GroupBy(group => (group.Mode, group.Members.All(wish => isReliable(wish.Uuid)))).Select(Gather).FirstOrDefault(static party => party is not null);
 
     /// <summary>They are on the way there.</summary>
@@ -73,7 +76,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
             foreach (var wish in group.Members.Where(wish => wish.Awaited?.SequenceEqual(awaited) != true))
             {
                 // Whoever comes from the results doesn't know yet who has gone home before them.
-                var expected = wish.Awaited ?? (group.Mates is { } last && wish.Before == last.Seat ? last.Players : []);
+                var expected = wish.Awaited ?? LastOf(wish)?.Players ?? [];
                 long[] gone = group.Mates is not { } mates ? []
                     : [.. expected.Where(mate => !IsAwaited(mate, mates) && group.Members.All(member => member.Uuid != mate))];
                 // Whoever reads that looks for others from now on.
@@ -84,12 +87,12 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
     }
 
     /// <summary>Fills one match. Whoever came first is sure of a place; later ones come along as they fit.</summary>
-    private Party? Gather(IEnumerable<Group> groups)
+    private Party? Gather(IGrouping<(BattleEntryMode Mode, bool), Group> groups)
     {
-        var (all, count, level, seats) = (new List<Group>(), 0, 0, 0);
+        var (mode, seats) = (groups.Key.Mode, GameModes.Of(groups.Key.Mode)!.Seats);
+        var (all, count, level) = (new List<Group>(), 0, 0);
         foreach (var group in groups)
         {
-            seats = GameModes.Of(group.Mode)!.Seats;
             var chosen = group.Members.Max(LevelOf);
             if (count + group.Members.Length <= seats && (level == 0 || chosen == 0 || chosen == level))
             {
@@ -105,35 +108,51 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         long[][] friends = [.. all.OrderByDescending(static group => group.Members.Length).Select(static group =>
             group.Members.Select(static wish => wish.Uuid).OrderBy(uuid => Array.IndexOf(group.Mates?.Players ?? [], uuid)).ToArray())];
         long[] players = [.. friends.SelectMany(static some => some)];
-        return new(all[0].Mode, players, level) { Friends = people() <= count ? [players] : friends };
+        return new(mode, players, level) { Friends = people() <= count ? [players] : friends };
     }
 
-    /// <summary>From when on a group waits for others: mates do so together.</summary>
-    private static long SinceOf(Group group) => (group is { Mates: not null, Members: [_, var second, ..] } ? second : group.Members[^1]).Since;
-
-    /// <summary>How long a group waits for others. Whoever would be alone waits as long as a friend may still come, who would find nobody otherwise.</summary>
+    /// <summary>How long a group waits for others, by the best reason that it has.</summary>
     private TimeSpan PatienceOf(Group group)
     {
+        if (group.IsFull)
+        {
+            return TimeSpan.Zero;
+        }
         var (mates, awaited) = (group.Mates, AwaitedBy(group).ToArray());
-        return group.IsFull ? TimeSpan.Zero
-            : group.Members is [var alone] && awaited.Any(friend => mates?.AreFriends(alone.Uuid, friend) != false) ? TimeSpan.MaxValue
-            : awaited.Length > 0 && mates is not null || group.Members.Any(IsReading) ? PatienceForReaders
-            : awaited.Length > 0 || group.Members is [{ Side.With: not "" }] ? PatienceForFriend
-            : TimeSpan.Zero;
+        if (group.Members is [var alone] && awaited.Any(other => mates is null || mates.AreFriends(alone.Uuid, other)))
+        {
+            // A friend who comes later would find nobody.
+            return TimeSpan.MaxValue;
+        }
+        if (mates is not null && awaited.Length > 0 || group.Members.Any(IsReading))
+        {
+            return PatienceForReaders;
+        }
+        return awaited.Length > 0 || group.Members is [{ Side.With: not "" }] ? PatienceForFriend : TimeSpan.Zero;
     }
 
     /// <summary>Mates who may want to go on, or friends who may still say yes.</summary>
-    private IEnumerable<long> AwaitedBy(Group group) =>
-        group.IsFull ? []
-        : group.Mates is not { } mates ? group.Members.SelectMany(wish => wishes.Calls.Where(call => call.From == wish.Uuid && call.Answer is null)).Select(static call => call.To)
-        : group.Members.Any(wish => wish.Before == mates.Seat) ? mates.Players.Where(mate => IsAwaited(mate, mates))
-        : [];
+    private IEnumerable<long> AwaitedBy(Group group)
+    {
+        if (group.IsFull)
+        {
+            return [];
+        }
+        if (group.Mates is { } mates)
+        {
+            return group.Members.Any(wish => LastOf(wish) is not null) ? mates.Players.Where(mate => IsAwaited(mate, mates)) : [];
+        }
+        return group.Members.SelectMany(wish => wishes.Calls.Where(call => call.From == wish.Uuid && call.Answer is null)).Select(static call => call.To);
+    }
 
     private bool IsAwaited(long mate, Party mates) => wishes.SideOf(mate) == mates.Seat && isThere(mate);
 
     private bool IsReading(Wish wish) => wishes.Calls.Exists(call => call.To == wish.Uuid && call is { IsKnock: false, Answer: null });
 
-    private int LevelOf(Wish wish) => wish.Side!.Value.Level is var level and not 0 ? level : MatesOf(wish) is { } mates && wish.Before == mates.Seat ? mates.Level : 0;
+    private int LevelOf(Wish wish) => wish.Side!.Value.Level is var level and not 0 ? level : LastOf(wish)?.Level ?? 0;
+
+    /// <summary>The match from whose results the player comes, to play it again.</summary>
+    private Party? LastOf(Wish wish) => MatesOf(wish) is { } mates && wish.Before == mates.Seat ? mates : null;
 
     private Party? MatesOf(Wish wish) =>
         wish.Side is { With: "" } side && _parties.GetValueOrDefault(wish.Uuid) is { Players.Length: > 1 } party && party.Mode == side.Mode ? party : null;
