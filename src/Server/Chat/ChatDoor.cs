@@ -44,10 +44,6 @@ internal sealed class ChatDoor : IDisposable
     {
         _timer.Dispose();
         _door.Dispose();
-        foreach (var link in _guests.Keys)
-        {
-            link.Close("the server ends");
-        }
     }
 
     private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)

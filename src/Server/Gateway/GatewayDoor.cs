@@ -51,7 +51,6 @@ internal sealed class GatewayDoor : IDisposable
     public void Dispose()
     {
         _timer.Dispose();
-        _door.Dispose();
         GatewayLink[] links;
         lock (_turn)
         {
@@ -63,10 +62,7 @@ internal sealed class GatewayDoor : IDisposable
             Array.ForEach(links, static link => link.Push("bye", new { Why = "closing" }));
             Thread.Sleep(s_farewell);
         }
-        foreach (var link in links)
-        {
-            link.Socket.Close("the server ends");
-        }
+        _door.Dispose();
     }
 
     private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 
@@ -15,6 +16,7 @@ internal sealed class StreamDoor : IDisposable
     private readonly Ration _places;
     private readonly TimeProvider _clock;
     private readonly Func<Socket, (FramedSocket Link, Func<bool> IsSomebodys)> _welcome;
+    private readonly ConcurrentDictionary<FramedSocket, Visitor> _visitors = [];
     private volatile bool _isClosed;
 
     /// <param name="welcome">Makes the link and listens to it; it starts afterwards. With it comes whether it belongs to a player by now.</param>
@@ -27,11 +29,15 @@ internal sealed class StreamDoor : IDisposable
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
-    /// <summary>Those who are in are their owner's to send home.</summary>
+    /// <summary>Whoever is in has to go.</summary>
     public void Dispose()
     {
         _isClosed = true;
         _listener.Dispose();
+        foreach (var link in _visitors.Keys)
+        {
+            Dismiss(link);
+        }
     }
 
     private static TcpListener Listen(IPAddress address, int port)
@@ -48,6 +54,8 @@ internal sealed class StreamDoor : IDisposable
             throw;
         }
     }
+
+    private static void Dismiss(FramedSocket link) => link.Close("the server ends");
 
     /// <summary>A machine that was put to sleep never hangs up, and its place would stay taken.</summary>
     private static void AskForLife(Socket socket)
@@ -110,18 +118,20 @@ internal sealed class StreamDoor : IDisposable
             throw;
         }
         visitor.Link = link;
+        _visitors[link] = visitor;
         var patience = _clock.CreateTimer(static link => ((FramedSocket)link!).Close("it never said a word"), link, TimeToFirstFrame, Timeout.InfiniteTimeSpan);
         link.Received += (_, _) => patience.Dispose();
         link.Closed += (_, _) =>
         {
             patience.Dispose();
             _places.GiveBack(visitor);
+            _visitors.TryRemove(link, out var _);
         };
         link.Start();
         if (_isClosed)
         {
-            // It came through just before, and nobody would send it home.
-            link.Close("the server ends");
+            // It came through just before.
+            Dismiss(link);
         }
     }
 

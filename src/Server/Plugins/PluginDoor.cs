@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net.Sockets;
 using System.Text;
 
@@ -9,7 +8,6 @@ internal sealed class PluginDoor : IDisposable
 {
     private const int LongestQuestion = 64 * 1024;
 
-    private readonly ConcurrentDictionary<FramedSocket, bool> _links = new();
     private readonly OperatorFiles _files;
     private readonly TimeProvider _clock;
     private readonly StreamDoor _door;
@@ -25,20 +23,12 @@ internal sealed class PluginDoor : IDisposable
 
     public int Port => _door.Port;
 
-    public void Dispose()
-    {
-        _door.Dispose();
-        foreach (var link in _links.Keys)
-        {
-            link.Close("the server ends");
-        }
-    }
+    public void Dispose() => _door.Dispose();
 
     private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)
     {
         var frames = new PluginFrames(PluginFrames.DefaultKey, LongestQuestion) { Echoes = true };
         var link = new FramedSocket(socket, frames);
-        _links[link] = true;
         var allowance = new Allowance(5, 20, _clock);
         link.Received += (_, payload) =>
         {
@@ -47,7 +37,6 @@ internal sealed class PluginDoor : IDisposable
                 Answer(link, Encoding.UTF8.GetString(payload.Span));
             }
         };
-        link.Closed += (_, _) => _links.TryRemove(link, out var _);
         // Plug-ins have no accounts.
         return (link, static () => false);
     }

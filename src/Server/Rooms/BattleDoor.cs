@@ -41,12 +41,12 @@ internal sealed class BattleDoor : IDisposable
     public void Dispose()
     {
         _timer.Dispose();
-        _streams.Dispose();
-        _datagrams.Dispose();
         _isClosed = true;
         _hasWork.Set();
         // What the rooms write to is still there until they have ended.
         _worker.Join();
+        _streams.Dispose();
+        _datagrams.Dispose();
     }
 
     private (FramedSocket Link, Func<bool> IsSomebodys) Welcome(Socket socket)
@@ -119,6 +119,5 @@ internal sealed class BattleDoor : IDisposable
             }
             _working.Clear();
         }
-        _rooms.Close();
     }
 }

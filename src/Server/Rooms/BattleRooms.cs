@@ -237,17 +237,6 @@ public sealed class BattleRooms
     /// <summary>Told when the rooms have worked.</summary>
     internal void NoteEnd(long[] players) => _ended.Add(players);
 
-    internal void Close()
-    {
-        lock (_gate)
-        {
-            foreach (var link in _links.Keys)
-            {
-                link.Close("the server ends");
-            }
-        }
-    }
-
     /// <summary>Somebody asks to be let in.</summary>
     internal void Enter(PlayerLink link, JoinRequest request)
     {
