@@ -46,8 +46,8 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
             Rooms = all.Select(room => (Room: room, IsMissed: room.Missed.Contains(uuid))).Where(static entry => entry.Room.IsOpen || entry.IsMissed)
                 .OrderByDescending(static entry => entry.IsMissed).Select(static entry => new
                 {
-                    entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.Taken, entry.Room.Seats,
-                    Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
+                    entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.Taken,
+                    Seats = RoomPlan.MostSeats, Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
                 }).ToArray(),
             Lost = all.FirstOrDefault(room => room.Lost.Contains(uuid))?.Vid,
             Over = fallenFrom is not null && rooms.MayHearResult(fallenFrom, uuid) == true,
@@ -122,10 +122,16 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     /// <summary>Nobody is taken out of a match. Without a number nobody knows whether another one is still wanted when it is found.</summary>
     private Refusal? WhyNotFrom(GatewayLink link, long? wish = null) => wish is null && rooms.HasBegun(link.Uuid) ? new("playing") : null;
 
-    /// <summary>Whoever calls a friend that stands in a room already wants to come in there.</summary>
-    private object Create(GatewayLink link, CreateBody body) => Want(link, body, () => rooms.RoomOf(body.Call) is { LetsIn: true } ? Door(link, body.Call)
-        : rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = texts.Clean(body.Name, PlayerTexts.LongestName), Opener = link.Asker })
-            is { } room ? new Side(room.Vid) : new Refusal("rooms"), body.Call);
+    private object Create(GatewayLink link, CreateBody body) => Want(link, body, () =>
+    {
+        if (rooms.RoomOf(body.Call) is { LetsIn: true })
+        {
+            // Whoever calls a friend that stands in a room already wants to come in there.
+            return Door(link, body.Call);
+        }
+        var plan = new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = texts.Clean(body.Name, PlayerTexts.LongestName), Opener = link.Asker };
+        return rooms.Reserve(plan) is { } room ? new Side(room.Vid) : new Refusal("rooms");
+    }, body.Call);
 
     /// <summary>Only those who are called hear it: by what others can know, a stranger would take a friend's place.</summary>
     private string CodeOf(long caller) =>

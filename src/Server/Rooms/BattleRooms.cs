@@ -94,7 +94,7 @@ public sealed class BattleRooms
             if (answer == SeatAnswer.Given)
             {
                 // A seat that waits for the player there still does.
-                _rooms.ForEach(other => (other == room ? null : other)?.GiveUp(guest.Uuid));
+                _rooms.FindAll(other => other != room).ForEach(other => other.GiveUp(guest.Uuid));
                 room!.Entrance.Invite(guest, Now);
                 reserved = room.Describe(uuid => uuid == guest.Uuid);
             }

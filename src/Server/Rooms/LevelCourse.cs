@@ -26,9 +26,6 @@ internal sealed class LevelCourse(MatchPlan plan, IReadOnlyList<ServerLevel> all
 
     private int Played => _levels - _damaged;
 
-    /// <summary>The players' maps that come first.</summary>
-    public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
-
     /// <summary>False when there is none left.</summary>
     /// <param name="isTimeForBoss">Where only time counts, it says which level is the last.</param>
     public bool TryGoOn(int king, bool isTimeForBoss)

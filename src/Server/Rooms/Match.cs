@@ -74,7 +74,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public IEnumerable<LevelPick> LevelsLately => plan.Levels.Lately;
 
     /// <summary>The players' maps that come first.</summary>
-    public long[] MapsAhead(int most) => _course.MapsAhead(most);
+    public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
 
     /// <summary>Those who have made the room haven't started it yet, and come and go.</summary>
     public bool IsHeld => Phase == MatchPhase.Lobby && _notBefore == TimeSpan.MaxValue;

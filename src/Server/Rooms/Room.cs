@@ -110,7 +110,7 @@ internal sealed class Room : IHolder
         || IsEmpty && (_wasUsed ? Now - _emptySince >= Patience : !Entrance.IsAnybodyOnTheWay(Now));
 
     public RoomInfo Info => new(Rid, Vid, Name, Mode, [.. Seats.Where(static seat => seat.IsHere).Select(static seat => seat.Uuid)],
-        RoomPlan.MostSeats, IsCreated && IsOpen && !IsOver && Seats.HasPeople, Match.Phase != MatchPhase.Lobby)
+        IsCreated && IsOpen && !IsOver && Seats.HasPeople, Match.Phase != MatchPhase.Lobby)
     {
         LetsIn = IsCreated && IsInTime(null),
         Taken = Seats.Count,
@@ -186,7 +186,7 @@ internal sealed class Room : IHolder
         {
             return;
         }
-        if (IsInMatch(seat))
+        if (HasBegun)
         {
             Leavers.Add(seat.Uuid);
         }

@@ -67,7 +67,7 @@ public enum SeatAnswer
 /// <summary>A room as the outside sees it, at one moment.</summary>
 /// <param name="Players">The people in it, without bots.</param>
 /// <param name="IsOpen">Anybody may join.</param>
-public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, int Seats, bool IsOpen, bool IsPlaying)
+public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, bool IsOpen, bool IsPlaying)
 {
     /// <summary>Seats that nobody else can have, also while their players are away.</summary>
     public int Taken { get; init; } = Players.Count;
