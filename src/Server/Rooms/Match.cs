@@ -40,7 +40,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private readonly MatchClock _clock = new(plan.Time);
     private readonly LevelCourse _course = new(plan, levels);
     private readonly LevelLoading _loading = new(room);
-    private readonly Ballot _ballot = new(room, plan.Mode);
+    private readonly Consent<LoadLevelRequest> _nextLevel = new(room, plan.Mode.OnlyHostEndsLevels);
+    private readonly Consent<RoundOverRequest> _end = new(room, plan.Mode.OnlyHostEndsMatch || !plan.Mode.HasClock);
     private bool _isWanted;
     private TimeSpan? _hostHasBoss;
     private TimeSpan _notBefore;
@@ -104,7 +105,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss)
         {
-            _ballot.AskForLevel(from, wish);
+            _nextLevel.Ask(from, wish);
             HearPlayers();
         }
     }
@@ -125,7 +126,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         // Where the last one standing wins a level, only time ends the match, or a boss.
         if (isTime && (Mode.Rules.Length > 0 || HasBoss))
         {
-            _ballot.AskForEnd(from);
+            _end.Ask(from, default);
             HearPlayers();
         }
     }
@@ -245,7 +246,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         {
             return;
         }
-        if (_ballot.HasAgreedOnEnd())
+        if (_end.TryTake(out _))
         {
             if (Mode.HasClock)
             {
@@ -256,7 +257,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _lastRunner = room.Host;
             room.Seats.SendAll(new RaceResult(), except: room.Host?.Link);
         }
-        else if (_ballot.HasAgreedOnLevel(out var wish))
+        else if (_nextLevel.TryTake(out var wish))
         {
             if (Mode.HasClock && _clock.HasLess(LeastForALevel, room.Now))
             {
@@ -382,7 +383,8 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     {
         (Phase, PhaseBegan, _lastRunner) = (phase, room.Now, null);
         // It was about what ends here.
-        _ballot.Forget();
+        _nextLevel.Forget();
+        _end.Forget();
         if (phase == MatchPhase.Over)
         {
             room.NoteEnd();
