@@ -18,7 +18,8 @@ internal enum MatchPhase
 }
 
 /// <summary>Level after level: who waits for whom, and when it is over. All machines follow it.</summary>
-internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel> levels)
+/// <param name="notBefore">Until then nobody is hurried out of the lobby. In a created room that has no end as long as its host hasn't started.</param>
+internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel> levels, TimeSpan notBefore)
 {
     private static readonly TimeSpan LongestWaitForPlayers = TimeSpan.FromSeconds(15);
 
@@ -44,7 +45,6 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private readonly Consent<RoundOverRequest> _end = new(room, plan.Mode.OnlyHostEndsMatch || !plan.Mode.HasClock);
     private bool _isWanted;
     private TimeSpan? _hostHasBoss;
-    private TimeSpan _notBefore;
 
     /// <summary>The host of a race that is over for everybody else.</summary>
     private Seat? _lastRunner;
@@ -78,10 +78,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
 
     /// <summary>Those who have made the room haven't started it yet, and come and go.</summary>
-    public bool IsHeld => Phase == MatchPhase.Lobby && _notBefore == TimeSpan.MaxValue;
-
-    /// <summary>Nobody is to be hurried out of the lobby.</summary>
-    public void HoldUntil(TimeSpan time) => _notBefore = time;
+    public bool IsHeld => Phase == MatchPhase.Lobby && notBefore == TimeSpan.MaxValue;
 
     public void Wish(Seat from, LoadLevelRequest wish)
     {
@@ -273,7 +270,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void TryBegin()
     {
-        if (_isWanted && room.Now >= _notBefore && room.Seats.HasPeople && !IsGathering)
+        if (_isWanted && room.Now >= notBefore && room.Seats.HasPeople && !IsGathering)
         {
             LoadNext(king: 0);
         }

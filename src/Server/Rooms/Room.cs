@@ -291,11 +291,10 @@ internal sealed class Room : IHolder
             return;
         }
         _starts = Now + TimeToStart;
-        if ((_plan.Levels is null ? Created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps, LevelsBefore)
-            : MatchPlan.Of(_plan, _rooms.Levels, LevelsBefore)) is { } plan)
+        var plan = _plan.Levels is null ? Created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps, LevelsBefore) : MatchPlan.Of(_plan, _rooms.Levels, LevelsBefore);
+        if (plan is not null)
         {
-            Match = new Match(this, plan, _rooms.Levels);
-            Match.HoldUntil(_starts);
+            Match = new(this, plan, _rooms.Levels, notBefore: _starts);
         }
     }
 
@@ -320,15 +319,7 @@ internal sealed class Room : IHolder
     private bool IsInTime(Seat? own) =>
         !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || own is { IsPlayedByHost: true });
 
-    private Match Prepare(MatchPlan plan)
-    {
-        var match = new Match(this, plan, _rooms.Levels);
-        if (IsCreated)
-        {
-            match.HoldUntil(TimeSpan.MaxValue);
-        }
-        return match;
-    }
+    private Match Prepare(MatchPlan plan) => new(this, plan, _rooms.Levels, notBefore: IsCreated ? TimeSpan.MaxValue : default);
 
     /// <summary>Nobody is left who could go on with the match.</summary>
     /// <param name="wasCutOff">Not even the last one has left on purpose. So it was the server's own line, and all who were lost may come back.</param>
