@@ -27,7 +27,6 @@ internal sealed class BattleDoor : IDisposable
         // The same number, but where nobody has asked for one, another does as well.
         var beside = options with { HasFixedPorts = options.HasFixedPorts && options.BattlePort != 0 };
         _datagrams = new DatagramDoor(beside, _streams.Port, arrival => Add(arrival));
-        rooms.OpenDatagrams = _datagrams.Register;
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
         _ = Task.Run(BattleMessage.Prepare);
         _worker = new(Work) { Name = "Battle rooms", IsBackground = true };

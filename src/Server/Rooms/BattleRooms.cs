@@ -60,8 +60,6 @@ public sealed class BattleRooms
 
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
 
-    internal Func<PlayerLink, UdpInfo> OpenDatagrams { get; set; } = static _ => default;
-
     /// <summary>Who somebody is who hasn't come; null when nobody knows.</summary>
     internal Func<Seat, PlayerProfile?> ProfileOf { get; set; } = static _ => null;
 

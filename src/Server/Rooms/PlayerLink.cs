@@ -1,4 +1,5 @@
 using System.Net;
+using Wire.Battle;
 
 namespace Server;
 
@@ -88,6 +89,9 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     /// <param name="since">Before that it had no reason to speak.</param>
     public bool IsSilent(TimeSpan now, TimeSpan since = default) =>
         now - (since > LastHeard ? since : LastHeard) > (HearsDatagrams(LastHeard) ? SilenceOfDatagrams : SilenceOfStream);
+
+    /// <summary>Answers with what the machine has to know to send them. Within this program there are none.</summary>
+    public UdpInfo OpenDatagrams() => datagrams?.Register(this) ?? default;
 
     /// <summary>The machine has heard the answer to its knocking.</summary>
     public void ConfirmDatagrams(int number, TimeSpan now)

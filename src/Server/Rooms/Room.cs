@@ -374,7 +374,7 @@ internal sealed class Room : IHolder
         link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
             .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
         _host.Welcome(seat);
-        link.Send(_rooms.OpenDatagrams(link));
+        link.Send(link.OpenDatagrams());
         Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
         foreach (var gone in Seats)
         {
