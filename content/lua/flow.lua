@@ -68,7 +68,7 @@ end
 
 -- Scenes whose panel comes with them and goes with them.
 for place, panel in pairs {
-  MapEditorPreview = "UIPanelPreviewMenu", MapEditorEntry = "UIPanelWorkshop", MapEditorSelectTheme = "UIPanelSelectTheme",
+  MapEditorPreview = "UIPanelPreviewMenu", MapEditorSelectTheme = "UIPanelSelectTheme",
   MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
   GameOfflineMode = "UIPanelRun", GameLobby = "UIPanelBattle",
 } do
@@ -119,10 +119,10 @@ local function enter()
   end
 end
 
--- Calls the handler in the game's own scenes, or only in the one that is named.
-local function on(ns, name, handler, only_in)
+-- Calls the handler in the game's own scenes only.
+local function on(ns, name, handler)
   Events.add(ns, name, function(...)
-    if places[here()] and (not only_in or only_in == here()) then
+    if places[here()] then
       handler(...)
     end
   end)
@@ -200,7 +200,7 @@ on("uib", "WildMelleMode_RefreshData", function(player)
     hearts = Panels.Open("UIPanelHearts", Layer.Display)
     hearts:Refresh(player)
   end
-end, "GameLobby")
+end)
 
 on("Game", "AGAIN", function()
   if here() == "GameLobby" then
@@ -231,24 +231,29 @@ on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 
 on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", go "MapEditorEntry")
 
--- The back key, when no panel wants it.
-on("Game", "QUITGAME", go "GameLogin", "SkinGallery")
-on("Game", "QUITGAME", function()
-  if Lesson.IsHere() then
-    Lesson.Leave()
-  else
-    Loading.Scene("GameLogin")
-  end
-end, "MapPreview")
-on("Game", "QUITGAME", function() Trial.Pause() end, "GameOfflineMode")
-on("Game", "QUITGAME", function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end, "GameLobby")
-on("Game", "QUITGAME", function() Events.fire("map_editor", "open_settings") end, "MapEditor")
-on("Game", "QUITGAME", function()
-  Events.fire("UI", "AskToLeave", Layer.Dialog, "Leaving already?", "The crown will be someone else's by tomorrow.",
-    "Quit", "Keep playing", EngineApi.Application.Quit)
-end, "GameLogin")
+-- What the back key does in each place, when no panel wants it. Outside of the game's own scenes it ends the program.
+local back = {
+  GameLogin = function()
+    Events.fire("UI", "AskToLeave", Layer.Dialog, "Leaving already?", "The crown will be someone else's by tomorrow.",
+      "Quit", "Keep playing", EngineApi.Application.Quit)
+  end,
+  SkinGallery = go "GameLogin",
+  GameLobby = function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end,
+  GameOfflineMode = Trial.Pause,
+  MapEditor = function() Events.fire("map_editor", "open_settings") end,
+  MapPreview = function()
+    if Lesson.IsHere() then
+      Lesson.Leave()
+    else
+      Loading.Scene("GameLogin")
+    end
+  end,
+}
+
 Events.add("Game", "QUITGAME", function()
-  if not places[here()] then
+  if back[here()] then
+    back[here()]()
+  elseif not places[here()] then
     EngineApi.Application.Quit()
   end
 end)
