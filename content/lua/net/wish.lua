@@ -4,30 +4,27 @@ require "net.rpc"
 
 Wish = {}
 
-local number = 0
-local waits = false
+-- What the player waits for, if anything: text says for whom, on a bar as soon as the server has heard the wish.
+local wish
 
--- Shows the wish that waits, and is gone with it.
-local bar
--- What it says.
-local title
+-- That of the last wish, also when it has come true.
+local number = 0
 
 local function finish()
-  waits = false
   Events.fire("ui", "hide_wait", "wish")
-  if bar and bar.gameObject then
-    bar:Close()
+  if wish and wish.bar and wish.bar.gameObject then
+    wish.bar:Close()
   end
-  bar = nil
+  wish = nil
 end
 
 function Wish.waits()
-  return waits
+  return wish ~= nil
 end
 
 -- Whether something that the server says is still wanted. Then it is the end of the wish. Not everything comes of one.
 function Wish.take(news)
-  local is_wanted = not news.wish or waits and news.wish == number
+  local is_wanted = not news.wish or wish and news.wish == number
   if is_wanted then
     finish()
   end
@@ -41,7 +38,7 @@ end
 
 -- Nobody needs to keep a place for the player any more.
 function Wish.drop()
-  if waits then
+  if wish then
     finish()
     Rpc.ask("room.cancel", {})
   end
@@ -52,16 +49,17 @@ end
 function Wish.ask(method, body, text, done)
   finish()
   number = number + 1
-  waits, title = true, text
   body.wish = number
+  local this = { text = text }
+  wish = this
   Events.fire("ui", "wait", "wish")
   Rpc.ask(method, body, function(answer, failure)
-    if not waits or body.wish ~= number then
+    if wish ~= this then
       return
     end
     if answer and not answer.token then
       Events.fire("ui", "hide_wait", "wish")
-      bar = Panels.Open("UIPanelMatching", Layer.Dialog, title)
+      wish.bar = Panels.Open("UIPanelMatching", Layer.Dialog, wish.text)
     else
       finish()
       done(answer, failure)
@@ -80,10 +78,10 @@ end
 
 -- Friends come one after the other. The server knows who is still missing, and may say so before its answer is here.
 Events.add("lobby", "waits", function(news)
-  if waits and news.wish == number then
-    title = #news.names > 0 and Wish.name_awaited(news.names) or "Looking for players…"
-    if bar then
-      bar:Open(title)
+  if wish and news.wish == number then
+    wish.text = #news.names > 0 and Wish.name_awaited(news.names) or "Looking for players…"
+    if wish.bar then
+      wish.bar:Open(wish.text)
     end
   end
 end)
@@ -96,7 +94,7 @@ function Wish.go_home()
 end
 
 function Wish.cancel()
-  if waits then
+  if wish then
     Wish.drop()
     Wish.go_home()
   end
