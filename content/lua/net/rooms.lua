@@ -79,13 +79,10 @@ Events.add("Scene", "LOADED", function()
   end
 end)
 
-local function enter_or_tell(entry, failure)
-  if entry then
-    Rooms.enter(entry)
-  else
-    say(Rooms.refusals[failure] or not Online.me and Online.trouble() or "That didn't work. Try again.")
-    Wish.go_home()
-  end
+-- Why there is no seat.
+local function tell(failure)
+  say(Rooms.refusals[failure] or not Online.me and Online.trouble() or "That didn't work. Try again.")
+  Wish.go_home()
 end
 
 -- Why somebody can't be called.
@@ -93,26 +90,16 @@ local function tell_call(person, failure)
   say(failure == "soon" and "{0} has just been called. Give them a moment." or failure == "rooms" and Rooms.refusals.rooms or "{0} can't come.", person.name)
 end
 
-local function enter_or_tell_call(person)
-  return function(entry, failure)
-    if entry then
-      Rooms.enter(entry)
-    else
-      tell_call(person, failure)
-    end
-  end
-end
-
 local function new_room()
   return { name = Utils.GetLangWords("{0}'s room", Online.name()) }
 end
 
 function Rooms.create()
-  Wish.ask("room.create", new_room(), nil, enter_or_tell)
+  Wish.ask("room.create", new_room(), nil, tell)
 end
 
 function Rooms.join(vid)
-  Wish.ask("room.join", { vid = vid }, nil, enter_or_tell)
+  Wish.ask("room.join", { vid = vid }, nil, tell)
 end
 
 -- Calls somebody into the room where one is.
@@ -132,24 +119,24 @@ end
 function Rooms.invite(person)
   local room = new_room()
   room.call = person.uuid
-  Wish.ask("room.create", room, asked(person), enter_or_tell_call(person))
+  Wish.ask("room.create", room, asked(person), function(failure) tell_call(person, failure) end)
 end
 
 -- Asks to be let into somebody's room.
 function Rooms.knock(person)
-  Wish.ask("room.knock", { uuid = person.uuid }, asked(person), enter_or_tell)
+  Wish.ask("room.knock", { uuid = person.uuid }, asked(person), tell)
 end
 
 -- Calls somebody to one's side, and waits for them. Level is 0 for any. The two get into one match, and into one team where there are some. By what they meet, the server
 -- makes up; only earlier ones need a code from here.
 function Rooms.play_with(person, mode, level)
   Wish.ask("room.match", { mode = mode, level = level, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
-    Wish.name_awaited({ person.name }), enter_or_tell_call(person))
+    Wish.name_awaited({ person.name }), function(failure) tell_call(person, failure) end)
 end
 
 -- Goes to the side of a friend who has called.
 function Rooms.accept(call)
-  Wish.ask("room.answer", { uuid = call.from, yes = true }, Wish.name_awaited({ call.name }), enter_or_tell)
+  Wish.ask("room.answer", { uuid = call.from, yes = true }, Wish.name_awaited({ call.name }), tell)
 end
 
 local function play_alone(mode, level)
@@ -211,7 +198,7 @@ function Rooms.offer_return()
       offer = Questions.at_home {
         title = room.playing and "Your match is still on" or "Your room is still open", detail = "Your place in it is free.", yes = "Go back", no = "Not now", has_cross = true,
         on_yes = function()
-          Wish.ask("room.join", { vid = room.vid }, nil, function(entry, failure) enter_or_tell(entry, failure == "gone" and "late" or failure) end)
+          Wish.ask("room.join", { vid = room.vid }, nil, function(failure) tell(failure == "gone" and "late" or failure) end)
         end,
       }
     elseif answer.lost then

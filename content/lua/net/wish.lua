@@ -44,9 +44,8 @@ function Wish.drop()
   end
 end
 
--- Asks for a place and calls back with a seat, or with nil and why there is none. Where one has to wait for a seat, text says for whom, and it comes
--- as a push.
-function Wish.ask(method, body, text, done)
+-- Asks for a seat and goes there. Where one has to wait for it, text says for whom, and it comes as a push. Where there is none, otherwise(why) goes on.
+function Wish.ask(method, body, text, otherwise)
   finish()
   number = number + 1
   body.wish = number
@@ -60,9 +59,13 @@ function Wish.ask(method, body, text, done)
     if answer and not answer.token then
       Events.fire("ui", "hide_wait", "wish")
       wish.bar = Panels.Open("UIPanelMatching", Layer.Dialog, wish.text)
+      return
+    end
+    finish()
+    if answer then
+      Rooms.enter(answer)
     else
-      finish()
-      done(answer, failure)
+      otherwise(failure)
     end
   end)
 end
