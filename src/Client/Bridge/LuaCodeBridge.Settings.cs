@@ -9,6 +9,9 @@ public sealed partial class LuaCodeBridge
 {
     public static int SettingsGetQualityLevel() => (int)(Settings.ins is null ? QualityLevel.Low : Settings._QualityLevel);
 
+    /// <summary>1 is the finest, 3 the fastest.</summary>
+    public static void SetQualityLevel(int level) => Settings.ins?.SetQualityLevel((QualityLevel)level);
+
     public static void SetSettingMusicVolume(float volume) => Settings.ins?.SetMusicVolume(volume);
 
     public static void SetSettingEffectVolume(float volume) => Settings.ins?.SetEffectVolume(volume);

@@ -113,7 +113,7 @@ function Settings:AddQualities()
   for level, name in ipairs { "Ultimate", "Normal", "Low" } do
     local choice = self:AddSwitch(ROWS .. "Picture/" .. name, Bridge.SettingsGetQualityLevel() == level, function(is_on)
       if is_on then
-        Bridge["SetSettingsQualityLevel" .. name]()
+        Bridge.SetQualityLevel(level)
       end
     end)
     choice.group = group

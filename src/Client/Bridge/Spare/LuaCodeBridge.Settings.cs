@@ -9,11 +9,11 @@ namespace Client.Bridge;
 // The settings screen, and going from scene to scene.
 public sealed partial class LuaCodeBridge
 {
-    [Spare] public static void SetSettingsQualityLevelLow() => SetQuality(QualityLevel.Low);
+    [Spare] public static void SetSettingsQualityLevelLow() => Settings.ins?.SetQualityLevel(QualityLevel.Low);
 
-    [Spare] public static void SetSettingsQualityLevelNormal() => SetQuality(QualityLevel.Normal);
+    [Spare] public static void SetSettingsQualityLevelNormal() => Settings.ins?.SetQualityLevel(QualityLevel.Normal);
 
-    [Spare] public static void SetSettingsQualityLevelUltimate() => SetQuality(QualityLevel.Ultimate);
+    [Spare] public static void SetSettingsQualityLevelUltimate() => Settings.ins?.SetQualityLevel(QualityLevel.Ultimate);
 
     /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
     [Spare]
@@ -100,6 +100,4 @@ public sealed partial class LuaCodeBridge
             ResourcesMgr.ins.HasAsyncClearTask = true;
         }
     }
-
-    private static void SetQuality(QualityLevel level) => Settings.ins?.SetQualityLevel(level);
 }
