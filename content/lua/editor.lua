@@ -4,12 +4,12 @@ local Bridge = CS.LuaCodeBridge
 Editor = {}
 
 function Editor.Ask(title, text, yes, no, on_yes, on_no)
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", title, text, yes, no, on_yes, on_no)
+  Questions.ask { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no }
 end
 
 -- About what can't be taken back.
 function Editor.AskForGood(title, text, yes, no, on_yes, on_no)
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", title, text, yes, no, on_yes, on_no, nil, true)
+  Questions.ask { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no, is_final = true }
 end
 
 local function say(text)
@@ -34,7 +34,7 @@ function Editor.OfferRecovery()
   has_asked = true
   Questions.at_home {
     title = "Your map is still there", detail = "The game ended while you were building. Shall the map be as it was at the end?",
-    yes = "Bring it back", no = "Forget it", has_cross = true,
+    yes = "Bring it back", no = "Forget it",
     on_yes = function()
       local is_back = Bridge.MapEditorHasAutoRecover_YES()
       say(is_back and Utils.GetLangWords("It is among your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be brought back")

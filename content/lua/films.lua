@@ -33,7 +33,7 @@ Events.add("sdk", "OnRecordScreenResult", function(code, action, path)
       say(Utils.GetLangWords("Your film is here: {0}", path))
     end
     Questions.at_home {
-      title = "Your film is ready", detail = path, yes = "Watch", no = "Later", has_cross = true,
+      title = "Your film is ready", detail = path, yes = "Watch", no = "Later",
       on_yes = function() CS.FilmScreen.Show(path) end, on_no = tell_place, on_leave = tell_place,
     }
   elseif action == -1 and code ~= DISK_FULL then

@@ -217,7 +217,8 @@ end)
 on("Game", "GALLERY", go "SkinGallery")
 
 local function tell_and_leave(title, detail)
-  Events.fire("UI", "ShowDialogOKDefaultSort", title, detail, function() Events.fire("Game", "LEAVE_MATCH") end)
+  local function leave() Events.fire("Game", "LEAVE_MATCH") end
+  Questions.ask { title = title, detail = detail, yes = "OK", on_yes = leave, on_leave = leave }
 end
 
 -- A fighter's body has come apart: nobody can win this match any more.
@@ -233,10 +234,7 @@ on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", go "MapEditorEntry")
 
 -- What the back key does in each place, when no panel wants it. Outside of the game's own scenes it ends the program.
 local back = {
-  GameLogin = function()
-    Events.fire("UI", "AskToLeave", Layer.Dialog, "Leaving already?", "The crown will be someone else's by tomorrow.",
-      "Quit", "Keep playing", EngineApi.Application.Quit)
-  end,
+  GameLogin = Questions.leave_game,
   SkinGallery = go "GameLogin",
   GameLobby = function() Panels.Open("UIPanelSettings2", Layer.Menu, true) end,
   GameOfflineMode = Trial.Pause,

@@ -28,14 +28,17 @@ function Lesson.Offer(go_on)
       next_place()
     end
   end
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "First time here?", "Two minutes, and you can fight.", "Show me", "I'll manage",
-    answer(Lesson.Begin), answer(go_on), answer(go_on))
+  Questions.ask {
+    title = "First time here?", detail = "Two minutes, and you can fight.", yes = "Show me", no = "I'll manage",
+    on_yes = answer(Lesson.Begin), on_no = answer(go_on), on_leave = answer(go_on),
+  }
 end
 
 function Lesson.Leave()
-  Events.fire("UI", "AskToLeave", Layer.Dialog, "Enough for today?", "You can take the lesson again whenever you like.", "Leave", "Stay", function()
-    Loading.Scene("GameLogin")
-  end)
+  Questions.ask {
+    title = "Enough for today?", detail = "You can take the lesson again whenever you like.", yes = "Leave", no = "Stay", is_final = true,
+    on_yes = function() Loading.Scene("GameLogin") end,
+  }
 end
 
 -- Those who wait there wear a head from the wardrobe, and the host asks for it by its id.

@@ -78,8 +78,10 @@ end)
 on("ParkourGameMgr", "StoryModeUnfinished", function()
   local function leave() Events.fire("Game", "LEAVE_MATCH") end
   Panels.Surprise()
-  Events.fire("UI", "ShowDialogYesNoDefaultSort", "Time's up!", "The flag waits for your next try.", "▶ Again", "Leave",
-    function() Events.fire("Game", "AGAIN") end, leave, leave)
+  Questions.ask {
+    title = "Time's up!", detail = "The flag waits for your next try.", yes = "▶ Again", no = "Leave",
+    on_yes = function() Events.fire("Game", "AGAIN") end, on_no = leave, on_leave = leave,
+  }
 end)
 
 on("ParkourGameMgr", "StoryModePlayerDeath", function()

@@ -79,10 +79,10 @@ Events.add("lobby", "invite", function(call)
     from = call.from, is_call = true,
     open = function(answer)
       local function no() answer(false) end
-      return Panels.Open("UIPanelDialog", Layer.Top, {
-        title = Utils.GetLangWords("{0} calls you!", call.name), detail = game, yes = "Let's go", no = "Not now", has_cross = true,
+      return Questions.ask {
+        layer = Layer.Top, title = Utils.GetLangWords("{0} calls you!", call.name), detail = game, yes = "Let's go", no = "Not now",
         on_yes = function() answer(true) end, on_no = no, on_leave = no,
-      })
+      }
     end,
     on_yes = function() Rooms.accept(call) end,
   }

@@ -143,7 +143,7 @@ local function ask_whether_known()
       title = "This server's address is new",
       detail = where == "here" and "Is it the server that was on this computer? Then you keep your account there."
         or Utils.GetLangWords("Is it the server that was at {0}? Then you keep your account there.", where:gsub("^http://", ""):gsub(":8110$", "")),
-      yes = "Yes, it has moved", no = "No, another one",
+      yes = "Yes, it has moved", no = "No, another one", has_cross = false,
       on_yes = function()
         CS.GuestKeys.KeepFrom(where)
         login()

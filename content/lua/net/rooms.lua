@@ -196,7 +196,7 @@ function Rooms.offer_return()
     local room = answer.rooms[1]
     if room and room.missed then
       offer = Questions.at_home {
-        title = room.playing and "Your match is still on" or "Your room is still open", detail = "Your place in it is free.", yes = "Go back", no = "Not now", has_cross = true,
+        title = room.playing and "Your match is still on" or "Your room is still open", detail = "Your place in it is free.", yes = "Go back", no = "Not now",
         on_yes = function()
           Wish.ask("room.join", { vid = room.vid }, nil, function(failure) tell(failure == "gone" and "late" or failure) end)
         end,

@@ -10,7 +10,7 @@ Events.add("Patcher", "PATCHER_CHECK_VERSION_RESULT", function(result)
   if result == NEW_PROGRAM and not has_asked then
     has_asked = true
     Questions.at_home {
-      title = "There is a new version", detail = "This one can't go online any more.", yes = "Get it", no = "Later", has_cross = true,
+      title = "There is a new version", detail = "This one can't go online any more.", yes = "Get it", no = "Later",
       on_yes = CS.LuaCodeBridge.PatcherStartInstallerDownload,
     }
   end

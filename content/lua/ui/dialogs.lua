@@ -1,4 +1,4 @@
--- Answers the host's requests for panels, dialogs and toasts. Scripts fire the same events.
+-- Questions and toasts, and what the host wants to show.
 
 -- What follows the layer goes to the panel's function Open.
 Events.add("UI", "Show", Panels.Open)
@@ -7,21 +7,35 @@ for _, name in ipairs { "UIPanelTeam1PreLoading", "UIPanelTeam2V2PreLoading" } d
   Events.add("UI", "Close" .. name, function() Panels.Close(name) end)
 end
 
-local dialog = "UIPanelDialog"
+Questions = {}
 
-local function show(layer, choices)
-  return Panels.Open(dialog, layer, choices)
+-- Asks something and gives the panel:
+--
+--   Questions.ask { title = "Leave the room?", detail = "It closes behind you.", yes = "Leave", no = "Stay", on_yes = leave, is_final = true }
+--
+-- on_no and on_leave may be there, too: Escape leaves a question open, and a cross where there are two answers, unless has_cross is false.
+-- is_final: yes loses something, so whoever only presses Return has said no. layer: over which panels it lies.
+function Questions.ask(choices)
+  return Panels.Open("UIPanelDialog", choices.layer or Layer.Dialog, choices)
 end
+
+function Questions.leave_game()
+  Questions.ask {
+    title = "Leaving already?", detail = "The crown will be someone else's by tomorrow.", yes = "Quit", no = "Keep playing", is_final = true,
+    on_yes = EngineApi.Application.Quit,
+  }
+end
+
+-- The same in a row, as the host says it.
 
 local function ok(layer, title, detail, on_ok, label)
-  show(layer, { title = title, detail = detail, yes = label or "OK", on_yes = on_ok, on_leave = on_ok })
+  Questions.ask { layer = layer, title = title, detail = detail, yes = label or "OK", on_yes = on_ok, on_leave = on_ok }
 end
 
--- is_final: yes loses something. Whoever only presses Return has said no then.
 local function yes_no(layer, title, detail, yes, no, on_yes, on_no, on_leave, is_final)
-  return show(layer, {
-    title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_leave = on_leave, has_cross = true, is_final = is_final,
-  })
+  Questions.ask {
+    layer = layer, title = title, detail = detail, yes = yes, no = no, on_yes = on_yes, on_no = on_no, on_leave = on_leave, is_final = is_final,
+  }
 end
 
 Events.add("UI", "ShowDialogOKSort", ok)
@@ -31,7 +45,7 @@ Events.add("UI", "ShowDialogOKDefaultSort", function(...)
 end)
 
 Events.add("UI", "ShowDialogOKCancleDefaultSort", function(title, detail, on_ok, on_cancel)
-  show(Layer.Dialog, { title = title, detail = detail, yes = "OK", no = "Cancel", on_yes = on_ok, on_no = on_cancel, on_leave = on_cancel })
+  Questions.ask { title = title, detail = detail, yes = "OK", no = "Cancel", on_yes = on_ok, on_no = on_cancel, on_leave = on_cancel, has_cross = false }
 end)
 
 Events.add("UI", "ShowDialogYesNoSort", yes_no)
@@ -40,14 +54,11 @@ Events.add("UI", "ShowDialogYesNoDefaultSort", function(...)
   yes_no(Layer.Dialog, ...)
 end)
 
--- Whoever leaves always loses their place.
 Events.add("UI", "AskToLeave", function(layer, title, detail, yes, no, on_yes)
   yes_no(layer, title, detail, yes, no, on_yes, nil, nil, true)
 end)
 
 -- Questions that may come up anywhere, but are for the hub. All questions end with their place; these are there again until they have an answer.
-Questions = {}
-
 local for_home = {}
 
 function Questions.is_home()
@@ -62,11 +73,11 @@ local function ask(choices)
   -- The hub may begin anew, with all that is open over it.
   if not is_shown(choices) then
     Panels.Surprise()
-    choices.panel = show(Layer.Dialog, choices)
+    choices.panel = Questions.ask(choices)
   end
 end
 
--- Takes what the dialog does, and answers that; is_answered is true in it later.
+-- Takes the same as Questions.ask, and answers that; is_answered is true in it later.
 function Questions.at_home(choices)
   for_home[#for_home + 1] = choices
   if Questions.is_home() then

@@ -193,9 +193,10 @@ function Room:Count(left)
 end
 
 function Room:Back()
-  local loss = self.is_alone and "The room closes behind you." or "The others will play without you."
-  Events.fire("UI", "AskToLeave", Layer.Dialog, "Leave the room?", loss, "Leave", "Stay", function()
+  Questions.ask {
+    title = "Leave the room?", detail = self.is_alone and "The room closes behind you." or "The others will play without you.",
+    yes = "Leave", no = "Stay", is_final = true,
     -- The match may have begun meanwhile, and this panel be gone.
-    Events.fire("Game", "LEAVE_MATCH")
-  end)
+    on_yes = function() Events.fire("Game", "LEAVE_MATCH") end,
+  }
 end

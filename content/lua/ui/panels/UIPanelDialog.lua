@@ -1,4 +1,4 @@
--- A question with one or two answers, or a cross to leave it open. See ui/dialogs.lua.
+-- See Questions.ask in ui/dialogs.lua.
 local Dialog = Panel "UIPanelDialog"
 
 local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
@@ -37,7 +37,7 @@ function Dialog:Open(choices)
   self:Say("Sheet/Buttons/Yes/Label", choices.yes or "Yes")
   self:Say("Sheet/Buttons/No/Label", choices.no or "")
   self:Get("Sheet/Buttons/No"):SetActive(choices.no ~= nil)
-  self:Get("Sheet/Cross"):SetActive(choices.has_cross == true)
+  self:Get("Sheet/Cross"):SetActive(choices.no ~= nil and choices.has_cross ~= false)
   if choices.is_final then
     -- One Escape too many has brought it up, and whoever walks and hops on with Space shall lose nothing.
     self.is_stray = Input.GetKeyDown(KeyCode.Escape) or Input.GetKeyUp(KeyCode.Escape)

@@ -146,9 +146,12 @@ function Settings:Leave()
   if Trial.IsHere() then
     title, detail = "Enough running?", Trial.Best() > 0 and "This run won't count. Your best one does." or "This run won't count."
   end
-  Events.fire("UI", "AskToLeave", Layer.Top, title, detail, "Leave", "Stay", function()
-    self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
-  end)
+  Questions.ask {
+    layer = Layer.Top, title = title, detail = detail, yes = "Leave", no = "Stay", is_final = true,
+    on_yes = function()
+      self:Close(function() Events.fire("Game", "LEAVE_MATCH") end)
+    end,
+  }
 end
 
 function Settings:Back()

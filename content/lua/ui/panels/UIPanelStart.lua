@@ -11,5 +11,5 @@ function Start:Awake()
 end
 
 function Start:Back()
-  Events.fire("UI", "AskToLeave", Layer.Dialog, "Leaving already?", "The crown will be someone else's by tomorrow.", "Quit", "Keep playing", EngineApi.Application.Quit)
+  Questions.leave_game()
 end
