@@ -7,6 +7,7 @@
 --     self.title.text = "Shop"
 --     self:OnClick("Close", self.Close)                    -- calls self:Close()
 --     self:Listen("Shop", "CHANGED", self.Refresh)         -- until the panel is destroyed
+--     self:AddPart("Rows", "ShopItem"):Show(item)          -- a component, as often as one likes
 --   end
 --
 --   function Shop:Back()                                   -- the Escape key, while it is the topmost panel with this function
@@ -46,6 +47,19 @@ end
 
 function Base:Listen(ns, name, handler)
   Events.add(ns, name, handler, self)
+end
+
+-- Adds a component below a child, and gives its table.
+function Base:AddPart(path, component)
+  return CS.UIResourcesLoader.ins:LoadLuaComponent(component, true, self:Get(path).transform, false)
+end
+
+-- Takes away all that is below a child, at once: what comes next has the place to itself.
+function Base:Empty(path)
+  local parent = self:Get(path).transform
+  for i = parent.childCount - 1, 0, -1 do
+    EngineApi.Object.DestroyImmediate(parent:GetChild(i).gameObject)
+  end
 end
 
 function Base:Hide()

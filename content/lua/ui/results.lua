@@ -59,8 +59,7 @@ end
 -- The best first. See UIStandingRow for what a row has.
 function Common:AddRow(row)
   self.rows = self.rows + 1
-  local parent = self:Get("Stage/Sheet/Rows").transform
-  CS.UIResourcesLoader.ins:LoadLuaComponent("UIStandingRow", true, parent, false):Show(row.place or self.rows, row)
+  self:AddPart("Stage/Sheet/Rows", "UIStandingRow"):Show(row.place or self.rows, row)
   self:Fit()
 end
 

@@ -5,7 +5,7 @@ function Row:Show(binding, action)
   self:Say("About", binding.About)
   self.choices = self.choices or {}
   for place = 0, #binding.Keys - 1 do
-    self.choices[place] = self.choices[place] or CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyChoice", true, self:Get("Keys").transform, false)
+    self.choices[place] = self.choices[place] or self:AddPart("Keys", "UIKeyChoice")
     self.choices[place]:Show(binding, action, place)
   end
 end

@@ -9,18 +9,11 @@ local HURRY = 30
 -- Where a stick on the screen has the place of the votes: above it.
 local ABOVE_STICK = EngineApi.Vector2.New(20, 222)
 
-local function add_line(self, name)
-  return CS.UIResourcesLoader.ins:LoadLuaComponent(name, true, self:Get("Notes").transform, false)
-end
-
 -- The first of each kind takes a moment: here behind the curtain, or it would be a pause in the fight.
 local function make_ahead(self)
-  add_line(self, "UIStandingRow")
+  self:AddPart("Notes", "UIStandingRow")
   self:Tell("💀")
-  local notes = self:Get("Notes").transform
-  for i = notes.childCount - 1, 0, -1 do
-    EngineApi.Object.DestroyImmediate(notes:GetChild(i).gameObject)
-  end
+  self:Empty("Notes")
   local results = CS.LuaCodeBridge.GetMode().ResultPanel
   CS.UIResourcesLoader.ins:LoadPanel(results ~= "" and results or "UIPanelMatchOver", false)
 end
@@ -96,7 +89,7 @@ function Battle:Tell(text, seconds, waits)
     return
   end
   local notes = self:Get("Notes").transform
-  add_line(self, "UIBattleNote"):Show(text, math.max(seconds or NEWS, CS.ReadingTime.Of(text)), waits)
+  self:AddPart("Notes", "UIBattleNote"):Show(text, math.max(seconds or NEWS, CS.ReadingTime.Of(text)), waits)
   -- The oldest go where the place is full: behind it people fight.
   local height = 0
   for i = notes.childCount - 1, 0, -1 do

@@ -61,7 +61,7 @@ local ORDER = { "game", "over", "maps", "kill", "king", "rounds", "time", "falle
 function Room:Awake()
   self.rows = {}
   for _, name in ipairs(ORDER) do
-    self.rows[name] = CS.UIResourcesLoader.ins:LoadLuaComponent("UIRuleRow", true, self:Get("Sheet/Rules").transform, false)
+    self.rows[name] = self:AddPart("Sheet/Rules", "UIRuleRow")
     self.rows[name]:Show(RULES[name], function() self:SendRules() end)
   end
   self:ShowTitle()

@@ -5,7 +5,7 @@ local UI = EngineApi.UI
 
 -- Seconds between looks at who is there.
 local LOOK = 3
-local SHOWN_LINES = 12
+local LINES, SHOWN_LINES = "Sheet/Lines/List/Viewport/Content", 12
 local LONGEST_ADDRESS = 18
 
 function Friends:Awake()
@@ -34,10 +34,7 @@ function Friends:Awake()
   self:Listen("Battle", "LEVEL_ARRIVED", self.Close)
   self:Listen("Chat", "SAID", self.AddLine)
   self:Listen("Chat", "FORGOTTEN", function()
-    local content = self:Get("Sheet/Lines/List", UI.ScrollRect).content
-    for i = content.childCount - 1, 0, -1 do
-      EngineApi.Object.Destroy(content:GetChild(i).gameObject)
-    end
+    self:Empty(LINES)
     self:Get("Sheet/Lines/Silence"):SetActive(true)
   end)
   self:Listen("Online", "LOGIN", self.Look)
@@ -130,7 +127,7 @@ function Friends:Fill(list, kind, items, ...)
   self.rows[list] = rows
   for i = 1, math.max(#items, #rows) do
     if items[i] and not rows[i] then
-      rows[i] = CS.UIResourcesLoader.ins:LoadLuaComponent(kind, true, self:Get(list .. "/Viewport/Content").transform, false)
+      rows[i] = self:AddPart(list .. "/Viewport/Content", kind)
     end
     rows[i].gameObject:SetActive(items[i] ~= nil)
     if items[i] then
@@ -146,7 +143,7 @@ function Friends:AddLine(line)
   if content.childCount >= SHOWN_LINES then
     EngineApi.Object.DestroyImmediate(content:GetChild(0).gameObject)
   end
-  CS.UIResourcesLoader.ins:LoadLuaComponent("UIChatLine", true, content, false):Show(line)
+  self:AddPart(LINES, "UIChatLine"):Show(line)
   UI.LayoutRebuilder.ForceRebuildLayoutImmediate(content)
   list.verticalNormalizedPosition = 0
 end

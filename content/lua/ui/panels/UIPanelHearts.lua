@@ -21,7 +21,7 @@ function Hearts:Refresh(text)
   end
   local badge = self.badges[player.uuid]
   if not badge then
-    badge = CS.UIResourcesLoader.ins:LoadLuaComponent("UIHeartBadge", true, self:Get("Players").transform, false)
+    badge = self:AddPart("Players", "UIHeartBadge")
     self.badges[player.uuid] = badge
   end
   badge:Show(player, CS.LuaCodeBridge.GetPlayerColor(player.uuid))

@@ -18,10 +18,7 @@ end
 
 -- Whoever plays with the sticks on the screen needs none.
 function Home:ShowKeys()
-  local row = self:Get("Keys").transform
-  for i = row.childCount - 1, 0, -1 do
-    EngineApi.Object.DestroyImmediate(row:GetChild(i).gameObject)
-  end
+  self:Empty("Keys")
   if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then
     return
   end
@@ -34,5 +31,5 @@ function Home:ShowKeys()
 end
 
 function Home:AddHint(...)
-  CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyHint", true, self:Get("Keys").transform, false):Show(...)
+  self:AddPart("Keys", "UIKeyHint"):Show(...)
 end

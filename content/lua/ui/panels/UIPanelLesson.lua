@@ -56,10 +56,7 @@ function Teacher:Rest()
   self:Get("Card"):SetActive(false)
   self:Get("PointLeft"):SetActive(false)
   self:Get("PointRight"):SetActive(false)
-  local keys = self:Get("Card/Keys").transform
-  for i = keys.childCount - 1, 0, -1 do
-    EngineApi.Object.DestroyImmediate(keys:GetChild(i).gameObject)
-  end
+  self:Empty("Card/Keys")
 end
 
 function Teacher:Cheer(text)

@@ -44,9 +44,8 @@ end
 
 -- Cards come one after another.
 function Menu:AddCard(name, row)
-  local parent = self:Get(row).transform
-  local card = CS.UIResourcesLoader.ins:LoadLuaComponent(name, true, parent, false)
-  card:Get("", CS.Entrance).delay = (parent.childCount - 1) * STAGGER
+  local card = self:AddPart(row, name)
+  card:Get("", CS.Entrance).delay = (self:Get(row).transform.childCount - 1) * STAGGER
   return card
 end
 
@@ -62,9 +61,7 @@ function Menu:Choose(mode)
   end
   self.levels = mode.levels
   local row = self:Get("Levels/Row")
-  for i = row.transform.childCount - 1, 0, -1 do
-    EngineApi.Object.DestroyImmediate(row.transform:GetChild(i).gameObject)
-  end
+  self:Empty("Levels/Row")
   local group = row:GetComponent(EngineApi.UI.ToggleGroup)
   -- Of a single level there is nothing to choose, and others may play it too.
   local is_single = #mode.levels == 1

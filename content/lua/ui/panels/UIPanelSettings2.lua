@@ -136,7 +136,7 @@ function Settings:ShowKeys()
   self.rows = self.rows or {}
   local bindings = CS.KeyMap.All
   for i = 0, #bindings - 1 do
-    self.rows[i] = self.rows[i] or CS.UIResourcesLoader.ins:LoadLuaComponent("UIKeyRow", true, self:Get(KEYS .. "Rows").transform, false)
+    self.rows[i] = self.rows[i] or self:AddPart(KEYS .. "Rows", "UIKeyRow")
     self.rows[i]:Show(bindings[i], i)
   end
 end

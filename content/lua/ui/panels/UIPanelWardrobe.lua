@@ -39,7 +39,7 @@ function Wardrobe:AddColours()
   local group = self:Get("Stage/Colours", EngineApi.UI.ToggleGroup)
   local colours = CS.WCommonDefine.RoleColors
   for id = 1, #colours do
-    local dot = CS.UIResourcesLoader.ins:LoadLuaComponent("UIColourDot", true, group.transform, false)
+    local dot = self:AddPart("Stage/Colours", "UIColourDot")
     dot:Show(colours[id - 1], group, id == self.colour, function()
       self.colour = id
       Figures.UpdatePlayerSkinColor(self.figure, id)
@@ -49,16 +49,13 @@ function Wardrobe:AddColours()
 end
 
 function Wardrobe:ShowKind(kind)
-  local things = self:Get("Sheet/Things").transform
-  for i = things.childCount - 1, 0, -1 do
-    EngineApi.Object.DestroyImmediate(things:GetChild(i).gameObject)
-  end
+  self:Empty("Sheet/Things")
   local is_tall = kind == "Suit"
   self:Get("Sheet/Things", EngineApi.UI.GridLayoutGroup).cellSize = is_tall and TALL_CARD or CARD
   self.cards = {}
   local all = CS.Wardrobe.OfKind(kind)
   for i = 0, #all - 1 do
-    local card = CS.UIResourcesLoader.ins:LoadLuaComponent("UISkinCard", true, things, false)
+    local card = self:AddPart("Sheet/Things", "UISkinCard")
     card:Show(all[i], self.fitting:Has(all[i].id), function(item) self:Change(item) end, is_tall)
     self.cards[#self.cards + 1] = card
   end
