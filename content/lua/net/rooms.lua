@@ -169,30 +169,30 @@ function Rooms.leave()
   Rooms.current = nil
 end
 
--- Whoever has fallen out of a match is asked back into it as soon as they are home and online, also after a new start of the game. Whoever leaves on
--- purpose isn't; they find the match among the friends' rooms. Each time it is another table, so that an answer from before ends nothing; where the game
--- knows from which room they have fallen, it is that.
-local way_back = {}
+-- The room out of which the player has fallen. They are asked back into it as soon as they are home and online; whoever leaves on purpose isn't, and
+-- finds it among the friends' rooms. An empty table stands for one that the game doesn't know, as after a new start; nil says that the server has
+-- answered.
+local fallen_from = {}
 
 -- Whether the line to the present room has broken. The server may still take it for a living one.
 function Rooms.has_fallen()
-  return Rooms.current ~= nil and Rooms.current == way_back
+  return Rooms.current ~= nil and Rooms.current == fallen_from
 end
 
 -- The question.
 local offer
 
 function Rooms.offer_return()
-  local way = way_back
-  if not way or not Online.me or not Questions.is_home() then
+  local asked_for = fallen_from
+  if not asked_for or not Online.me or not Questions.is_home() then
     return
   end
-  Rpc.ask("room.list", { fallen_from = way.rid }, function(answer)
-    -- Only an answer ends it, and the line may have gone before there was one. Two may have asked.
-    if not answer or way ~= way_back then
+  Rpc.ask("room.list", { fallen_from = asked_for.rid }, function(answer)
+    -- The line may have gone before there was an answer, two may have asked, and the player may have fallen again.
+    if not answer or asked_for ~= fallen_from then
       return
     end
-    way_back = nil
+    fallen_from = nil
     local room = answer.rooms[1]
     if room and room.missed then
       offer = Questions.at_home {
@@ -203,7 +203,7 @@ function Rooms.offer_return()
       }
     elseif answer.lost then
       say("Your match goes on without you: races, brawls, duels and fights with a boss let nobody back in.")
-    elseif answer.over and way.mode == CREATED then
+    elseif answer.over and asked_for.mode == CREATED then
       -- Of all others one hears what they have brought.
       say("Your match is over.")
     end
@@ -214,14 +214,14 @@ end
 Events.add("UI", "PlaceLeft", function()
   if offer and not offer.is_answered then
     Questions.withdraw(offer)
-    way_back = {}
+    fallen_from = {}
   end
 end)
 
 -- On the way friends would still say yes to a call that leads nowhere.
 Events.add("Game", "LEAVE_MATCH", Rooms.leave)
 Events.add("Online", "LOGIN", Rooms.offer_return)
-Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() way_back = Rooms.current or {} end)
+Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() fallen_from = Rooms.current or {} end)
 
 Events.add("Room", "INVITE", function(vid)
   Panels.Open("UIPanelFriends", Layer.Screen, vid)
