@@ -62,7 +62,7 @@ public sealed class BreakingTests : LevelThingTest
         var wall = Wall();
         registry.Past.Begin();
         registry.Past.WhenThere(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
-        registry.Past.CatchUp();
+        registry.Past.Arrive();
         Assert.Equal([false, false, true], wall.Select(static piece => piece.gameObject.activeSelf));
     }
 

@@ -165,7 +165,7 @@ public sealed class SyncTests : LevelThingTest
                 registry.Handle(BattleMessage.Pack(more));
             }
         }
-        registry.Past.CatchUp();
+        registry.Past.Arrive();
         Assert.Equal(Enumerable.Range(0, Made).Where(static number => number != Failing).Select(static number => $"cmd {number}"), thing.Heard);
         Assert.False(registry.Past.IsOld || registry.Past.IsMissing);
     }

@@ -19,16 +19,28 @@ public sealed class LevelPast(MultiPlayerMgr room)
     private const float Silence = 0.3f;
 
     private readonly List<(Action<float> Learn, double Heard, bool IsOld)> _waiting = [];
+    private Stage _stage;
     private int _poses;
     private double _lastPoses = double.NegativeInfinity;
 
-    /// <summary>The level isn't built yet, so messages about it have to wait.</summary>
-    public bool IsMissing { get; private set; }
+    private enum Stage
+    {
+        Runs,
+        BetweenLevels,
+        Missing,
+        CatchingUp,
+    }
+
+    /// <summary>The level runs elsewhere, but not here yet, so messages about it have to wait.</summary>
+    public bool IsMissing => _stage == Stage.Missing;
 
     /// <summary>
     /// The last level has gone from here, and the next one hasn't begun. A slower host still speaks of the last one, whose numbers are given anew.
     /// </summary>
-    public bool IsBetweenLevels { get; private set; }
+    public bool IsBetweenLevels => _stage == Stage.BetweenLevels;
+
+    /// <summary>What happens just now has happened elsewhere before the level ran here.</summary>
+    public bool IsCatchingUp => _stage == Stage.CatchingUp;
 
     /// <summary>The host hasn't told yet how the match stands.</summary>
     public bool IsUnknown { get; set; }
@@ -39,28 +51,38 @@ public sealed class LevelPast(MultiPlayerMgr room)
     /// <summary>What happens just now was heard before the host told how the match stands: what it has made may be gone, and otherwise is told again.</summary>
     public bool IsOld { get; private set; }
 
-    /// <summary>What happens just now has happened elsewhere before the level ran here.</summary>
-    public bool IsCatchingUp { get; private set; }
-
-    public void Begin()
-    {
-        Forget();
-        IsMissing = IsUnknown = true;
-        IsBetweenLevels = false;
-    }
-
+    /// <summary>The last level goes.</summary>
     public void Leave()
     {
-        Forget();
-        IsBetweenLevels = true;
+        _waiting.Clear();
+        _stage = Stage.BetweenLevels;
     }
 
-    public void Arrive() => IsBetweenLevels = false;
-
-    public void Forget()
+    /// <summary>The player is on the way to a level that runs already.</summary>
+    public void Begin()
     {
         _waiting.Clear();
-        IsMissing = false;
+        _stage = Stage.Missing;
+        IsUnknown = true;
+    }
+
+    /// <summary>The level runs here now. What was heard on the way to it happens.</summary>
+    public void Arrive()
+    {
+        if (IsMissing)
+        {
+            _stage = Stage.CatchingUp;
+            foreach (var (learn, heard, isOld) in _waiting)
+            {
+                IsOld = isOld;
+                Guard.Call(() => learn((float)(Time.unscaledTime - heard)));
+            }
+            IsOld = false;
+            _waiting.Clear();
+            // What has been made again may be gone by now.
+            room.StartCoroutine(Listen());
+        }
+        _stage = Stage.Runs;
     }
 
     /// <summary>Calls back as soon as the level runs here, with the seconds that have passed since this call.</summary>
@@ -104,18 +126,5 @@ public sealed class LevelPast(MultiPlayerMgr room)
                 Object.Destroy(thing.gameObject);
             }
         }
-    }
-
-    /// <summary>The level runs here now.</summary>
-    public void CatchUp()
-    {
-        (IsMissing, IsCatchingUp) = (false, true);
-        foreach (var (learn, heard, isOld) in _waiting)
-        {
-            IsOld = isOld;
-            Guard.Call(() => learn((float)(Time.unscaledTime - heard)));
-        }
-        IsOld = IsCatchingUp = false;
-        Forget();
     }
 }

@@ -202,13 +202,13 @@ internal sealed class LevelSequence(GameMgr match)
 
     private void LetRun()
     {
-        MultiPlayerMgr.ins?.Past.Arrive();
         match.Announcer.LevelBegins();
         match.BlackHoles.LevelBegins();
         match.topSceneLevelInfo?.OpenPhysicsColliderEnable();
         match.Players.Release();
         Stage = LevelStage.Running;
         match.topSceneLevelInfo?.RaiseGameStart();
+        MultiPlayerMgr.ins?.Past.Arrive();
     }
 
     private static void TellBegin(BattleMapStatistic level)
@@ -332,8 +332,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (room.Past.IsMissing)
         {
-            room.Past.CatchUp();
-            match.StartCoroutine(room.Past.Listen());
+            room.Past.Arrive();
         }
     }
 
@@ -366,12 +365,6 @@ internal sealed class LevelSequence(GameMgr match)
             match.Players.ReviveAll();
         }
         LetRun();
-        if (MultiPlayerMgr.ins is { } room)
-        {
-            room.Past.CatchUp();
-            // What has been made again may be gone by now.
-            match.StartCoroutine(room.Past.Listen());
-        }
         watch?.Invoke();
     }
 
