@@ -16,9 +16,8 @@ internal sealed class Deaths(GameMgr match)
 
     private bool _areOld;
 
-    /// <summary>All deaths in the match, and those after which the level has been judged.</summary>
-    private int _deaths;
-    private int _judged;
+    /// <summary>Somebody has died, and the level is still to be judged.</summary>
+    private Coroutine? _judgement;
 
     /// <summary>The level runs, but doesn't stand here yet. The host has told how the match was, and won't tell again of who falls meanwhile.</summary>
     private static bool IsOnTheWay => MultiPlayerMgr.ins?.Past is { IsMissing: true, IsUnknown: false };
@@ -67,17 +66,23 @@ internal sealed class Deaths(GameMgr match)
         }
         match.Rules.AfterDeath(victim, hero, force);
         victim.lastTakeDamager = null;
-        match.StartCoroutine(JudgeLater(++_deaths));
+        match.StopCoroutine(_judgement);
+        _judgement = match.StartCoroutine(JudgeLater());
     }
 
     /// <summary>All deaths are known that count for the level.</summary>
     public void JudgeLevel()
     {
-        if (_judged < _deaths && match.IsContested)
+        if (_judgement is null)
+        {
+            return;
+        }
+        match.StopCoroutine(_judgement);
+        _judgement = null;
+        if (match.IsContested)
         {
             match.Rules.JudgeLevel();
         }
-        _judged = _deaths;
     }
 
     /// <summary>The winner of a level gets points and a cheer.</summary>
@@ -122,17 +127,14 @@ internal sealed class Deaths(GameMgr match)
     /// Others may fall in the same moment, and nobody wins a level that way. The host knows it after a step. Elsewhere news of the same moment come in
     /// several frames, and after them the next level.
     /// </summary>
-    private IEnumerator JudgeLater(int death)
+    private IEnumerator JudgeLater()
     {
         yield return new WaitForFixedUpdate();
         if (!IBattleLink.Live.IsHost)
         {
             yield return new WaitForSecondsRealtime(TimeToHear);
         }
-        if (death == _deaths)
-        {
-            JudgeLevel();
-        }
+        JudgeLevel();
     }
 
     /// <summary>Null when nobody has earned it.</summary>
