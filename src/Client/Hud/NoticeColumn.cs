@@ -14,7 +14,7 @@ public sealed class NoticeColumn : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        GetComponent<CanvasGroup>()!.alpha = GameMgr.ins.Alive()?.HasBigWords == true ? 0 : 1 - (CloseUp.ins.Alive()?.Nearness ?? 0);
+        GetComponent<CanvasGroup>()!.alpha = GameMgr.ins.Alive()?.Banner.HasText == true ? 0 : 1 - (CloseUp.ins.Alive()?.Nearness ?? 0);
         var area = (RectTransform)transform;
         var top = -ColumnHead.Foot - Gap;
         if (area.anchoredPosition.y != top)

@@ -15,20 +15,11 @@ namespace Client.Match;
 /// </summary>
 public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 {
-    /// <summary>Real seconds for which the text in the middle stays.</summary>
-    private const float TextTime = 1.6f;
-
     /// <summary>Seconds from a black hole to the end of a level among bots, usually.</summary>
     private const float HoleWorks = 6;
 
-    /// <summary>From the lower edge of the screen to the middle of words that stand below.</summary>
-    private const float HeightBelow = 74;
-
     private readonly WeaponWaves _waves = new();
     private readonly Settlement _settlement;
-
-    private Vector2? _textPlace;
-    private double _textSince;
 
     public GameMgr()
     {
@@ -43,16 +34,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         FirstLevel = new FirstLevel(this);
         Reports = new MatchReports(this);
         CreatedRoom = new CreatedRoom(this);
+        Banner = new BannerPlace(this);
     }
 
-    /// <summary>A big word in the middle: a cheer when a level ends, or its winner's name.</summary>
+    /// <summary>A big word in the middle: a cheer when a level ends, or its winner's name. <see cref="Banner"/> shows it.</summary>
     public EngineApi.UI.Text? kingShowText;
-
-    /// <summary>Such words stand in their usual place, at the height of the notices.</summary>
-    internal bool HasBigWords => kingShowText.Alive() is { text: not "" } words && words.rectTransform.anchoredPosition == _textPlace;
-
-    /// <summary>Real seconds for which big words have stood; endless when there are none.</summary>
-    internal float WordsAge => kingShowText.Alive() is { text: not "" } ? (float)(Time.realtimeSinceStartup - _textSince) : float.PositiveInfinity;
 
     /// <summary>The four boxes that kill who leaves the level.</summary>
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
@@ -178,7 +164,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     internal BlackHoles BlackHoles { get; }
 
-    public BannerPlace Banner { get; } = new();
+    public BannerPlace Banner { get; }
 
     /// <summary>The number of the player's map that is played, as text; "0" for the game's own levels.</summary>
     public string GetCurrentCustomId() => Levels.Current.customsId.ToString();
@@ -217,7 +203,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     {
         GameSpeed.Renew();
         Base.Events.ins.FireLua("uib", "BossSpecialLevelWillCome");
-        ShowText(Language.Say("Here comes the boss!"));
+        Banner.Show(Language.Say("Here comes the boss!"));
         if (Levels.Stage == LevelStage.Ready)
         {
             Room?.ReportLoaded(Levels.Current);
@@ -304,26 +290,6 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>Shows big words for a moment.</summary>
-    /// <param name="isBelow">At the foot of the picture instead of above its middle, so that they don't cover something large there.</param>
-    public void ShowText(string text, bool isBelow = false)
-    {
-        if (kingShowText != null)
-        {
-            var area = kingShowText.rectTransform;
-            _textPlace ??= area.anchoredPosition;
-            area.anchoredPosition = _textPlace.Value;
-            if (isBelow)
-            {
-                // However high the window is.
-                area.anchoredPosition += Vector2.up * (((RectTransform)area.parent!).rect.yMin + HeightBelow - area.localPosition.y);
-            }
-            Banner.Take(() => kingShowText.text = "");
-            (kingShowText.text, _textSince) = (text, Time.realtimeSinceStartup);
-            StartCoroutine(ClearWinText(text));
-        }
-    }
-
     void IMatch.SomeoneDied(PlayerRootScript fighter)
     {
         if (ext.Alive()?.TakesDeath(fighter) != true)
@@ -392,16 +358,6 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
             // Not all have the same words for it.
             var hasOwnWord = !isRunning && mode.Hearts == 0;
             Base.Events.ins.FireLua("UI", hasOwnWord ? "Close" + mode.IntroPanel : "Close", hasOwnWord ? [] : [mode.IntroPanel]);
-        }
-    }
-
-    private IEnumerator ClearWinText(string text)
-    {
-        yield return new WaitForSecondsRealtime(Math.Max(TextTime, ReadingTime.Of(text)));
-        // What is said of the last winner stays until the results.
-        if (!has_run_game_round_over && kingShowText != null && kingShowText.text == text)
-        {
-            kingShowText.text = "";
         }
     }
 }

@@ -83,7 +83,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
             Show(match, verdict.Best);
         }
         // What has just been said of them may say more: by what they have won.
-        if (!goesOn || !match.HasBigWords)
+        if (!goesOn || !match.Banner.HasText)
         {
             Say(match, verdict.words);
         }
@@ -135,7 +135,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
     }
 
     /// <summary>In a race those who have arrived stand beside the usual place of big words.</summary>
-    private static void Say(GameMgr match, string words) => match.ShowText(words, isBelow: match.Rules.Race is not null);
+    private static void Say(GameMgr match, string words) => match.Banner.Show(words, isBelow: match.Rules.Race is not null);
 
     /// <summary>On their way to the next level they don't cheer any more.</summary>
     private bool IsFor(List<PlayerRootScript> winners) =>

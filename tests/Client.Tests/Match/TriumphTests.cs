@@ -54,10 +54,10 @@ public sealed class TriumphTests : GameTest
         Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
         var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
         Assert.NotEqual(0, notes.childCount);
-        Until(static () => Match.HasBigWords);
+        Until(static () => Match.Banner.HasText);
         Host.Run(0.5f);
         Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
-        Until(static () => !Match.HasBigWords);
+        Until(static () => !Match.Banner.HasText);
         Assert.Equal(["Max has left", "Zoe is here"], notes.GetComponentsInChildren<EngineApi.UI.Text>().Select(static note => note.text));
         Host.Run(2);
         Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));

@@ -118,7 +118,7 @@ internal sealed class Deaths(GameMgr match)
         }
         else
         {
-            match.ShowText(Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
+            match.Banner.Show(Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
         }
         match.ext.Alive()?.OnIsNetworkFalseKillPlayerDone();
     }

@@ -72,7 +72,7 @@ internal sealed class Settlement(GameMgr match)
         var best = Verdict.Of(match).Best;
         var isCheered = !match.Rules.HasMachineWon || best.Count > 0;
         // The results of a race come at their own time.
-        var wait = results is null && isCheered && !Triumph.IsOf(best) ? Math.Max(0, TimeForLevel - match.WordsAge) : 0;
+        var wait = results is null && isCheered && !Triumph.IsOf(best) ? Math.Max(0, TimeForLevel - match.Banner.TextAge) : 0;
         if (isCheered)
         {
             match.StartCoroutine(Cheer(wait));

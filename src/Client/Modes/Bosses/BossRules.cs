@@ -90,7 +90,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         {
             Match.mapStatistic?.playerWin = 1;
             Decide(hero);
-            Match.ShowText(hero == null ? Language.Say("The boss is down") : Language.Say("{0} has brought the boss down", hero.info.base_info_name));
+            Match.Banner.Show(hero == null ? Language.Say("The boss is down") : Language.Say("{0} has brought the boss down", hero.info.base_info_name));
         }
     }
 
@@ -107,7 +107,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         Tell("BossSpecialLevelBossWin", HasMachineWon);
         if (HasMachineWon)
         {
-            Match.ShowText(Language.Say("The boss wins"), isBelow: true);
+            Match.Banner.Show(Language.Say("The boss wins"), isBelow: true);
         }
     }
 
