@@ -88,7 +88,6 @@ public sealed class SyncTests : LevelThingTest
         for (var tick = 0; tick < 30; tick++)
         {
             Host.Step(6);
-            lamp.HasPose = true;
             lamp.SyncNewTransform(new Vector3(0, 3, 2), Vector3.back);
         }
         Assert.InRange(Vector3.Distance(new Vector3(0, 3, 2), lamp.transform.position), 0, 0.1f);

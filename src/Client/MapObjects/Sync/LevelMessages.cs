@@ -21,7 +21,6 @@ internal static class LevelMessages
                 thing ??= room.GetSyncMapObject(pose.Id);
                 if (thing is not null)
                 {
-                    thing.HasPose = true;
                     thing.SyncNewTransform(pose.Position.Value, pose.Up.Value);
                     if (room.Past.IsMissing)
                     {

@@ -9,22 +9,16 @@ public sealed class PoseFollower(Transform target)
     /// <summary>Turning goes a little slower than told, so that it doesn't shoot past the next pose.</summary>
     private const float TurnShare = 0.015f * Mathf.Rad2Deg;
 
-    private Vector3 _position = target.position;
-    private Vector3 _up = target.up;
+    private Vector3 _position;
+    private Vector3 _up;
     private Vector3 _speed;
     private float _turnSpeed;
     private double _lastTime;
 
     /// <summary>A pose has arrived.</summary>
-    public bool HasPose { get; private set; }
-
     public void Take(Vector3 position, Vector3 up)
     {
-        if (up == Vector3.zero)
-        {
-            return;
-        }
-        (HasPose, _position, _up) = (true, position, up);
+        (_position, _up) = (position, up);
         var interval = (float)(Time.time - _lastTime);
         _lastTime = Time.time;
         // Two poses within one frame tell nothing about the speed.

@@ -26,7 +26,6 @@ public abstract partial class SyncableMapObject
 
     [NotCopied] public RotationMethod method = RotationMethod.Adding;
 
-    private PoseFollower? _follower;
     private bool _follows = true;
     private bool _sendTransformPause;
     private float _sendTimeInterval = 0.2f;
@@ -70,14 +69,6 @@ public abstract partial class SyncableMapObject
         }
     }
 
-    public override void SyncNewTransform(Vector3 position, Vector3 up)
-    {
-        if (!IsHost)
-        {
-            (_follower ??= new PoseFollower(transform)).Take(position, up);
-        }
-    }
-
     private void KeepPose()
     {
         if (!IsLedByPose)
@@ -88,7 +79,7 @@ public abstract partial class SyncableMapObject
         {
             body.isKinematic = !IsHost;
         }
-        if (IsHost || !_follows || _follower is not { HasPose: true } follower)
+        if (IsHost || !_follows || Follower is not { } follower)
         {
             return;
         }

@@ -10,7 +10,6 @@ public sealed class SyncableObject : SyncableObjectBase
 {
     private const float TurnHaste = 4;
 
-    private PoseFollower? _follower;
     private Rigidbody? _body;
     private bool _hasWeight;
 
@@ -29,14 +28,6 @@ public sealed class SyncableObject : SyncableObjectBase
         if (enable)
         {
             RecordPose();
-        }
-    }
-
-    public override void SyncNewTransform(Vector3 position, Vector3 up)
-    {
-        if (!IBattleLink.Live.IsHost)
-        {
-            (_follower ??= new PoseFollower(transform)).Take(position, up);
         }
     }
 
@@ -75,9 +66,9 @@ public sealed class SyncableObject : SyncableObjectBase
             _body.isKinematic = !isHost;
             _body.useGravity = isHost && _hasWeight;
         }
-        if (!isHost && _follower is { HasPose: true })
+        if (!isHost)
         {
-            _follower.Approach(Time.deltaTime, TurnHaste, true, true);
+            Follower?.Approach(Time.deltaTime, TurnHaste, true, true);
         }
     }
 

@@ -1,3 +1,5 @@
+using Client.Links;
+
 namespace Client.MapObjects;
 
 /// <summary>Something in a level that is known by the same number on every player's machine.</summary>
@@ -16,7 +18,10 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     [NotCopied] public bool WillSendNewTransform;
 
     /// <summary>A pose has arrived from the host.</summary>
-    [NotCopied] public bool HasPose { get; set; }
+    public bool HasPose => Follower is not null;
+
+    /// <summary>Leads it after the host's poses, from the first one on.</summary>
+    protected PoseFollower? Follower { get; private set; }
 
     /// <summary>The host sends its pose all the time, not only commands.</summary>
     public abstract bool IsLedByPose { get; }
@@ -27,7 +32,13 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     public abstract void SendNewTransform();
 
     /// <summary>On the other machines: the host's pose has arrived.</summary>
-    public abstract void SyncNewTransform(Vector3 position, Vector3 up);
+    public virtual void SyncNewTransform(Vector3 position, Vector3 up)
+    {
+        if (!IBattleLink.Live.IsHost && up != Vector3.zero)
+        {
+            (Follower ??= new PoseFollower(transform)).Take(position, up);
+        }
+    }
 
     public abstract void SetLevelNumber(int number);
 
