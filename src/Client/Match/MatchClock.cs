@@ -12,7 +12,11 @@ internal sealed class MatchClock(GameMgr match)
     /// <summary>A clock that is set back by a moment doesn't take the numbers away.</summary>
     private const int Tolerance = 14;
 
+    /// <summary>Real seconds.</summary>
+    private const float AskAgain = 1;
+
     private CountDownTimer? _numbers;
+    private double _lastAsked = double.NegativeInfinity;
 
     /// <summary>When the player here is out, there is nothing to wait for.</summary>
     private int? _latest;
@@ -27,6 +31,16 @@ internal sealed class MatchClock(GameMgr match)
     /// <summary>The time is up within so many seconds.</summary>
     public void Hurry(float seconds) => _latest = Math.Min(_latest ?? int.MaxValue, Now + (int)seconds);
 
+    /// <summary>The match is decided. The server doesn't believe it of a level that has just begun, so one may say it in each frame until it ends.</summary>
+    public void AskForEnd()
+    {
+        if (Time.unscaledTime - _lastAsked > AskAgain)
+        {
+            _lastAsked = Time.unscaledTime;
+            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
+        }
+    }
+
     public void Set(int now, int most)
     {
         (Now, Most) = (now, _latest is { } latest && (most < 1 || latest < most) ? latest : most);
@@ -36,7 +50,7 @@ internal sealed class MatchClock(GameMgr match)
         }
         if (now >= _latest)
         {
-            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
+            AskForEnd();
         }
         var isCounting = _numbers != null;
         if (Left <= LastSeconds || isCounting && Left <= Tolerance)

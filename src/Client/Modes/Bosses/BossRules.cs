@@ -9,15 +9,11 @@ namespace Client.Modes;
 /// <summary>The level with a boss is the last one: who wins it ends the match. A boss that still stands when the time is up has won.</summary>
 public abstract class BossRules : ScriptBehaviour, IModeRules
 {
-    /// <summary>A level can be decided so early that the server doesn't believe it yet.</summary>
-    private const float AskAgain = 1;
-
     /// <summary>Seconds that the last one against a boss has, while somebody else can only watch. Other levels are over by then.</summary>
     private const float LastChance = 20;
 
     private bool _isDecided;
     private bool _hasLastChance;
-    private float _sinceAsked = AskAgain;
 
     /// <summary>The boss is enough.</summary>
     public bool HasBlackHole => false;
@@ -58,10 +54,9 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
             _hasLastChance = true;
             Match.Clock.Hurry(LastChance);
         }
-        if (_isDecided && !Match.has_run_game_round_over && (_sinceAsked += Time.unscaledDeltaTime) > AskAgain)
+        if (_isDecided && !Match.has_run_game_round_over)
         {
-            _sinceAsked = 0;
-            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
+            Match.Clock.AskForEnd();
         }
     }
 

@@ -21,13 +21,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>Seconds from a death until the fighter is back.</summary>
     private const int ReviveTime = 5;
 
-    /// <summary>The server doesn't end a level that has just begun.</summary>
-    private const float AskAgain = 1;
-
     private readonly HeartTable _hearts = new();
     private readonly List<(PlayerRootScript Fighter, double Since)> _waiting = [];
     private int _lastPlace;
-    private float _sinceAsked;
     private int _secondsTold;
     private bool _wasSwallowed;
 
@@ -189,11 +185,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
             IBattleLink.Live.Send(new PlayerRevived(fighter.info.luuid, place));
             RelivePlayer(fighter, place);
         }
-        _sinceAsked += Time.deltaTime;
-        if (_hearts.IsDecided && _sinceAsked > AskAgain)
+        if (_hearts.IsDecided)
         {
-            _sinceAsked = 0;
-            IBattleLink.Live.Ask(new RoundOverRequest());
+            Match.Clock.AskForEnd();
         }
     }
 

@@ -418,7 +418,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else
         {
-            IBattleLink.Live.Ask(new RoundOverRequest());
+            GameMgr.ins?.Clock.AskForEnd();
         }
     }
 

@@ -68,7 +68,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     {
         if (!Match.IsInLobby && !Match.characterAllList.Exists(other => other != null && other != fighter && other.IsSameTeam(fighter)))
         {
-            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
+            Match.Clock.AskForEnd();
         }
     }
 
@@ -109,7 +109,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         if (Match.characterAllList.FirstOrDefault(static fighter => fighter != null) is { } somebody
             && Match.characterAllList.TrueForAll(fighter => fighter == somebody || somebody.IsSameTeam(fighter)))
         {
-            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
+            Match.Clock.AskForEnd();
         }
     }
 
