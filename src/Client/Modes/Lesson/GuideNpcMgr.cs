@@ -19,7 +19,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
 
     private static readonly Color s_colour = new Color32(145, 235, 15, 255);
 
-    private readonly Dictionary<PlayerRootScript, Npc> _npcs = [];
+    private readonly Dictionary<PlayerRootScript, NpcState> _npcs = [];
 
     private enum NpcState
     {
@@ -74,7 +74,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         fighter.PutHipAt(point.transform.position);
         // The death of such a character is the lesson's affair.
         fighter.isRobot = true;
-        _npcs[fighter] = new Npc(data);
+        _npcs[fighter] = NpcState.Start;
         if (data.skinId > 0)
         {
             StaticData.LoadSingleSkinInfo(data.skinId);
@@ -88,24 +88,24 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         {
             fighter.FetchComponent<CreateFixedJointWhenTouchGround>();
         }
-        StartCoroutine(ComeAlive());
+        StartCoroutine(ComeAlive(fighter, data));
     }
 
     /// <summary>The character stays where they lie. When it was the last one, the lesson goes on.</summary>
     public void NpcDie(PlayerRootScript fighter)
     {
-        if (!_npcs.TryGetValue(fighter, out var npc))
+        if (!_npcs.ContainsKey(fighter))
         {
             return;
         }
-        npc.State = NpcState.Dead;
-        if (_npcs.Values.All(static other => other.State == NpcState.Dead))
+        _npcs[fighter] = NpcState.Dead;
+        if (_npcs.Values.All(static state => state == NpcState.Dead))
         {
             GuideMgr.ins?.TriggerDrama(GuideTriggerType.NpcAllDead);
         }
     }
 
-    public Transform? FindLiving() => _npcs.FirstOrDefault(static entry => entry.Key != null && entry.Value.State != NpcState.Dead).Key.Alive()?.hip.transform;
+    public Transform? FindLiving() => _npcs.Keys.FirstOrDefault(IsLiving)?.hip.transform;
 
     public void RemoveNpc()
     {
@@ -116,37 +116,29 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         _npcs.Clear();
     }
 
-    private IEnumerator ComeAlive()
+    private bool IsLiving(PlayerRootScript fighter) => fighter != null && _npcs.GetValueOrDefault(fighter, NpcState.Dead) != NpcState.Dead;
+
+    private IEnumerator ComeAlive(PlayerRootScript fighter, NpcData data)
     {
         yield return new WaitForSeconds(Pause);
-        foreach (var (fighter, npc) in InState(NpcState.Start))
+        if (!IsLiving(fighter))
         {
-            npc.State = NpcState.Armed;
-            if (npc.Data.weaponId >= 0)
-            {
-                fighter.aggress.AssignArmer(WeaponNumbers.InHand(npc.Data.weaponId));
-            }
-            if (npc.Data.ai > 0)
-            {
-                APCCommon.AddAI(fighter, npc.Data.ai);
-            }
+            yield break;
+        }
+        _npcs[fighter] = NpcState.Armed;
+        if (data.weaponId >= 0)
+        {
+            fighter.aggress.AssignArmer(WeaponNumbers.InHand(data.weaponId));
+        }
+        if (data.ai > 0)
+        {
+            APCCommon.AddAI(fighter, data.ai);
         }
         yield return new WaitForSeconds(Pause);
-        foreach (var (fighter, npc) in InState(NpcState.Armed))
+        if (IsLiving(fighter))
         {
+            _npcs[fighter] = NpcState.Live;
             fighter.Hold(false);
-            npc.State = NpcState.Live;
         }
-    }
-
-    /// <summary>A copy: what is done to them can make the lesson go on, and others come.</summary>
-    private KeyValuePair<PlayerRootScript, Npc>[] InState(NpcState state) =>
-        [.. _npcs.Where(entry => entry.Key != null && entry.Value.State == state)];
-
-    private sealed class Npc(NpcData data)
-    {
-        public NpcData Data => data;
-
-        public NpcState State { get; set; }
     }
 }
