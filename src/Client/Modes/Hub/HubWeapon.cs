@@ -11,9 +11,6 @@ internal sealed class HubWeapon(SceneGameLogin hub)
     private const int SpawnId = 1;
 
     private bool _hasStartSpawnWeapons;
-
-    /// <summary>Off while a weapon gives way to the next one.</summary>
-    private bool _weaponRevive;
     private int[] _spawnWeaponIds = [];
     private GameObject? _spawnWeapon;
     private Coroutine? _creation;
@@ -22,14 +19,14 @@ internal sealed class HubWeapon(SceneGameLogin hub)
 
     public void Start()
     {
-        _hasStartSpawnWeapons = _weaponRevive = true;
+        _hasStartSpawnWeapons = true;
         _spawnWeaponIds = ConfigLoader._ConfigGeneral?.loginSceneSpawnWeaponIds ?? [];
         RandomCreateOneWeapon();
     }
 
     public void Stop()
     {
-        _hasStartSpawnWeapons = _weaponRevive = false;
+        _hasStartSpawnWeapons = false;
         Object.Destroy(_spawnWeapon);
         _spawnWeapon = null;
     }
@@ -47,13 +44,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         {
             return null;
         }
-        if (Lying is { } before)
-        {
-            var mayRevive = _weaponRevive;
-            _weaponRevive = false;
-            Object.DestroyImmediate(before);
-            _weaponRevive = mayRevive;
-        }
+        Object.DestroyImmediate(Lying);
         _spawnWeapon = WeaponsLoader.ins?.LoadSpawn(WeaponNumbers.FolderOf(weaponId), true, null, false);
         if (_spawnWeapon == null)
         {
@@ -74,9 +65,10 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         return _spawnWeapon;
     }
 
+    /// <summary>After a while comes another one, unless there is one by then.</summary>
     public void OneWeaponDestroyed()
     {
-        if (_weaponRevive && hub != null)
+        if (_hasStartSpawnWeapons && hub != null)
         {
             hub.StopCoroutine(_creation);
             _creation = hub.StartCoroutine(CreateLater());
