@@ -60,8 +60,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private static bool IsOnline => IBattleLink.Live.IsNetwork;
 
-    private static bool IsStory => IsStoryMode && !IsOnline;
-
     private static bool AreSomeWaiting => GameMgr.ins is { Members.AreSomeWaiting: true };
 
     private static List<PlayerRootScript> Players => GameMgr.ins?.characterAllList ?? [];
@@ -125,7 +123,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             return;
         }
-        if (IsStory)
+        if (IsStoryMode)
         {
             if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RaceTime))
             {
@@ -255,7 +253,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             // Whoever is alone may pause.
             _rounds.Clock.Wait();
         }
-        if (IsStory)
+        if (IsStoryMode)
         {
             _story.GoOn(OfflineModeEndTime);
         }
