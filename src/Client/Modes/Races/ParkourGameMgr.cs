@@ -36,7 +36,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     IRace IModeRules.Race => this;
 
     /// <summary>The player here has arrived, or the round is over.</summary>
-    [NotCopied] public bool self_reach_final { get; private set; }
+    public bool self_reach_final => _rounds.IsClosed || PlayerRootScript.self is { info.num_final_point: > 0 };
 
     public int RoundNum => _rounds.Number;
 
@@ -88,7 +88,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             IBattleLink.Live.Send(new RaceRound(RoundNum,
                 [.. Book.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
         }
-        (self_reach_final, _sinceSync) = (false, 0);
+        _sinceSync = 0;
         RaceView.Begin(RoundNum);
     }
 
@@ -368,7 +368,6 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         _hooks.Take(fighter, place);
         if (fighter.IsLocal)
         {
-            self_reach_final = true;
             _view.Arrive(time, hasWon: place == 1 && Players.Count > 1);
             if (!IsOnline)
             {
@@ -392,13 +391,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             return;
         }
-        _rounds.Close(Players.Count, AreSomeWaiting);
-        _view.HideNumbers();
         if (!self_reach_final)
         {
             RaceView.Miss(Math.Max(RaceTime, Book.LastTime), hasRun: IsOnline && Book.Runs(PlayerRootScript.self));
         }
-        self_reach_final = true;
+        _rounds.Close(Players.Count, AreSomeWaiting);
+        _view.HideNumbers();
         UIParkourMode.ins?.SyncRankList(Book.Round);
     }
 
