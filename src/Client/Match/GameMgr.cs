@@ -223,15 +223,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Seconds of the match that are over, and all of them; 0 while nobody has told.</summary>
     public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
 
-    public void SyncGameRoundOver()
-    {
-        if (!has_run_game_round_over)
-        {
-            Deaths.JudgeLevel();
-            Rules.MatchEnds();
-        }
-        _settlement.Begin();
-    }
+    public void SyncGameRoundOver() => _settlement.Begin();
 
     /// <summary>The player has left the match for good.</summary>
     public void RemoveCharacter(PlayerRootScript fighter)

@@ -46,6 +46,8 @@ internal sealed class Settlement(GameMgr match)
         {
             return;
         }
+        match.Deaths.JudgeLevel();
+        match.Rules.MatchEnds();
         match.has_run_game_round_over = true;
         var results = match.Rules.ShowResults();
         if (results is null)
