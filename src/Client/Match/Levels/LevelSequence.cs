@@ -140,7 +140,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.Players.Freeze();
         match.Players.ReviveAll();
         NoteBegin();
-        match.StartCoroutine(CatchUp(level));
+        match.StartCoroutine(CatchUp(level, isOnlooker: false));
     }
 
     /// <summary>The program was put aside and has missed what happened.</summary>
@@ -237,8 +237,7 @@ internal sealed class LevelSequence(GameMgr match)
         {
             LevelTravel.MakeWay(old);
         }
-        match.edgebox_gaming.SetActive(false);
-        var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
+        var entrance = EntranceTo(info);
         yield return Build(info, entrance);
         if (entrance.Level.Alive() is not { } level)
         {
@@ -282,17 +281,9 @@ internal sealed class LevelSequence(GameMgr match)
 
     private IEnumerator Enter(LoadMapInfo info)
     {
-        match.edgebox_gaming.SetActive(false);
-        var entrance = new LevelEntrance(info.mapIndex, builder => builder.Load(info.customsId));
+        var entrance = EntranceTo(info);
         yield return Build(info, entrance);
-        yield return CatchUp(entrance.Level, () =>
-        {
-            UIPopMsg.Hint("当前处于观战中");
-            if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })
-            {
-                match.Rules.Race?.Watch();
-            }
-        });
+        yield return CatchUp(entrance.Level, isOnlooker: true);
     }
 
     /// <summary>
@@ -307,7 +298,7 @@ internal sealed class LevelSequence(GameMgr match)
         ShrinkLeftovers();
         // The server tells who holds what.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
-        var entrance = new LevelEntrance(Current.mapIndex, builder => builder.Load(Current.customsId));
+        var entrance = EntranceTo(Current);
         // Things lie there where they began, and walls stand that are broken: until that is over, nobody shall be in their way.
         GameSpeed.Hold(old, 0);
         try
@@ -337,8 +328,8 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>The level stands here, and runs elsewhere.</summary>
-    /// <param name="watch">What is done when the player here has come too late to take part.</param>
-    private IEnumerator CatchUp(SceneLevelInfo? level, Action? watch = null)
+    /// <param name="isOnlooker">The player here has come too late to take part.</param>
+    private IEnumerator CatchUp(SceneLevelInfo? level, bool isOnlooker)
     {
         yield return MultiPlayerMgr.ins?.Past.Listen();
         if (FollowOthers())
@@ -350,7 +341,7 @@ internal sealed class LevelSequence(GameMgr match)
             Stage = LevelStage.Missing;
             yield break;
         }
-        if (watch is not null)
+        if (isOnlooker)
         {
             Welcome(level);
         }
@@ -365,7 +356,14 @@ internal sealed class LevelSequence(GameMgr match)
             match.Players.ReviveAll();
         }
         LetRun();
-        watch?.Invoke();
+        if (isOnlooker)
+        {
+            UIPopMsg.Hint("当前处于观战中");
+            if (level.mode == MapGameMode.Parkour)
+            {
+                match.Rules.Race?.Watch();
+            }
+        }
     }
 
     /// <summary>False when they are still in the level that has been built here.</summary>
@@ -380,8 +378,11 @@ internal sealed class LevelSequence(GameMgr match)
         return true;
     }
 
+    private static LevelEntrance EntranceTo(LoadMapInfo info) => new(info.mapIndex, builder => builder.Load(info.customsId));
+
     private IEnumerator Build(LoadMapInfo info, LevelEntrance entrance)
     {
+        match.edgebox_gaming.SetActive(false);
         if (info.customsId > 0)
         {
             // Most maps are there already, since the room has named them before.
