@@ -106,28 +106,25 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         {
             Hurry(match.Clock.Left - last);
         }
-        if (!IBattleLink.Live.IsHost)
+        if (!IBattleLink.Live.IsHost || _timeLeft >= TimeOf(_next))
         {
             return;
         }
-        if (_next == Stage.Warning && _timeLeft < WarningBefore)
+        if (_next == Stage.Warning || _next == Stage.AnotherHole && IsTooFar(_blockHolePosition))
         {
             _blockHolePosition = SomewhereInTheLevel();
-            Send(Stage.Warning);
         }
-        else if (_next == Stage.Swirl && _timeLeft < SwirlBefore)
-        {
-            Send(Stage.Swirl);
-        }
-        else if (_next is Stage.Hole or Stage.AnotherHole && _timeLeft < (match.Rules.BlackHoleTime is null ? 0 : LastBefore))
-        {
-            if (_next == Stage.AnotherHole && IsTooFar(_blockHolePosition))
-            {
-                _blockHolePosition = SomewhereInTheLevel();
-            }
-            Send(Stage.Hole);
-        }
+        Send(_next == Stage.AnotherHole ? Stage.Hole : _next);
     }
+
+    /// <summary>With less time left it comes.</summary>
+    private float TimeOf(Stage stage) => stage switch
+    {
+        Stage.Warning => WarningBefore,
+        Stage.Swirl => SwirlBefore,
+        Stage.None => float.NegativeInfinity,
+        _ => match.Rules.BlackHoleTime is null ? 0 : LastBefore,
+    };
 
     /// <summary>Near the middle. Where a wide level is fought out far away, it opens near somebody who still stands.</summary>
     private Vector3 SomewhereInTheLevel()
