@@ -24,7 +24,7 @@ public sealed class CreatedRoom(GameMgr match)
     private Coroutine? _countDown;
 
     /// <summary>The host has started, but the first level isn't asked for yet.</summary>
-    public bool IsStarting { get; private set; }
+    public bool IsStarting => _countDown is { isDone: false };
 
     private static bool IsHere => MatchTicket.Played.IsCreated;
 
@@ -169,11 +169,7 @@ public sealed class CreatedRoom(GameMgr match)
     }
 
     /// <summary>No level will come any more.</summary>
-    public void StopWaiting()
-    {
-        IsStarting = false;
-        match.StopCoroutine(_countDown);
-    }
+    public void StopWaiting() => match.StopCoroutine(_countDown);
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
@@ -255,7 +251,6 @@ public sealed class CreatedRoom(GameMgr match)
         IBattleLink.Live.Ask(new PreloadRequest());
         if (!IsStarting)
         {
-            IsStarting = true;
             _countDown = match.StartCoroutine(CountDown());
         }
     }
@@ -267,7 +262,6 @@ public sealed class CreatedRoom(GameMgr match)
             Tell("JoinOrCreateCountDown", left);
             yield return new WaitForSecondsRealtime(1);
         }
-        IsStarting = false;
         AskForLevel();
     }
 
