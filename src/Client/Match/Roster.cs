@@ -57,6 +57,10 @@ public sealed class Roster : IPicturePart
     /// <summary>Of the player's own team; whoever only watches is for the first one.</summary>
     public bool IsOurs(PlayerRootScript fighter) => Own is { } own ? own.IsSameTeam(fighter) : fighter.GetTeamId() == 1;
 
+    /// <summary>Dead or alive; null for somebody without a team.</summary>
+    public PlayerRootScript? MateOf(PlayerRootScript? fighter) =>
+        fighter == null ? null : All.Find(other => other != null && other.info.luuid != fighter.info.luuid && fighter.IsSameTeam(other));
+
     public PlayerRootScript? InSeat(int seat) => All.Find(fighter => fighter != null && fighter.info.id_in_room == seat);
 
     public PlayerRootScript? WithUuid(string uuid) => All.Find(fighter => fighter != null && fighter.info.uuid == uuid);

@@ -139,12 +139,12 @@ internal sealed class MatchReports(GameMgr match)
 
     private JsonObject Deeds(PlayerInfo own)
     {
-        var mate = Everybody.Find(info => info != own && info.controller.IsSameTeam(own.controller));
         var done = new JsonObject();
         var deeds = GameMgr.Deeds;
         if (Mode.HasTeams && TeamResult != Places.Neither)
         {
-            deeds.NoteEndOfTeams(TeamResult == Places.Won, mate is not null && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.uuid) == Friend);
+            var isWithFriend = match.Players.MateOf(own.controller) is { } mate && IScriptHost.Live?.CallTextFunction("GetFollowingShip", mate.info.uuid) == Friend;
+            deeds.NoteEndOfTeams(TeamResult == Places.Won, isWithFriend);
         }
         Note("kill_1", deeds.MeleeKill || deeds.TeamKill);
         Note("kill_3", deeds.MeleeStreak || deeds.TeamDoubles);

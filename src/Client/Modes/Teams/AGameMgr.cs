@@ -18,8 +18,7 @@ public abstract class AGameMgr : ScriptBehaviour
         string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.Players.WithUuid(uuid);
 
     /// <summary>Dead or alive; null for somebody without a team.</summary>
-    public static PlayerRootScript? GetTeamMember(PlayerRootScript? fighter) =>
-        fighter == null ? null : GameMgr.ins?.characterAllList.Find(other => other != null && other.info.luuid != fighter.info.luuid && fighter.IsSameTeam(other));
+    public static PlayerRootScript? GetTeamMember(PlayerRootScript? fighter) => GameMgr.ins?.Players.MateOf(fighter);
 
     public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 

@@ -66,7 +66,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
     /// <summary>A whole team has run away: there is nobody left to fight.</summary>
     public void SomeoneLeaves(PlayerRootScript fighter)
     {
-        if (!Match.IsInLobby && !Match.characterAllList.Exists(other => other != null && other != fighter && other.IsSameTeam(fighter)))
+        if (!Match.IsInLobby && GetTeamMember(fighter) is null)
         {
             Match.Clock.AskForEnd();
         }
