@@ -8,7 +8,7 @@ namespace Client.MapObjects;
 /// The hat of a boss. It drops into the level after a while; the first to touch it becomes the boss, and all others fight them. The host says who was
 /// first.
 /// </summary>
-public sealed class ChangeToBossTicker : SyncableMapObject
+public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
 {
     /// <summary>Seconds of the level.</summary>
     public float delayShowTime = 5;
@@ -17,8 +17,6 @@ public sealed class ChangeToBossTicker : SyncableMapObject
     private Collider _collider = null!;
     private GameObject _hat = null!;
     private Vector3? _start;
-
-    [NotCopied] public static ChangeToBossTicker? ins { get => field.Alive(); private set; }
 
     /// <summary>It lies there for somebody to take.</summary>
     public bool IsFree => _hat.activeSelf;
@@ -56,13 +54,6 @@ public sealed class ChangeToBossTicker : SyncableMapObject
         static PlayerRootScript? Find(MultiPlayerMgr room, int id) => room.GetSyncPlayer(id)?.GetComponent<PlayerRootScript>();
     }
 
-    /// <summary>Only then it belongs to a level, and not to a picture of one.</summary>
-    public override void SetLevelNumber(int number)
-    {
-        base.SetLevelNumber(number);
-        ins = this;
-    }
-
     protected override void OnAwake()
     {
         (mSyncMapObjectType, method) = (SyncMapObjectType.Lerp_Linear, RotationMethod.Lerping);
@@ -70,14 +61,6 @@ public sealed class ChangeToBossTicker : SyncableMapObject
         _collider = GetComponent<Collider>()!;
         _hat = transform.GetChild(0).gameObject;
         Show(false);
-    }
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(ins, this))
-        {
-            ins = null;
-        }
     }
 
     protected override void OnUpdate()

@@ -11,7 +11,7 @@ namespace Client.MapObjects;
 /// The great machine that all players fight together. The host chooses its attacks, never the same twice in a row, and everybody sees them by
 /// their numbers.
 /// </summary>
-public sealed class MapObjectBoss3 : SyncableMapObject
+public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 {
     private const int Sweeps = 4;
     private const int Bombs = 5;
@@ -62,8 +62,6 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         Sweep = 3,
     }
 
-    [NotCopied] public static MapObjectBoss3? ins { get => field.Alive(); private set; }
-
     [NotCopied] public bool IsDead { get; private set; }
 
     /// <summary>0 to 1.</summary>
@@ -100,13 +98,6 @@ public sealed class MapObjectBoss3 : SyncableMapObject
         }
     }
 
-    /// <summary>Only then it belongs to a level, and not to a picture of one.</summary>
-    public override void SetLevelNumber(int number)
-    {
-        base.SetLevelNumber(number);
-        ins = this;
-    }
-
     protected override void OnAwake()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd;
@@ -131,20 +122,19 @@ public sealed class MapObjectBoss3 : SyncableMapObject
 
     protected override void OnDestroy()
     {
-        if (!ReferenceEquals(ins, this))
+        if (ins == this)
         {
-            return;
-        }
-        ins = null;
-        IMatch.Live?.characterAllList.ForEach(static fighter =>
-        {
-            fighter.health.SetUsual();
-            if (fighter.info.specialSkinid == 1)
+            IMatch.Live?.characterAllList.ForEach(static fighter =>
             {
-                Costumes.TakeOff(fighter);
-            }
-        });
-        Base.Events.ins.FireLua("uib", "BossSpecialLevelNpcBossDeInit");
+                fighter.health.SetUsual();
+                if (fighter.info.specialSkinid == 1)
+                {
+                    Costumes.TakeOff(fighter);
+                }
+            });
+            Base.Events.ins.FireLua("uib", "BossSpecialLevelNpcBossDeInit");
+        }
+        base.OnDestroy();
     }
 
     protected override void OnUpdate()

@@ -1,12 +1,8 @@
 namespace Client.MapObjects;
 
-/// <summary>The finish line of a race; there is one at a time.</summary>
-public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
+/// <summary>The finish line of a race.</summary>
+public sealed class SyncMapObjectParkourFinalPoint : LevelSingleton<SyncMapObjectParkourFinalPoint>
 {
-    private static SyncMapObjectParkourFinalPoint? s_ins;
-
-    public static SyncMapObjectParkourFinalPoint? ins => s_ins.Alive();
-
     /// <summary>Something has crossed it; the rules decide what counts.</summary>
     public static event Action<Collider>? Crossed;
 
@@ -16,15 +12,11 @@ public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
     /// <summary>Where the first stands to be cheered.</summary>
     public Transform? podium;
 
-    /// <summary>Only then it belongs to a level. Pictures of maps have a finish too, and are taken while one runs.</summary>
+    /// <summary>Of several in a map the last one counts.</summary>
     public override void SetLevelNumber(int number)
     {
+        Destroy(ins == this ? null : ins);
         base.SetLevelNumber(number);
-        if (ins != this)
-        {
-            Destroy(ins);
-            s_ins = this;
-        }
     }
 
     protected override void OnAwake()
@@ -34,12 +26,4 @@ public sealed class SyncMapObjectParkourFinalPoint : SyncableMapObject
     }
 
     protected override void OnTriggerEnter(Collider other) => Guard.CallAll(Crossed, other);
-
-    protected override void OnDestroy()
-    {
-        if (ReferenceEquals(s_ins, this))
-        {
-            s_ins = null;
-        }
-    }
 }
