@@ -32,6 +32,40 @@ internal sealed class MatchReports(GameMgr match)
         : (Mode.HasTeams || Mode.HasSeason) && match.FirstLevel.IsOver ? Math.Max(Everybody.Count, match.FirstLevel.Players)
         : Everybody.Count;
 
+    /// <summary>By this all kinds of matches are worth something. The values are texts.</summary>
+    /// <param name="isWhole">It was a match, and not only the beginning of one.</param>
+    public static JsonObject WorthOf(int players, int rank, int place, int kills, int score, bool isWhole)
+    {
+        var hasTemporarySkins = false;
+        StaticData.Get3dSkinIds(ref hasTemporarySkins);
+        return new JsonObject
+        {
+            ["uuid"] = StaticData.uuid,
+            ["total"] = Text(players),
+            ["rank"] = Text(rank),
+            ["place"] = Text(place),
+            ["mode"] = Text((int)Mode.Mode),
+            ["map"] = Text((int)GameMgr.MapMode),
+            ["kill"] = Text(kills),
+            ["score"] = Text(score),
+            ["tmp_skin"] = Text(hasTemporarySkins ? 1 : 0),
+            ["bt_end"] = Text(isWhole ? 1 : 0),
+        };
+    }
+
+    /// <summary>What the day's tasks ask of all kinds of matches.</summary>
+    public static JsonObject TasksOf(int kills, int rank, int players, int teams, string mate = "") => new()
+    {
+        ["gameMode"] = (int)Mode.Entry,
+        ["game_map_mode"] = (int)GameMgr.MapMode,
+        ["killNum"] = kills,
+        ["rank"] = rank,
+        ["membersUUID"] = mate,
+        ["useFacialTimes"] = GameMgr.Deeds.Emotes,
+        ["t1PlayerNum"] = players,
+        ["t2PlayerNum"] = teams,
+    };
+
     /// <summary>Once for a match, as soon as the last numbers of the host are here.</summary>
     public void Tell()
     {
@@ -76,18 +110,9 @@ internal sealed class MatchReports(GameMgr match)
             return;
         }
         var own = Own;
-        var tasks = new JsonObject
-        {
-            ["gameMode"] = (int)Mode.Entry,
-            ["game_map_mode"] = (int)GameMgr.MapMode,
-            ["killNum"] = own?.kill_num ?? 0,
-            ["rank"] = Rank,
-            ["membersUUID"] = own is null ? "" : Everybody.FindLast(info =>
-                info != own && info.luuid > 0 && !info.controller.IsAI && info.controller.IsSameTeam(own.controller))?.uuid ?? "",
-            ["useFacialTimes"] = GameMgr.Deeds.Emotes,
-            ["t1PlayerNum"] = match.FirstLevel.Players,
-            ["t2PlayerNum"] = match.FirstLevel.Teams,
-        };
+        var mate = own is null ? null : Everybody.FindLast(info =>
+            info != own && info.luuid > 0 && !info.controller.IsAI && info.controller.IsSameTeam(own.controller));
+        var tasks = TasksOf(own?.kill_num ?? 0, Rank, match.FirstLevel.Players, match.FirstLevel.Teams, mate?.uuid ?? "");
         if (own is not null)
         {
             (tasks["score"], tasks["win_round"]) = (own.score, own.win_level_count);
@@ -104,27 +129,14 @@ internal sealed class MatchReports(GameMgr match)
             : (Mode.HasTeams || Mode.HasSeason) ? 1 + match.Ranking.ToList().IndexOf(own)
             : Rank;
         var zero = all.Count(static info => info.score == 0);
-        var hasTemporarySkins = false;
-        StaticData.Get3dSkinIds(ref hasTemporarySkins);
-        var result = new JsonObject
+        var isWhole = Mode.Hearts == 0 && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver
+            && (Mode.HasTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1;
+        var result = WorthOf(PlayerNum, rank, Verdict.PlaceOf(match, own), own.kill_num, own.score, isWhole);
+        result["zero"] = Text(zero);
+        result["bs_info"] = Deeds(own);
+        result["judge_data"] = new JsonObject
         {
-            ["uuid"] = StaticData.uuid,
-            ["total"] = Text(PlayerNum),
-            ["rank"] = Text(rank),
-            ["place"] = Text(Verdict.PlaceOf(match, own)),
-            ["mode"] = Text((int)Mode.Mode),
-            ["score"] = Text(own.score),
-            ["map"] = Text((int)GameMgr.MapMode),
-            ["kill"] = Text(own.kill_num),
-            ["zero"] = Text(zero),
-            ["tmp_skin"] = Text(hasTemporarySkins ? 1 : 0),
-            ["bt_end"] = Text(Mode.Hearts == 0 && (own.score != 0 || zero < 2) && match.FirstLevel.IsOver
-                && (Mode.HasTeams ? match.FirstLevel.Teams : match.FirstLevel.Players) > 1 ? 1 : 0),
-            ["bs_info"] = Deeds(own),
-            ["judge_data"] = new JsonObject
-            {
-                ["begin_count"] = all.Count, ["first_round_over_count"] = PlayerNum, ["rank"] = rank, ["entry_mode"] = (int)Mode.Entry,
-            },
+            ["begin_count"] = all.Count, ["first_round_over_count"] = PlayerNum, ["rank"] = rank, ["entry_mode"] = (int)Mode.Entry,
         };
         if (Mode.HasTeams)
         {

@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Globalization;
-using System.Text.Json;
 using Client.Data;
-using Client.Maps;
 using Client.Match;
 using Client.Net;
 using Client.Player;
@@ -30,9 +28,11 @@ internal sealed class RaceResults(ParkourGameMgr race)
         if (MatchTicket.Played.HasRewards)
         {
             // Those who have left may be before the player here, but they are on no sheet.
-            AskForReward(rank, rank == 0 ? 0 : Verdict.PlaceOf(GameMgr.ins!, own!.who.info), kills, score);
+            var place = rank == 0 ? 0 : Verdict.PlaceOf(GameMgr.ins!, own!.who.info);
+            var worth = MatchReports.WorthOf(race.playerNum, rank, place, kills, score, isWhole: score != 0 && race.playerNum > 1);
+            Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", worth.ToJsonString());
         }
-        TellTasks(ownPlace, kills);
+        Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", MatchReports.TasksOf(kills, ownPlace, race.playerNum, 0).ToJsonString());
         Base.Events.ins.FireLua("battle", "GAME_BATTLE_OVER");
         yield return new WaitForSecondsRealtime(Celebration);
 
@@ -50,37 +50,6 @@ internal sealed class RaceResults(ParkourGameMgr race)
             Base.Events.ins.FireLua("battle", "_CheckBattleResultAd", coins, rank, ranking.Count);
         }
     }
-
-    private void AskForReward(int rank, int place, int kills, int score)
-    {
-        var areTemporary = false;
-        StaticData.Get3dSkinIds(ref areTemporary);
-        Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", JsonSerializer.Serialize(new Dictionary<string, string>
-        {
-            ["uuid"] = StaticData.uuid ?? "",
-            ["total"] = Text(race.playerNum),
-            ["rank"] = Text(rank),
-            ["place"] = Text(place),
-            ["mode"] = Text((int)MatchTicket.Played.Mode),
-            ["map"] = Text((int)MapGameMode.Parkour),
-            ["kill"] = Text(kills),
-            ["score"] = Text(score),
-            ["tmp_skin"] = areTemporary ? "1" : "0",
-            ["bt_end"] = score == 0 || race.playerNum < 2 ? "0" : "1",
-        }));
-    }
-
-    private void TellTasks(int place, int kills) => Base.Events.ins.FireLua("battle", "BATTLE_TASKS_DATA_EVENT", JsonSerializer.Serialize(new
-    {
-        gameMode = (int)MatchTicket.Played.Entry,
-        game_map_mode = (int)MapGameMode.Parkour,
-        killNum = kills,
-        rank = place,
-        membersUUID = "",
-        useFacialTimes = GameMgr.Deeds.Emotes,
-        t1PlayerNum = race.playerNum,
-        t2PlayerNum = 0,
-    }));
 
     private static void ShowPanel()
     {
