@@ -8,7 +8,7 @@ namespace Client.Modes;
 /// <summary>
 /// Whoever has arrived watches the others from the finish, out of every danger. The first is cheered on top of it, the others hang below by a leg.
 /// </summary>
-internal sealed class FinishHooks(ScriptBehaviour clock)
+internal sealed class FinishHooks(ScriptBehaviour race)
 {
     /// <summary>Seconds in which the runner is pulled up.</summary>
     private const float PullTime = 0.7f;
@@ -23,7 +23,7 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
     public void Take(PlayerRootScript fighter, int place)
     {
         _arrived.Add(fighter);
-        fighter.info.Shelter.Hold(clock, isWhole: true);
+        fighter.info.Shelter.Hold(race, isWhole: true);
         if (place > 1)
         {
             HangUp(fighter);
@@ -42,7 +42,7 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
             if (fighter != null)
             {
                 Object.DestroyImmediate(fighter.GetComponent<Cheering>());
-                fighter.info.Shelter.Release(clock);
+                fighter.info.Shelter.Release(race);
             }
         }
         _arrived.Clear();
@@ -53,7 +53,7 @@ internal sealed class FinishHooks(ScriptBehaviour clock)
         var (hooks, seat) = (SyncMapObjectParkourFinalPoint.ins?.rigs ?? [], Math.Max(fighter.info.id_in_room, 1));
         if (hooks.Length > 3 && seat <= hooks.Length && fighter.GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>() is { } knee)
         {
-            clock.StartCoroutine(Pull(hooks[seat - 1], knee, BindJoint(hooks[seat - 1], knee)));
+            race.StartCoroutine(Pull(hooks[seat - 1], knee, BindJoint(hooks[seat - 1], knee)));
         }
         else
         {
