@@ -129,7 +129,11 @@ public sealed class Triumph : SceneSingleton<Triumph>
         if (MatchTicket.Played.HasTeams)
         {
             var isOurs = players.IsOurs(first);
-            return Language.Say(players.Own == null ? isOurs ? "Blue wins" : "Red wins" : isOurs ? "己方获得胜利" : "敌方获得胜利");
+            if (players.Own == null)
+            {
+                return Language.Say(isOurs ? "Blue wins" : "Red wins");
+            }
+            return Language.Say(isOurs ? "己方获得胜利" : "敌方获得胜利");
         }
         return Language.Say("{0}获得胜利", $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(first))}>{first.info.base_info_name}</color>");
     }

@@ -46,8 +46,7 @@ public abstract class LayerMgr
     }
 
     /// <summary>The layer's transform, possibly none; for a number below 1 what all layers lie below.</summary>
-    public Transform? GetLayerByIndex(int layerIndex) =>
-        layerIndex < 1 ? parent : layerIndex <= MAX_LAYER_COUNT && layers[layerIndex - 1] is var layer && layer != null ? layer : null;
+    public Transform? GetLayerByIndex(int layerIndex) => layerIndex < 1 ? parent : layers.ElementAtOrDefault(layerIndex - 1).Alive();
 
     /// <summary>Puts every layer at its depth.</summary>
     public virtual void RefreshData()

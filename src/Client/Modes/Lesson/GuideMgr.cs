@@ -160,7 +160,8 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
     {
         if (needReportGuideEvent)
         {
-            CustomsEventReporter.ReportEvent("_guide_finish_in_" + (guideTime <= 75 ? "75" : guideTime <= 105 ? "105" : guideTime <= 135 ? "135" : "1000"), "");
+            var seconds = guideTime switch { <= 75 => 75, <= 105 => 105, <= 135 => 135, _ => 1000 };
+            CustomsEventReporter.ReportEvent($"_guide_finish_in_{seconds}", "");
         }
     }
 }

@@ -65,9 +65,12 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             {
                 if (s_ids.Count == 0)
                 {
+                    s_place = 0;
                     Leave("当前没有地图快去创建把!", Entry);
+                    yield break;
                 }
-                s_place = s_ids.Count == 0 ? 0 : s_place < 0 ? s_ids.Count - 1 : s_place % s_ids.Count;
+                // -1 is the newest.
+                s_place = (s_place + s_ids.Count) % s_ids.Count;
                 yield break;
             }
             bool? again = null;
