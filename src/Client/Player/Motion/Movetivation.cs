@@ -69,15 +69,18 @@ public sealed class Movetivation : PhysicsBase
     public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (ForcedShare * JumpSpeed);
 
     /// <summary>Makes a copy's forced jump bigger: its original has jumped in full.</summary>
-    public void CompleteJump(Rigidbody rig, bool isWallJump)
+    public void CompleteJump(bool isWallJump)
     {
-        if (isWallJump)
+        foreach (var body in controller.allRigidbodies)
         {
-            ApplyRigidbodyOtherJumpInTheVerticalTerrain(rig, 1.2f, CopyShare - ForcedShare);
-        }
-        else
-        {
-            rig.velocity += Vector3.up * ((CopyShare - ForcedShare) * JumpSpeed);
+            if (isWallJump)
+            {
+                ApplyRigidbodyOtherJumpInTheVerticalTerrain(body, 1.2f, CopyShare - ForcedShare);
+            }
+            else
+            {
+                body.velocity += Vector3.up * ((CopyShare - ForcedShare) * JumpSpeed);
+            }
         }
     }
 

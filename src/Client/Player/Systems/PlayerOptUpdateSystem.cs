@@ -69,50 +69,34 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
 
     private static void Replay(PlayerRootScript fighter)
     {
+        var told = fighter.motivationStatus;
         if (fighter.flyAble)
         {
-            var up = (fighter.motivationStatus & SyncablePlayer.Jumps) != 0;
-            var along = Has(fighter, MotivationStatus.GoRSide) ? -1 : Has(fighter, MotivationStatus.GoLSide) ? 1 : 0;
+            var up = (told & SyncablePlayer.Jumps) != 0;
+            var along = IsBits(told, MotivationStatus.GoRSide) ? -1 : IsBits(told, MotivationStatus.GoLSide) ? 1 : 0;
             fighter.FaceAim();
             fighter.Fly(new Vector3(0, up ? 1 : 0, along), 0.5f);
             return;
         }
-        if (Has(fighter, MotivationStatus.VerticalTerrainJump))
+        if ((told & SyncablePlayer.Jumps) != 0)
         {
-            fighter.Jump(true, true);
-            JumpOnce(fighter, true);
+            var isWallJump = IsBits(told, MotivationStatus.VerticalTerrainJump);
+            fighter.Jump(true, isWallJump);
+            // Until the next report comes, which may be late, the copy must not climb for ever.
+            fighter.motivationStatus &= ~SyncablePlayer.Jumps;
+            fighter.physics.move.CompleteJump(isWallJump);
         }
-        else if (Has(fighter, MotivationStatus.TerrainJump))
-        {
-            fighter.Jump(true, false);
-            JumpOnce(fighter, false);
-        }
-        if (Has(fighter, MotivationStatus.GoLSide))
+        if (IsBits(told, MotivationStatus.GoLSide))
         {
             fighter.Left();
         }
-        if (Has(fighter, MotivationStatus.GoRSide))
+        if (IsBits(told, MotivationStatus.GoRSide))
         {
             fighter.Right();
         }
-        if ((fighter.motivationStatus & SyncablePlayer.Ways) == 0 && !fighter.IsAI)
+        if ((told & SyncablePlayer.Ways) == 0 && !fighter.IsAI)
         {
             fighter.FaceAim();
         }
     }
-
-    // Until the next report comes, which may be late, the copy must not climb for ever.
-    private static void JumpOnce(PlayerRootScript fighter, bool isWallJump)
-    {
-        fighter.motivationStatus &= ~SyncablePlayer.Jumps;
-        foreach (var body in fighter.allRigidbodies)
-        {
-            if (body != null)
-            {
-                fighter.physics.move.CompleteJump(body, isWallJump);
-            }
-        }
-    }
-
-    private static bool Has(PlayerRootScript fighter, MotivationStatus bits) => IsBits(fighter.motivationStatus, bits);
 }
