@@ -110,14 +110,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
         FindFightParts();
     }
 
-    protected override void Update()
-    {
-        _kingTrail.Run(this);
-        if (info.isNotAlive)
-        {
-            playerDefence.Over();
-        }
-    }
+    protected override void Update() => _kingTrail.Run(this);
 
     protected override void OnDestroy()
     {

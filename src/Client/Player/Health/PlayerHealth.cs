@@ -108,6 +108,7 @@ public sealed class PlayerHealth : ScriptBehaviour
             return;
         }
         _fighter.info.isNotAlive = true;
+        _fighter.playerDefence.Over();
         _fighter.MiscSet.Alive()?.SetTriangle();
         BattleSound.PlayAny(_fighter, deathClips);
         if (_fighter.IsLocal || _fighter.lastTakeDamager is { IsLocal: true })

@@ -42,7 +42,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void DoBlockStart()
     {
-        if (isDefence || timeForUsed < Pause)
+        if (isDefence || timeForUsed < Pause || _fighter.info.isNotAlive)
         {
             return;
         }
@@ -178,11 +178,6 @@ public sealed class PlayerDefence : ScriptBehaviour
         timeForLastDefenceRun += dt;
         if (!isDefence)
         {
-            return;
-        }
-        if (_fighter.info.isNotAlive)
-        {
-            Over();
             return;
         }
         var before = blockLeftTime;
