@@ -3,10 +3,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace PhysicsMisc;
 
-/// <summary>
-/// Throws a character to their feet who has tried for too long to get up, with a leg in a corner perhaps. Whoever jumps while they lie is turned
-/// upright in the air: they would come down as they were, and never stand as long as they go on jumping. So is whoever hops on the spot, or kicks.
-/// </summary>
+/// <summary>Throws a character to their feet who has tried for too long to get up, with a leg in a corner perhaps.</summary>
 internal sealed class KipUp
 {
     private const float Patience = 0.8f;
@@ -14,40 +11,8 @@ internal sealed class KipUp
 
     private const int StepsFree = 10;
 
-    /// <summary>The up part of a hip that leans 37 degrees. Whoever has just landed leans farther, too, and would go down with the next jump.</summary>
-    private const float Tilted = 0.8f;
-
-    private const float Turn = 300;
-    private const float Rising = 4;
-
     private float _lowFor;
     private int _tries;
-    private bool _turns;
-    private bool _hasKicked;
-
-    /// <param name="isAgain">They haven't stood up since they jumped last.</param>
-    public void Jump(PlayerRootScript fighter, bool isAgain) => (_turns, _hasKicked) = (isAgain || IsTilted(fighter), false);
-
-    /// <summary>The kick is over, and has laid them on their back.</summary>
-    public void Kick(PlayerRootScript fighter) => (_turns, _hasKicked) = (IsTilted(fighter), true);
-
-    /// <summary>Until the landing the head is pulled up, and the lower legs are pulled down as hard.</summary>
-    public void TurnUp(PlayerRootScript fighter, float strength)
-    {
-        // Whom a trampoline throws up still touches it.
-        _turns &= !fighter.info.areOnTheTerrained || fighter.hipRig.velocity.y > Rising;
-        // Runners land on narrow ground only as they lean, and after a kick one would stagger on: they are turned no farther than needed.
-        _turns &= fighter.info.stepStatus == 0 && !_hasKicked || IsTilted(fighter);
-        if (!_turns)
-        {
-            return;
-        }
-        var head = fighter.GetRigidbody(Type.H)!;
-        var pull = Vector3.up * (Turn * strength * head.mass);
-        head.AddForce(pull);
-        fighter.GetRigidbody(Type.KL)!.AddForce(pull / -2);
-        fighter.GetRigidbody(Type.KR)!.AddForce(pull / -2);
-    }
 
     public void Run(PlayerRootScript fighter, bool mayStand, float dt)
     {
@@ -69,6 +34,4 @@ internal sealed class KipUp
             }
         }
     }
-
-    private static bool IsTilted(PlayerRootScript fighter) => fighter.hipRig.transform.up.y < Tilted;
 }

@@ -19,6 +19,7 @@ public sealed class Posture : PhysicsBase
 
     private readonly Footwork _footwork = new();
     private readonly KipUp _kipUp = new();
+    private readonly AirTurn _airTurn = new();
     private Muscles? _muscles;
     private float _limp;
     private double _age;
@@ -28,7 +29,7 @@ public sealed class Posture : PhysicsBase
     {
         controller.Jumped += () =>
         {
-            _kipUp.Jump(controller, _hasJumped);
+            _airTurn.Jump(controller, _hasJumped);
             _hasJumped = true;
         };
         if (controller.health != null)
@@ -46,10 +47,10 @@ public sealed class Posture : PhysicsBase
     public void GoLimp(float seconds) => (_limp, _hasJumped) = (Math.Max(_limp, seconds), _hasJumped && seconds <= 0);
 
     /// <summary>Whoever lies as they leave the ground is turned upright before they land.</summary>
-    public void LeaveGround() => _kipUp.Jump(controller, isAgain: false);
+    public void LeaveGround() => _airTurn.Jump(controller, isAgain: false);
 
     /// <summary>So is whoever has just kicked.</summary>
-    internal void EndKick() => _kipUp.Kick(controller);
+    internal void EndKick() => _airTurn.Kick(controller);
 
     public bool isLimp => _limp > Recovery;
 
@@ -58,7 +59,7 @@ public sealed class Posture : PhysicsBase
         _age += dt;
         _limp = Math.Max(0, _limp - dt);
         _kipUp.Run(controller, _limp == 0 && !misc.info.isNotAlive && !controller.flyAble && misc.stand.crouch == 0, dt);
-        _kipUp.TurnUp(controller, misc.info.isNotAlive || controller.flyAble ? 0 : strength);
+        _airTurn.Run(controller, misc.info.isNotAlive || controller.flyAble ? 0 : strength);
         _muscles ??= new Muscles(controller);
         // The pose is held only as far as the character is upright; lying down, getting up comes first.
         var upright = Math.Clamp((controller.hipRig.transform.up.y - 0.2f) / 0.5f, 0, 1);
