@@ -29,8 +29,6 @@ public sealed class PlayerOpt : ScriptBehaviour
         }
     }
 
-    internal bool WantsJump => Time.time < _jumpEnds;
-
     public float StickX => _input.X;
 
     public float StickY => _input.Y;
@@ -86,11 +84,26 @@ public sealed class PlayerOpt : ScriptBehaviour
         }
     }
 
+    /// <summary>Once in each physics step: the button is held, or was tapped since the last one.</summary>
     internal bool TakeJump()
     {
         var wanted = _jumpWaits;
         _jumpWaits = _input.Jump;
         return wanted;
+    }
+
+    /// <summary>The same for those who have to jump off something: one push of the stick up is one jump, too, and what can't come yet is remembered.</summary>
+    internal bool WantsJump()
+    {
+        if (TakeJump() || StickY > 0 && !mController.hasJumped)
+        {
+            _jumpEnds = Time.time + Memory;
+        }
+        if (StickY != 0)
+        {
+            mController.hasJumped = StickY > 0;
+        }
+        return Time.time < _jumpEnds;
     }
 
     /// <summary>Taps that have had no effect yet have none any more.</summary>
@@ -99,8 +112,6 @@ public sealed class PlayerOpt : ScriptBehaviour
         _jumpWaits = false;
         fire.ResetDragTime();
     }
-
-    internal void WantJump() => _jumpEnds = Time.time + Memory;
 
     protected override void Awake()
     {

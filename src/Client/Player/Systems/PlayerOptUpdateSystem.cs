@@ -34,22 +34,12 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             fighter.FaceAim();
         }
-        var jumps = controls.TakeJump();
         if (fighter.flyAble)
         {
-            fighter.Fly(new Vector3(0, jumps ? 1 : controls.StickY, -controls.StickX), 0.5f);
+            fighter.Fly(new Vector3(0, controls.TakeJump() ? 1 : controls.StickY, -controls.StickX), 0.5f);
             return;
         }
-        // One push of the stick is one jump.
-        if (jumps || controls.StickY > 0 && !fighter.hasJumped)
-        {
-            controls.WantJump();
-        }
-        if (controls.StickY != 0)
-        {
-            fighter.hasJumped = controls.StickY > 0;
-        }
-        if (controls.WantsJump)
+        if (controls.WantsJump())
         {
             fighter.Jump(false, false);
         }
