@@ -74,21 +74,6 @@ public sealed class BrawlTests : GameTest
         Assert.Empty(Errors);
     }
 
-    [Fact]
-    public void NobodyWhoIsOutWaitsUntilBotsHaveLostHeartAfterHeart()
-    {
-        Begin(BattleEntryMode.T1WildMelee, bots: 3);
-        var (self, bots) = (PlayerRootScript.self!, Match.characterAllList.FindAll(static fighter => fighter.IsAI));
-        bots[0].health.TakeDamage(null, PlayerHealth.Deadly);
-        Assert.True(Brawl.ComesBack(bots[0]));
-        Brawl.SyncBlackHoleKillSomeone(self.info.luuid);
-        self.health.TakeDamage(null, PlayerHealth.Deadly);
-        bots[1].health.TakeDamage(null, PlayerHealth.Deadly);
-        Assert.False(Brawl.ComesBack(bots[1]));
-        Until(() => !bots[0].info.isNotAlive, 7);
-        Assert.Empty(Errors);
-    }
-
     /// <summary>While a host's line stands still, the others go on with another one.</summary>
     [Fact]
     public void WhoHasFallenOnlyForAHostWhoWasAloneStandsAgainWithTheNextHostsPicture()

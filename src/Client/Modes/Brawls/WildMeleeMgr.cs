@@ -77,11 +77,6 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
         Protection.Remove(victim);
-        if (IBattleLink.Live.IsHost && Match.IsLeftToBots)
-        {
-            // Whoever is out would only watch them come back again and again.
-            TakeAllHearts(victim);
-        }
         if (!hasLeft && ComesBack(victim))
         {
             _waiting.Add((victim, Time.time));
@@ -123,7 +118,6 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
         {
             _wasSwallowed |= PlayerRootScript.IsSelf(fighter);
-            _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
             TakeHearts(fighter.info, MaxHerat);
         }
     }
@@ -168,7 +162,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         base.Awake();
         Match.Rules = this;
-        DarkCricleObject.Swallowed += TakeAllHearts;
+        DarkCricleObject.Swallowed += Swallow;
     }
 
     protected override void Update()
@@ -193,7 +187,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     protected override void OnDestroy()
     {
-        DarkCricleObject.Swallowed -= TakeAllHearts;
+        DarkCricleObject.Swallowed -= Swallow;
         base.OnDestroy();
     }
 
@@ -226,8 +220,8 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>On the host. For the black hole, just before it deals the damage.</summary>
-    private void TakeAllHearts(PlayerRootScript fighter)
+    /// <summary>On the host, just before the black hole deals the damage.</summary>
+    private void Swallow(PlayerRootScript fighter)
     {
         // The hole still closes when the match is over.
         if (!Match.has_run_game_round_over && _hearts[fighter.info] > 0)
