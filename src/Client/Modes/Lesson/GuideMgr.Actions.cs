@@ -10,7 +10,7 @@ namespace Client.Modes;
 /// <content>What the steps of a lesson do. Whatever an action is about may be missing; then it does nothing.</content>
 public sealed partial class GuideMgr
 {
-    private const float HookHeight = 2.1f;
+    private const float HookHeight = 1.2f;
     private const float HookTime = 1.5f;
 
     public void DoGuideAction(GuideAction act)
