@@ -213,8 +213,8 @@ public sealed class ResultTests : GameTest
         Host.Run(0.2f);
         Assert.Equal((false, true, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Nearness));
         Assert.Contains(own.info.base_info_name, match.kingShowText!.text);
-        Host.Run(2.5f);
-        Assert.Null(GameObject.Find("Stage/Sheet/Title/Text"));
+        // The results come when they always do.
+        Until(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);
     }
 
     [Fact]

@@ -79,7 +79,7 @@ internal sealed class Settlement(GameMgr match)
         {
             match.StartCoroutine(Cheer(wait));
         }
-        match.StartCoroutine(results ?? Settle(wait));
+        match.StartCoroutine(results ?? Settle());
         match.mapStatistic?.Upload(match);
         StaticData.ClearAIData();
     }
@@ -112,13 +112,12 @@ internal sealed class Settlement(GameMgr match)
         Triumph.ShowLast(match);
     }
 
-    /// <param name="wait">Seconds by which the winner is cheered later.</param>
-    private IEnumerator Settle(float wait)
+    private IEnumerator Settle()
     {
         yield return new WaitForSecondsRealtime(TimeToHear);
         // The host may be gone; the player here keeps what they have earned.
         match.Reports.Tell();
-        yield return new WaitForSecondsRealtime(TimeToReward + wait);
+        yield return new WaitForSecondsRealtime(TimeToReward);
         for (var waited = 0f; match.Rules.IsWaitingForReward && waited < LongestWait; waited += Time.unscaledDeltaTime)
         {
             yield return null;
