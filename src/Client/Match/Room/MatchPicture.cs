@@ -62,10 +62,13 @@ internal static class MatchPicture
                 records.Skip(PlayerInfo.STATISTICS_PACK_TOTAL_SIZE);
             }
         }
+        var past = MultiPlayerMgr.ins!.Past;
         if (MatchTicket.Played.HasTeams)
         {
-            match.team1Score = records.ReadInt32() is >= 0 and var first ? first : match.team1Score;
-            match.team2Score = records.ReadInt32() is >= 0 and var second ? second : match.team2Score;
+            // A team without points tells something only to whoever has to learn how the match stands.
+            var least = past.IsUnknown ? 0 : 1;
+            match.team1Score = records.ReadInt32() is var first && first >= least ? first : match.team1Score;
+            match.team2Score = records.ReadInt32() is var second && second >= least ? second : match.team2Score;
         }
         foreach (var fighter in all)
         {
@@ -75,7 +78,6 @@ internal static class MatchPicture
                 fighter.info.death_num = deaths;
             }
         }
-        var past = MultiPlayerMgr.ins!.Past;
         past.IsBeingTold = past.IsUnknown && records.Readable(1);
         if (past.IsBeingTold)
         {
