@@ -74,7 +74,7 @@ public sealed class HazardTests : LevelThingTest
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate().GetComponent<SnakeRobotController>()!;
         Host.Step(2);
         var way = snake.Way;
-        snake.Obey(null, new Vector3(0, 3, 20));
+        snake.Obey(0, new Vector3(0, 3, 20));
         Host.Step();
         Assert.Equal(20, snake.head.position.z, 0.5f);
         Assert.Equal(way.z, snake.Way.z, 0.1f);

@@ -81,10 +81,15 @@ public sealed class SnakeRobotController : ScriptBehaviour
     }
 
     /// <summary>What the host says of it.</summary>
+    /// <param name="target">Its prey; 0 for nobody. It goes on as before when they aren't here, or have fallen here already.</param>
     /// <param name="place">Where its head is there; zero when the host doesn't tell.</param>
-    internal void Obey(PlayerRootScript? prey, Vector3 place)
+    internal void Obey(int target, Vector3 place)
     {
-        Hunt(prey);
+        var prey = IMatch.Live?.characterWhoIsNotDeath.Find(fighter => fighter != null && fighter.syncPlayer.id == target);
+        if (prey != null || target == 0)
+        {
+            Hunt(prey);
+        }
         var gap = place - head.position;
         if (place != Vector3.zero && gap.magnitude > Astray)
         {

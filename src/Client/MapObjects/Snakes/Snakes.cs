@@ -36,8 +36,7 @@ public static class Snakes
     {
         on.OnLevel<SpawnSnake>(Follow);
         LevelBirths.Words.On<SpawnSnake>(Follow);
-        on.On<SnakeTarget>(static (_, hunt) => Find(hunt.Id)?.Obey(
-            IMatch.Live?.characterWhoIsNotDeath.Find(fighter => fighter != null && fighter.syncPlayer.id == hunt.Target), hunt.Head.Value));
+        on.On<SnakeTarget>(static (_, hunt) => Find(hunt.Id)?.Obey(hunt.Target, hunt.Head.Value));
     }
 
     private static void Follow(MultiPlayerMgr room, SpawnSnake snake)
