@@ -7,7 +7,7 @@ namespace Client.Modes;
 /// <summary>A thing in the hub that leads on when a fighter runs into it. It throws them back, so that they can do it again.</summary>
 public abstract class PortalBase : ScriptBehaviour, IEntrance
 {
-    private const float Pause = 1;
+    protected const float Pause = 1;
     private const float PushSpeed = 80;
 
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>

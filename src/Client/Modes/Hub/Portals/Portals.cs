@@ -54,6 +54,8 @@ public sealed class GoMapEditorEntry : PortalBase
 /// <summary>A door that isn't open yet.</summary>
 public sealed class GoLanGame : PortalBase
 {
+    private double _said = double.NegativeInfinity;
+
     public static bool canwork { get; set; } = true;
 
     protected override bool CanWork => canwork;
@@ -62,8 +64,10 @@ public sealed class GoLanGame : PortalBase
 
     protected override void OnTouched(PlayerRootScript fighter)
     {
-        if (canwork)
+        // Once for all who come together.
+        if (canwork && Time.time - _said >= Pause)
         {
+            _said = Time.time;
             UIPopMsg.Show("尚未开放此功能");
         }
     }
