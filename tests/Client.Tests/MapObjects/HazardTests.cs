@@ -92,6 +92,19 @@ public sealed class HazardTests : LevelThingTest
     }
 
     [Fact]
+    public void AVortexPullsAsFarAsItsWhirlReachesHoweverLargeItIs()
+    {
+        var vortex = Template.Load("Map/Templates/MapObject/common/vortex.template").Instantiate();
+        vortex.transform.localScale = new Vector3(1, 2, 2);
+        var (near, far) = (Character(new Vector3(0, 0, 4)).Body, Character(new Vector3(0, 0, -6)).Body);
+        near.useGravity = far.useGravity = false;
+        Host.Run(0.6f);
+        Assert.True(near.position.z < 3.9f);
+        Assert.Equal(-6, far.position.z, 0.01f);
+        Assert.Equal(Vector3.one, vortex.transform.Find("Swirl")!.lossyScale);
+    }
+
+    [Fact]
     public void ABlinkingBeamKillsWhileItShines()
     {
         var floor = Make<BoxCollider>(new Vector3(0, -5, 0), static box => box.gameObject.layer = 14);

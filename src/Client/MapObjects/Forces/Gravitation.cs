@@ -16,8 +16,8 @@ public sealed class Gravitation : ScriptBehaviour
     /// <summary>From the widest range to the narrowest: for each thing the last entry counts that still reaches it.</summary>
     public RangeAndForce[] mRangeAndForces = [new() { range = 3, force = 5 }];
 
-    /// <summary>It reaches as far as its whirl, which is as large as the piece.</summary>
-    private float Size => MathF.Abs(transform.lossyScale.y);
+    /// <summary>What shows how far it reaches. That is as far, however large somebody draws the piece.</summary>
+    public Transform? whirl;
 
     /// <summary>How strongly it pulls within a distance.</summary>
     [Serializable]
@@ -25,6 +25,14 @@ public sealed class Gravitation : ScriptBehaviour
     {
         public float range;
         public float force;
+    }
+
+    protected override void Start()
+    {
+        if (whirl != null && transform.lossyScale is { x: not 0, y: not 0, z: not 0 } scale)
+        {
+            whirl.localScale = new Vector3(1 / scale.x, 1 / scale.y, 1 / scale.z);
+        }
     }
 
     protected override void FixedUpdate()
@@ -49,7 +57,7 @@ public sealed class Gravitation : ScriptBehaviour
 
     private void Search()
     {
-        using var near = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range * Size, searchUnitLayerMask);
+        using var near = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
         // An empty search changes nothing: what was held before stays held.
         if (!near.Hits.IsEmpty)
         {
@@ -78,8 +86,7 @@ public sealed class Gravitation : ScriptBehaviour
     {
         var way = transform.position - body.transform.position;
         way.x = 0;
-        var distance = way.magnitude / Size;
-        if (Array.FindLast(mRangeAndForces, band => distance < band.range) is { } band)
+        if (Array.FindLast(mRangeAndForces, band => way.sqrMagnitude < band.range * band.range) is { } band)
         {
             body.AddForce(way.normalized * band.force, ForceMode.VelocityChange);
         }
