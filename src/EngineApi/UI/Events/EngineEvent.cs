@@ -28,9 +28,9 @@ public class EngineEvent<T> : EngineEventBase
 {
     private Listeners<Action<T>> _listeners;
 
-    public void AddListener(Action<T>? call) => _listeners.Add(call);
+    public void AddListener(Action<T>? call) => _listeners.Add(Checked(call));
 
-    public void RemoveListener(Action<T>? call) => _listeners.Remove(call);
+    public void RemoveListener(Action<T>? call) => _listeners.Remove(Checked(call));
 
     public override void RemoveAllListeners() => _listeners.Clear();
 
@@ -45,4 +45,8 @@ public class EngineEvent<T> : EngineEventBase
             Guard.Call(listener, value);
         }
     }
+
+    /// <summary>Menus of others go on without the function; plug-ins hear that it is missing.</summary>
+    private static Action<T>? Checked(Action<T>? call) =>
+        call is null && Object.scriptsAtWork.stranger is not null ? throw new ArgumentNullException(nameof(call)) : call;
 }
