@@ -188,6 +188,19 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
+    public void TheScriptsHearWhoeverLeavesTheWorkshopsGateAgain()
+    {
+        Listen("GAME_LOGIN_MAP_EDITOR_EXIT");
+        LuaMgr.ins!.Eval("Loading.Scene = function() end");
+        Host.Run(2);
+        Self.PutHipAt(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
+        Host.Run(1.5f);
+        Assert.Equal(0, Heard());
+        Self.PutHipAt(new Vector3(0, 1.2f, 6));
+        Until(() => Heard() == 1, 0.5f);
+    }
+
+    [Fact]
     public void APunchInFrontOfASignDoesNotFollowIt()
     {
         Listen("GAME_LOGIN_GAME_SELECTOR_ENTER");

@@ -31,6 +31,8 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
         Tell("_ENTER");
     }
 
+    public void Leave() => Tell("_EXIT");
+
     /// <summary>Somebody else's fighters too.</summary>
     protected virtual void OnTouched(PlayerRootScript fighter)
     {
@@ -64,7 +66,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     {
         if (WhoTouches(collision) is not null && IsSelf(collision))
         {
-            Tell("_EXIT");
+            Leave();
         }
     }
 

@@ -12,14 +12,17 @@ public sealed class StayToEnter : ScriptBehaviour
 
     protected override void Update()
     {
-        var before = _stay;
+        var (gate, before) = (GetComponent<PortalBase>()!, _stay);
+        var isInside = PlayerRootScript.self is { } fighter && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position);
         // Behind a panel nobody walks.
-        _stay = !EventSystem.hasKeyboard && PlayerRootScript.self is { } fighter && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position)
-            ? _stay + Time.deltaTime
-            : 0;
+        _stay = isInside && (before >= Patience || !EventSystem.hasKeyboard) ? before + Time.deltaTime : 0;
         if (before < Patience && _stay >= Patience)
         {
-            GetComponent<IEntrance>()!.Enter();
+            gate.Enter();
+        }
+        else if (before >= Patience && _stay == 0)
+        {
+            gate.Leave();
         }
     }
 }
