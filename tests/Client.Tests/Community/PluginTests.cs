@@ -406,6 +406,12 @@ public sealed class PluginTests : OnlineTest
         Config.LogConfig = null;
         Loger.LogError("next");
         Wait(() => File.ReadAllText(log).Contains("kept"));
+
+        // The game is named a moment after the start.
+        Restart();
+        Nimbra.Reset();
+        Wait(() => File.ReadAllText(log).Contains("GameLaunchStart"));
+        Assert.Matches("\"game_id\":null.*GameLaunchStart", File.ReadAllText(log));
     }
 
     [Theory]

@@ -26,18 +26,20 @@ public static class Report
     {
         if (Config.LogConfig is { Count: > 0 })
         {
-            s_sent = s_sent.ContinueWith(_ => SendNow(id, name, key, value), TaskScheduler.Default);
+            // Before its turn comes, the game may be named and the player log in.
+            var (game, login) = (Config.game_appId, Nimbra.userData);
+            s_sent = s_sent.ContinueWith(_ => SendNow(id, name, key, value, game, login), TaskScheduler.Default);
         }
     }
 
     /// <summary>Waits for those on their way, while the settings still say where to. They are datagrams: no server holds them up.</summary>
     internal static void Finish() => s_sent.Wait();
 
-    private static void SendNow(int id, string name, string? key, string? value)
+    private static void SendNow(int id, string name, string? key, string? value, string? game, Dictionary<string, object?>? login)
     {
         try
         {
-            var report = Facts();
+            var report = Facts(game, login);
             (report["event_name"], report["event_id"]) = (name, id.ToString(CultureInfo.InvariantCulture));
             if (key is not null)
             {
@@ -51,7 +53,7 @@ public static class Report
         }
     }
 
-    private static Dictionary<string, object?> Facts()
+    private static Dictionary<string, object?> Facts(string? game, Dictionary<string, object?>? login)
     {
         var facts = new Dictionary<string, object?>
         {
@@ -65,9 +67,8 @@ public static class Report
             ["screen_height"] = Screen.height,
             ["device_id"] = DeviceId(),
             [FirstDay] = IsFirstDay(),
-            ["game_id"] = Config.game_appId,
+            ["game_id"] = game,
         };
-        var login = Nimbra.userData;
         if (login?.GetValueOrDefault("game_version") is string { Length: > 0 } version)
         {
             facts["game_vers"] = version;
