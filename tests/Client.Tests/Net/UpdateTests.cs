@@ -103,11 +103,17 @@ public sealed class UpdateTests : OnlineTest
         NetConfig.GateWayWWW_IP = StartBadServer(fault);
         LuaMgr.ins!.Eval("""
             ended = ''
+            Events.add('Patcher', 'PATCHER_FS_VERIFYING', function(checked, all)
+              areChecked = checked == all
+              -- All are checked before the scripts have done with the first word of it.
+              local start = os.clock()
+              while os.clock() - start < 0.02 do end
+            end)
             Events.add('Patcher', 'PATCHER_FS_DONE', function(result)
               if result == 2 then
                 ended = 'no list'
               else
-                starts = CS.LuaCodeBridge.PatcherStartUpdate('x')
+                starts = areChecked and CS.LuaCodeBridge.PatcherStartUpdate('x')
               end
             end)
             Events.add('Patcher', 'PATCHER_DL_START', function() starts = starts and not CS.LuaCodeBridge.PatcherStartUpdate('x') end)
@@ -116,7 +122,7 @@ public sealed class UpdateTests : OnlineTest
         Patcher.ins!.CheckVersion(true);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("ended") != "", 1 / 60f);
         Assert.Equal(fault is "forged list" or "outside" or "crooked" or "too large" ? "no list" : "loaded 0", LuaMgr.ins.luaState!.Get<string>("ended"));
-        // Scripts may ask for what is missing, once.
+        // Scripts may ask for what is missing, once, when they have heard that all is checked.
         Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("starts"));
         ComeHome();
         UpdateChoice.Make(isGame: true);
@@ -306,11 +312,12 @@ public sealed class UpdateTests : OnlineTest
               version = result
               CS.LuaCodeBridge.PatcherCheckFile(true)
             end)
+            Events.add('Patcher', 'PATCHER_FS_VERIFYING', function(checked, all) version = version .. ' ' .. checked .. '/' .. all end)
             Events.add('Patcher', 'PATCHER_FS_DONE', function(result) told = version .. ' ' .. result end)
             CS.LuaCodeBridge.PatcherCheckVersion(true)
             """);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("told") != "");
-        Assert.Equal("3 0", LuaMgr.ins.luaState!.Get<string>("told"));
+        Assert.Equal("3 0/0 0/0 0", LuaMgr.ins.luaState!.Get<string>("told"));
     }
 
     [Fact]

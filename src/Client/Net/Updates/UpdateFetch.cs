@@ -61,9 +61,10 @@ internal sealed class UpdateFetch(NewestVersion? newest)
         Patcher.Tell("PATCHER_FS_START");
         if (newest is { Update: null })
         {
-            // What came with the program will do.
+            // What came with the program will do. Scripts hear a beginning and an end, as with files.
             Patcher.Tell("PATCHER_FS_VERIFYING", 0, 0);
             yield return new WaitForEndOfFrame();
+            Patcher.Tell("PATCHER_FS_VERIFYING", 0, 0);
             _end = ("PATCHER_FS_DONE", [0, 0]);
             yield break;
         }
@@ -78,9 +79,10 @@ internal sealed class UpdateFetch(NewestVersion? newest)
             .ToDictionary(static entry => entry.file, static entry => entry.md5);
         var check = new FileCheck(newest!.Update!, _list, builtIn ?? []);
         Patcher.Tell("PATCHER_FS_VERIFYING", 0, check.Total);
-        while (!check.IsDone)
+        for (var isDone = false; !isDone;)
         {
             yield return new WaitForSecondsRealtime(PollInterval);
+            isDone = check.IsDone;
             Patcher.Tell("PATCHER_FS_VERIFYING", check.Checked, check.Total);
         }
         _missing = check.Missing;
