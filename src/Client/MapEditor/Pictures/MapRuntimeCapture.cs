@@ -28,27 +28,23 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private bool _isBusy;
 
     /// <param name="File">Empty when the picture isn't kept.</param>
+    /// <param name="FindMap">Answers once, at any time, with null when there is no map.</param>
     /// <param name="MayBeOld">The name of the file doesn't say what the map is like now.</param>
-    private sealed record Order(string File, Func<Answer, IEnumerator> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
+    private sealed record Order(string File, Action<Action<string?>> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
         bool ShowWeapon = false, bool IsOwn = false, bool MayBeOld = false);
-
-    private sealed class Answer
-    {
-        public string? Json;
-    }
 
     /// <summary>Of a published map. That of a state (<see cref="MapState"/>) is taken once, that of a number each time.</summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
-        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", answer => Wait(done => Download(uuid!, done), answer), cb_sprite, width, height, showWeapon,
+        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), cb_sprite, width, height, showWeapon,
             MayBeOld: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.NumberOf(map) == map));
 
     /// <summary>Of a map of the player's own.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
-        Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", answer => Give(answer, LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, IsOwn: true));
+        Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", done => done(LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, IsOwn: true));
 
     /// <summary>Of the copy of a map that a server keeps at this address: the map itself may be another by now, or gone.</summary>
     public static void AsyncGetSpriteMapCaptureCopy(string url, Action<Texture2D?>? cb_sprite, int width, int height) =>
-        Add("copy", new("", answer => Wait(done => IMapServer.Live.Download(url, (json, _) => done(json)), answer), cb_sprite, width, height));
+        Add("copy", new("", done => IMapServer.Live.Download(url, (json, _) => done(json)), cb_sprite, width, height));
 
     /// <summary>Of the map in the editor as it is now.</summary>
     public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
@@ -65,7 +61,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     {
         if (MapObjectRoot.record_json is { Length: > 0 } json)
         {
-            Add("edited", new("", answer => Give(answer, json), cb_sprite, width, height, IsOwn: true));
+            Add("edited", new("", done => done(json), cb_sprite, width, height, IsOwn: true));
         }
     }
 
@@ -96,25 +92,8 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         }
     }
 
-    private static IEnumerator Give(Answer answer, string? json)
-    {
-        answer.Json = json;
-        yield break;
-    }
-
     private static void Download(string id, Action<string?> done) =>
         ins!.StartCoroutine(MapHttpTask.Download(id, json => done(json), () => done(null), true));
-
-    private static IEnumerator Wait(Action<Action<string?>> ask, Answer answer)
-    {
-        var isDone = false;
-        ask(json => (answer.Json, isDone) = (json, true));
-        var start = Time.realtimeSinceStartup;
-        while (!isDone && Time.realtimeSinceStartup - start < Patience)
-        {
-            yield return null;
-        }
-    }
 
     private static IEnumerator Load(Order order, Action<Texture2D> found)
     {
@@ -140,12 +119,16 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         yield return Load(order, found => picture = found);
         if (picture is null)
         {
-            var answer = new Answer();
-            yield return order.FindMap(answer);
-            if (Serializable.Map.IsMapJson(answer.Json))
+            var (json, isFound, start) = (default(string), false, Time.realtimeSinceStartup);
+            order.FindMap(found => (json, isFound) = (found, true));
+            while (!isFound && Time.realtimeSinceStartup - start < Patience)
+            {
+                yield return null;
+            }
+            if (Serializable.Map.IsMapJson(json))
             {
                 var photographer = new MapPhotographer(order.Width, order.Height, order.ShowWeapon, order.IsOwn);
-                yield return photographer.Take(answer.Json!);
+                yield return photographer.Take(json!);
                 picture = photographer.Picture;
                 Keep(order, picture);
             }
