@@ -51,7 +51,7 @@ public sealed class IconPainter : ScriptBehaviour
         // What no palette offers borrows a picture.
         foreach (var component in GameConfig.instance.Rows<ComponentConfig>().DistinctBy(static row => row.icon))
         {
-            if (models.ModelOf(component.id) is not { } model)
+            if (models.ModelOf(component.id) is not { gameObject: var model })
             {
                 continue;
             }

@@ -12,11 +12,6 @@ namespace Client.MapEditor;
 /// </summary>
 public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 {
-    /// <summary>With the gap, each fighter of a new arena begins as near to a weapon.</summary>
-    private const float FirstWeapon = -8.5f;
-    private const int WeaponGap = 5;
-    private const float Cell = 1;
-
     private readonly List<MapObjectBase> _things = [];
     private readonly ClickEffects _effects = new();
     private PieceModels _models = null!;
@@ -74,7 +69,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     public int GetGridMapObjectCount() => Pieces.Count(static piece => IsGridObject(piece.gameObject));
 
     /// <summary>How large pieces of a component are; null for one that there isn't.</summary>
-    public Vector3? SizeOf(int id) => _models.ShapeOf(id)?.size;
+    public Vector3? SizeOf(int id) => _models.ModelOf(id)?.Bounds.size;
 
     /// <summary>Null for a component that there isn't. It stands where its template stands.</summary>
     public GameObject? CreateObjectById(int id, Transform? parent)
@@ -143,11 +138,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         {
             return false;
         }
-        if (!MapEditorMgr.ins.EnableAutoGrid || _models.ModelOf(id)?.GetComponent<MapObjectBase>() is not { } model)
+        if (!MapEditorMgr.ins.EnableAutoGrid || _models.ModelOf(id) is not { } model)
         {
             return true;
         }
-        var home = HomeNear(place, model);
+        var home = Snapping.HomeNear(place, model, Pieces);
         // Gates and bridges don't cover their own place.
         return !OnEditedLayer(home).Concat(Pieces.Where(other => other.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && IsAt(other, home)))
             .Any(other => IdOf(other.gameObject) == id);
@@ -158,8 +153,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
         {
-            piece.transform.position = HomeNear(piece.transform.position, thing);
-            MeetLoose(thing);
+            piece.transform.position = Snapping.HomeNear(piece.transform.position, thing, Pieces);
+            Snapping.MeetLoose(thing, Pieces);
         }
         RefreshAround(piece);
     }
@@ -169,7 +164,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         if (piece != null && piece.GetComponent<MapObjectBase>() is { } thing)
         {
-            ChangeAt(piece, () => piece.transform.position = Snapping.ToHalves(ShapeOf(thing), piece.transform.position));
+            ChangeAt(piece, () => piece.transform.position = Snapping.ToHalves(thing));
         }
     }
 
@@ -285,7 +280,14 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
         else
         {
-            BeginMap();
+            var document = Edited.Document?.Map;
+            Source = document ?? new() { theme = MapEditorConfig.CurrentSelectTheme };
+            new MapReader(this).Read(Source, document is null);
+            // Whoever has written the map may have said nothing of edges. Inner cells have none anyway.
+            foreach (var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.MostOf(PieceKind.Ground)).ToArray())
+            {
+                _tiles.Refresh(cell);
+            }
             Edited.Settle(this);
         }
         SetSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.SpawnPoint);
@@ -295,84 +297,6 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     private static bool IsBelow(Bounds piece, Vector3 start) => piece.min.z <= start.z && start.z <= piece.max.z && piece.min.y < start.y;
 
     private static bool IsAt(MapObjectBase piece, Vector3 place) => Vector3.Distance(piece.transform.position with { x = place.x }, place) < 0.01f;
-
-    private void BeginMap()
-    {
-        if (Edited.Document?.Map is { } map)
-        {
-            Source = map;
-            Build(map);
-        }
-        else
-        {
-            Source = new() { theme = MapEditorConfig.CurrentSelectTheme };
-            EditorLayerMgr.ins.CreateLayer(LayerMgr.TERRAIN_LAYER_INDEX, 1, 1);
-            AddPoints([], null);
-        }
-    }
-
-    /// <summary>
-    /// Where in the grid a new piece comes. Whoever clicks where the top of a tree or a gate shall be means one that stands on the ground below, however
-    /// high that lies, not one that floats; and where a lantern shall be, one that hangs from what is above it. Nor does whoever clicks right above the
-    /// ground mean a ball or a cannon that is half in it. Plates and cells of ground keep to the grid.
-    /// </summary>
-    private Vector3 HomeNear(Vector3 place, MapObjectBase piece)
-    {
-        var shape = ShapeOf(piece);
-        var (home, foot) = (Snapping.ToGrid(shape, place), Snapping.FootOf(shape));
-        if (foot != 0 && shape.size.y < Cell + 0.01f)
-        {
-            return home;
-        }
-        var around = Pieces.Where(other => other is MapObject && other != piece).SelectMany(other => other.Shape.SpansAt(other.transform, place.z, home.z)).ToArray();
-        if (piece is MapObjectDecorate && Snapping.Hangs(shape))
-        {
-            if (Nearest(around.Select(span => (span.Here.Bottom - place.y, span.Beside.Bottom)), shape.size.y) is { } ceiling)
-            {
-                return home with { y = ceiling };
-            }
-            foot = shape.min.y;
-        }
-        var reach = foot == 0 ? Math.Max(Cell, shape.size.y) : Cell;
-        return home with { y = Nearest(around.Select(span => (place.y - span.Here.Top, span.Beside.Top - foot)), reach) ?? home.y };
-
-        static float? Nearest(IEnumerable<(float Way, float Height)> surfaces, float reach) =>
-            surfaces.Where(surface => 0 <= surface.Way && surface.Way < reach).OrderBy(static surface => surface.Way)
-                .Select(static surface => (float?)surface.Height).FirstOrDefault();
-    }
-
-    /// <summary>
-    /// Crates and bombs are larger than a cell. With one in each they would burst apart as soon as the fight begins, so in rows and piles they touch,
-    /// unless that leads into something else. What stands still keeps its place in the grid.
-    /// </summary>
-    private void MeetLoose(MapObjectBase piece)
-    {
-        if (!IsLoose(piece))
-        {
-            return;
-        }
-        var others = Pieces.Where(other => other is MapObject && other != piece && other.transform.parent == piece.transform.parent)
-            .ToLookup(IsLoose, static other => other.Bounds);
-        foreach (var (along, across) in (ReadOnlySpan<(Vector3, Vector3)>)[(Vector3.forward, Vector3.up), (Vector3.up, Vector3.forward)])
-        {
-            var own = piece.Bounds;
-            var row = others[true].Where(other => Math.Abs(Vector3.Dot(own.center - other.center, across))
-                < Vector3.Dot(Vector3.Max(own.extents, other.extents), across)).ToArray();
-            piece.transform.position += along * row.Select(other =>
-            {
-                var (distance, touching) = (Vector3.Dot(own.center - other.center, along), Vector3.Dot(own.extents + other.extents, along));
-                return (Way: Math.Sign(distance) * touching - distance, Gap: Math.Abs(distance) - touching);
-            }).Where(static other => other.Gap < 0.5f).Select(static other => other.Way).OrderBy(Math.Abs)
-                .FirstOrDefault(way => !row.Concat(others[false]).Any(new Bounds(own.center + way * along, own.size * 0.95f).Intersects));
-        }
-    }
-
-    private static bool IsLoose(MapObjectBase piece) =>
-        GameConfig.instance.GetComponentConfig(piece.name) is { group_id: (int)MapEditorComponentType.Fragile, id: var id }
-            && MapLoader.ins?.LoadMapObjectById(id)?.GetComponent<Rigidbody>() is { isKinematic: false };
-
-    /// <summary>What it covers, seen from its own place.</summary>
-    private static Bounds ShapeOf(MapObjectBase thing) => new(thing.Bounds.center - thing.transform.position, thing.Bounds.size);
 
     private EndlessPicture? HomeOf(int id) => _models.ModelOf(id)?.GetComponentInChildren<EndlessPicture>(true) is { homeLayer: > 0 } picture ? picture : null;
 
@@ -386,96 +310,4 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     private IEnumerable<MapObjectBase> OnEditedLayer(Vector3 point) =>
         PiecesAt(point).Where(static thing => thing.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !IsEverywhere(thing));
-
-    private void Build(Serializable.Map map)
-    {
-        AddPoints(map.spawn.points, map.weapon_spawn_points);
-        var layers = EditorLayerMgr.ins;
-        foreach (var layer in map.layers)
-        {
-            layers.CreateLayer(new MapEditorStroageData.MapLayerData
-            { layerIndex = layer.layerIndex, moveFactorX = layer.moveFactorX, moveFactorY = layer.moveFactorY });
-        }
-        layers.RefreshData();
-        layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
-        // Now, and not while somebody builds: a layer that comes without a step would take the number of one that is taken back.
-        layers.GetCurLayerTransform();
-        if (map.objects.Concat(map.terrain).Count(piece => !Place(piece)) is > 0 and var missing)
-        {
-            Debug.LogWarning($"The map has {missing} pieces that can't be shown. They stay in the map.");
-        }
-        // Whoever has written the map may have said nothing of edges. Inner cells have none anyway.
-        foreach (var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.MostOf(PieceKind.Ground)).ToArray())
-        {
-            _tiles.Refresh(cell);
-        }
-    }
-
-    /// <summary>False for a piece that can't be shown: something invisible keeps its place.</summary>
-    private bool Place(Serializable.MapObject piece)
-    {
-        var layer = piece.layerIndex is >= 1 and <= LayerMgr.MAX_LAYER_COUNT ? EditorLayerMgr.ins.GetLayerByIndex(piece.layerIndex) : null;
-        layer = layer != null ? layer : EditorLayerMgr.ins.GetCurLayerTransform();
-        var isSound = PlayableMap.IsSound(piece);
-        var placed = isSound && int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) ? CreateObjectById(id, layer) : null;
-        var isShown = placed != null;
-        if (placed == null)
-        {
-            placed = new GameObject(isSound ? piece.prefab : "Missing", [typeof(MissingPiece)]);
-            placed.transform.SetParent(layer, false);
-            CheckAddObject(placed.GetComponent<MissingPiece>());
-        }
-        if (isSound)
-        {
-            piece.transform.Emplace(placed.transform);
-        }
-        placed.GetComponent<GridCell>()?.Show(piece.decorateIndex);
-        placed.GetComponent<MapObjectBase>()!.Stored = new StoredPiece(piece, placed.transform);
-        return isShown;
-    }
-
-    private void AddPoints(List<Serializable.Vector3> starts, Serializable.WeaponSpawnPoints? weapons)
-    {
-        for (var i = 0; i < Serializable.SpawnPoints.SPAWN_POINT_COUNT; i++)
-        {
-            AddPoint<MapObjectSpawnPoint>("OneSpawnPoint", i < starts.Count ? starts[i] : UsualStart(i)).SetLabel(i + 1, $"{i + 1}P");
-        }
-        var usual = MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? 20 : 4;
-        var given = weapons?.points.Count ?? 0;
-        for (var i = 0; i < Math.Max(usual, given); i++)
-        {
-            var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", i < given ? weapons!.points[i] : UsualWeaponPlace(i));
-            point.SetLabel(i + 1, (i + 1).ToString(CultureInfo.InvariantCulture));
-            point.IsSelected = false;
-            point.IsSpare = weapons is not null && i >= given;
-            if (weapons is not null && i < weapons.ids.Count)
-            {
-                point.weapon_ids = [.. weapons.ids[i].ids];
-            }
-        }
-    }
-
-    /// <summary>
-    /// As high as can be without the keys above hiding anybody's name when the map is tried out, and above the middle of cells: drawn ground never
-    /// ends right below. Runners begin at the left: wherever one puts the finish, nobody starts behind it. But not where panels lie over the map:
-    /// the first ground is drawn beside them. Near to each other, so that nobody has won before the start.
-    /// </summary>
-    private static Vector3 UsualStart(int number) =>
-        MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * number) : new(0, 4.5f, 5 * number - 7.5f);
-
-    /// <summary>In a row to the left; what would lie beyond the border begins another row above.</summary>
-    private static Vector3 UsualWeaponPlace(int number)
-    {
-        var perRow = (int)((EditorEdges.Current.Left - FirstWeapon - 1) / WeaponGap) + 1;
-        return new Vector3(0, 3 + number / perRow * WeaponGap, FirstWeapon + number % perRow * WeaponGap);
-    }
-
-    private T AddPoint<T>(string template, Vector3 place) where T : MapPoint
-    {
-        var point = Instantiate(MapLoader.ins!.LoadEditorV1(template)!, transform).GetComponent<T>()!;
-        point.transform.position = place;
-        point.Shape = new PieceShape([PieceShape.Box(Vector2.zero, new(1.2f, 1.6f))], Quaternion.identity);
-        CheckAddObject(point);
-        return point;
-    }
 }

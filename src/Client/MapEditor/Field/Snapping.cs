@@ -1,28 +1,110 @@
+using Client.MapObjects;
+using Client.Maps;
+
 namespace Client.MapEditor;
 
 /// <summary>
-/// The grid: edges of pieces fall on whole units, so that pieces of any size meet without a gap, and all stand on the ground. The depth is never
-/// touched.
+/// Where pieces come to lie. In the grid their edges fall on whole units, so that pieces of any size meet without a gap, and all stand on the ground.
+/// The depth is never touched.
 /// </summary>
 public static class Snapping
 {
+    private const float Cell = 1;
+
     /// <summary>So little of what stands is in the ground.</summary>
     private const float Sunk = 0.25f;
+
+    /// <summary>Loose things with less between them shall touch.</summary>
+    private const float Gap = 0.5f;
 
     /// <summary>For a new piece.</summary>
     /// <param name="shape">What it covers, seen from its own place.</param>
     public static Vector3 ToGrid(Bounds shape, Vector3 place) => new(place.x, Stand(shape, place.y, 1), Middle(shape.size.z, place.z));
 
     /// <summary>For a piece that has been moved: finer, whatever its size.</summary>
-    public static Vector3 ToHalves(Bounds shape, Vector3 place) => new(place.x, Stand(shape, place.y, 2), MathF.Round(2 * place.z) / 2);
+    internal static Vector3 ToHalves(MapObjectBase piece)
+    {
+        var place = piece.transform.position;
+        return new(place.x, Stand(ShapeOf(piece), place.y, 2), MathF.Round(2 * place.z) / 2);
+    }
+
+    /// <summary>
+    /// Where in the grid a new piece comes. Whoever clicks where the top of a tree or a gate shall be means one that stands on the ground below, however
+    /// high that lies, not one that floats; and where a lantern shall be, one that hangs from what is above it. Nor does whoever clicks right above the
+    /// ground mean a ball or a cannon that is half in it. Plates and cells of ground keep to the grid.
+    /// </summary>
+    internal static Vector3 HomeNear(Vector3 place, MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
+    {
+        var shape = ShapeOf(piece);
+        var (home, foot) = (ToGrid(shape, place), FootOf(shape));
+        if (foot != 0 && shape.size.y < Cell + 0.01f)
+        {
+            return home;
+        }
+        var around = pieces.Where(other => other is MapObject && other != piece)
+            .SelectMany(other => other.Shape.SpansAt(other.transform, place.z, home.z)).ToArray();
+        if (piece is MapObjectDecorate && Hangs(shape))
+        {
+            if (Nearest(around.Select(span => (span.Here.Bottom - place.y, span.Beside.Bottom)), shape.size.y) is { } ceiling)
+            {
+                return home with { y = ceiling };
+            }
+            foot = shape.min.y;
+        }
+        var reach = foot == 0 ? Math.Max(Cell, shape.size.y) : Cell;
+        return Nearest(around.Select(span => (place.y - span.Here.Top, span.Beside.Top)), reach) is { } ground ? home with { y = ground - foot } : home;
+    }
+
+    /// <summary>
+    /// Crates and bombs are larger than a cell. With one in each they would burst apart as soon as the fight begins, so in rows and piles they touch,
+    /// unless that leads into something else. What stands still keeps its place in the grid.
+    /// </summary>
+    internal static void MeetLoose(MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
+    {
+        if (!IsLoose(piece))
+        {
+            return;
+        }
+        var others = pieces.Where(other => other is MapObject && other != piece && other.transform.parent == piece.transform.parent)
+            .ToLookup(IsLoose, static other => other.Bounds);
+        foreach (var (along, across) in (ReadOnlySpan<(Vector3, Vector3)>)[(Vector3.forward, Vector3.up), (Vector3.up, Vector3.forward)])
+        {
+            var own = piece.Bounds;
+            var row = others[true].Where(other => Math.Abs(Vector3.Dot(own.center - other.center, across))
+                < Vector3.Dot(Vector3.Max(own.extents, other.extents), across)).ToArray();
+            var ways = new List<float>();
+            foreach (var other in row)
+            {
+                var (distance, touching) = (Vector3.Dot(own.center - other.center, along), Vector3.Dot(own.extents + other.extents, along));
+                if (Math.Abs(distance) - touching < Gap)
+                {
+                    ways.Add(Math.Sign(distance) * touching - distance);
+                }
+            }
+            piece.transform.position += along * ways.OrderBy(Math.Abs)
+                .FirstOrDefault(way => !row.Concat(others[false]).Any(new Bounds(own.center + way * along, own.size * 0.95f).Intersects));
+        }
+    }
+
+    private static bool IsLoose(MapObjectBase piece) =>
+        GameConfig.instance.GetComponentConfig(piece.name) is { group_id: (int)MapEditorComponentType.Fragile, id: var id }
+            && MapLoader.ins?.LoadMapObjectById(id)?.GetComponent<Rigidbody>() is { isKinematic: false };
+
+    /// <summary>What it covers, seen from its own place.</summary>
+    private static Bounds ShapeOf(MapObjectBase thing) => new(thing.Bounds.center - thing.transform.position, thing.Bounds.size);
+
+    /// <summary>The height of the nearest surface that is less than this away; null for none.</summary>
+    private static float? Nearest(IEnumerable<(float Way, float Height)> surfaces, float reach) =>
+        surfaces.Where(surface => 0 <= surface.Way && surface.Way < reach).OrderBy(static surface => surface.Way)
+            .Select(static surface => (float?)surface.Height).FirstOrDefault();
 
     /// <summary>
     /// What comes to lie on a line, seen from its own place: that itself for trees and gates, which stand on it, and for what is all below it, like
     /// lanterns and spikes in the ground. Others lie on their lower edge.
     /// </summary>
-    internal static float FootOf(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(Sunk, shape.size.y / 4) || Hangs(shape) ? 0 : shape.min.y;
+    private static float FootOf(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(Sunk, shape.size.y / 4) || Hangs(shape) ? 0 : shape.min.y;
 
-    internal static bool Hangs(Bounds shape) => Math.Abs(shape.max.y) < 0.01f;
+    private static bool Hangs(Bounds shape) => Math.Abs(shape.max.y) < 0.01f;
 
     private static float Stand(Bounds shape, float place, int parts) =>
         MathF.Round(parts * (place + FootOf(shape))) / parts - FootOf(shape);

@@ -10,39 +10,33 @@ namespace Client.MapEditor;
 /// </summary>
 internal sealed class PieceModels(Transform shelf)
 {
-    private readonly Dictionary<int, (GameObject Model, PieceShape Shape)?> _models = [];
+    private readonly Dictionary<int, MapObjectBase?> _models = [];
 
-    /// <summary>What a new one covers in the middle of the world. Null for a component that there isn't.</summary>
-    public Bounds? ShapeOf(int id) => Get(id) is var (model, shape) ? shape.BoundsAt(model.transform) : null;
-
-    public GameObject? ModelOf(int id) => Get(id)?.Model;
+    /// <summary>It stands in the middle of the world. Null for a component that there isn't.</summary>
+    public MapObjectBase? ModelOf(int id)
+    {
+        if (!_models.TryGetValue(id, out var model))
+        {
+            _models[id] = model = GameConfig.instance.GetComponentConfig(id) is null || MapLoader.ins?.LoadMapObjectById(id) is not { } played
+                ? null : Strip(played);
+        }
+        return model;
+    }
 
     public MapObjectBase? Make(int id, Transform parent)
     {
-        if (Get(id) is not { } known)
+        if (ModelOf(id) is not { } model)
         {
             return null;
         }
-        var made = Object.Instantiate(known.Model, parent);
-        made.name = id.ToString(CultureInfo.InvariantCulture);
-        var piece = made.GetComponent<MapObjectBase>()!;
-        piece.Shape = known.Shape;
+        var made = Object.Instantiate(model, parent);
+        (made.name, made.Shape) = (id.ToString(CultureInfo.InvariantCulture), model.Shape);
         // Of a cell within the ground nobody has anything else to say.
         made.GetComponent<GridCell>()?.Show(0);
-        return piece;
+        return made;
     }
 
-    private (GameObject Model, PieceShape Shape)? Get(int id)
-    {
-        if (!_models.TryGetValue(id, out var known))
-        {
-            _models[id] = known = GameConfig.instance.GetComponentConfig(id) is null || MapLoader.ins?.LoadMapObjectById(id) is not { } played
-                ? null : Strip(played);
-        }
-        return known;
-    }
-
-    private (GameObject Model, PieceShape Shape) Strip(GameObject played)
+    private MapObjectBase Strip(GameObject played)
     {
         // Nothing wakes up on the shelf, for it is switched off.
         var model = Object.Instantiate(played, shelf);
@@ -61,20 +55,12 @@ internal sealed class PieceModels(Transform shelf)
                 look.Rest();
             }
         }
-        if (isSolid)
-        {
-            model.AddComponent<MapObject>();
-        }
-        else
-        {
-            model.AddComponent<MapObjectDecorate>();
-        }
+        MapObjectBase piece = isSolid ? model.AddComponent<MapObject>() : model.AddComponent<MapObjectDecorate>();
         // A shape is what the piece covers at a scale of 1.
         var scale = model.transform.localScale;
         (model.transform.position, model.transform.localScale) = (Vector3.zero, Vector3.one);
-        var shape = PieceShape.Of(model);
+        piece.Shape = PieceShape.Of(model);
         model.transform.localScale = scale;
-        model.GetComponent<MapObjectBase>()!.Shape = shape;
-        return (model, shape);
+        return piece;
     }
 }

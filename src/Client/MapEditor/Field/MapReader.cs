@@ -1,0 +1,105 @@
+using System.Globalization;
+using Client.MapObjects;
+using Client.Maps;
+
+namespace Client.MapEditor;
+
+/// <summary>Builds a document in the editor's scene, from which <see cref="MapWriter"/> writes it again.</summary>
+internal sealed class MapReader(MapObjectRoot root)
+{
+    /// <summary>With the gap, each fighter of a new arena begins as near to a weapon.</summary>
+    private const float FirstWeapon = -8.5f;
+    private const int WeaponGap = 5;
+
+    private static EditorLayerMgr Layers => EditorLayerMgr.ins;
+
+    /// <param name="isNew">It keeps all the usual weapon points. To any other map they are lent: what it came without is written only with a weapon.</param>
+    public void Read(Serializable.Map map, bool isNew)
+    {
+        AddStarts(map.spawn.points);
+        AddWeaponPoints(map.weapon_spawn_points, isNew);
+        foreach (var layer in map.layers)
+        {
+            Layers.CreateLayer(layer.layerIndex, layer.moveFactorX, layer.moveFactorY);
+        }
+        Layers.RefreshData();
+        Layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
+        // Now, and not while somebody builds: a layer that comes without a step would take the number of one that is taken back.
+        Layers.GetCurLayerTransform();
+        if (map.objects.Concat(map.terrain).Count(piece => Place(piece) is MissingPiece) is > 0 and var missing)
+        {
+            Debug.LogWarning($"The map has {missing} pieces that can't be shown. They stay in the map.");
+        }
+    }
+
+    /// <summary>For a piece that can't be shown, something invisible keeps its place.</summary>
+    private MapObjectBase Place(Serializable.MapObject piece)
+    {
+        var layer = piece.layerIndex > 0 && Layers.GetLayerByIndex(piece.layerIndex) is { } own ? own : Layers.GetCurLayerTransform();
+        var isSound = PlayableMap.IsSound(piece);
+        var placed = isSound && int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id)
+            ? root.CreateObjectById(id, layer)?.GetComponent<MapObjectBase>() : null;
+        if (placed is null)
+        {
+            placed = new GameObject(isSound ? piece.prefab : "Missing").AddComponent<MissingPiece>();
+            placed.transform.SetParent(layer, false);
+            root.CheckAddObject(placed);
+        }
+        if (isSound)
+        {
+            piece.transform.Emplace(placed.transform);
+        }
+        placed.GetComponent<GridCell>()?.Show(piece.decorateIndex);
+        placed.Stored = new StoredPiece(piece, placed.transform);
+        return placed;
+    }
+
+    private void AddStarts(List<Serializable.Vector3> points)
+    {
+        for (var i = 0; i < Serializable.SpawnPoints.SPAWN_POINT_COUNT; i++)
+        {
+            AddPoint<MapObjectSpawnPoint>("OneSpawnPoint", i < points.Count ? points[i] : UsualStart(i)).SetLabel(i + 1, $"{i + 1}P");
+        }
+    }
+
+    private void AddWeaponPoints(Serializable.WeaponSpawnPoints weapons, bool isNew)
+    {
+        var usual = MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? 20 : 4;
+        for (var i = 0; i < Math.Max(usual, weapons.points.Count); i++)
+        {
+            var isThere = i < weapons.points.Count;
+            var point = AddPoint<MapObjectWeaponSpawnPoint>("OneWeaponSpawnPoint", isThere ? weapons.points[i] : UsualWeaponPlace(i));
+            point.SetLabel(i + 1, (i + 1).ToString(CultureInfo.InvariantCulture));
+            point.IsSelected = false;
+            point.IsSpare = !isThere && !isNew;
+            if (i < weapons.ids.Count)
+            {
+                point.weapon_ids = [.. weapons.ids[i].ids];
+            }
+        }
+    }
+
+    /// <summary>
+    /// As high as can be without the keys above hiding anybody's name when the map is tried out, and above the middle of cells: drawn ground never
+    /// ends right below. Runners begin at the left: wherever one puts the finish, nobody starts behind it. But not where panels lie over the map:
+    /// the first ground is drawn beside them. Near to each other, so that nobody has won before the start.
+    /// </summary>
+    private static Vector3 UsualStart(int number) =>
+        MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * number) : new(0, 4.5f, 5 * number - 7.5f);
+
+    /// <summary>In a row to the left; what would lie beyond the border begins another row above.</summary>
+    private static Vector3 UsualWeaponPlace(int number)
+    {
+        var perRow = (int)((EditorEdges.Current.Left - FirstWeapon - 1) / WeaponGap) + 1;
+        return new Vector3(0, 3 + number / perRow * WeaponGap, FirstWeapon + number % perRow * WeaponGap);
+    }
+
+    private T AddPoint<T>(string template, Vector3 place) where T : MapPoint
+    {
+        var point = Object.Instantiate(MapLoader.ins!.LoadEditorV1(template)!, root.transform).GetComponent<T>()!;
+        point.transform.position = place;
+        point.Shape = new PieceShape([PieceShape.Box(Vector2.zero, new(1.2f, 1.6f))], Quaternion.identity);
+        root.CheckAddObject(point);
+        return point;
+    }
+}
