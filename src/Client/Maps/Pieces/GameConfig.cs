@@ -11,8 +11,8 @@ public sealed class GameConfig
 
     private static GameConfig? s_instance;
 
-    private readonly Dictionary<string, List<IConfigItem>> _allConfigDict = [];
-    private readonly Dictionary<string, Dictionary<int, IConfigItem>> _byId = [];
+    /// <summary>The rows of each kind by their numbers, in the order of the tables.</summary>
+    private readonly Dictionary<string, OrderedDictionary<int, IConfigItem>> _allConfigDict = [];
     private readonly Dictionary<string, int> _componentName2IndexDict = [];
 
     /// <summary>From the scripts' own tables; scenes that start without the scripts, or with broken ones, find them too.</summary>
@@ -65,8 +65,7 @@ public sealed class GameConfig
         }
         try
         {
-            var byId = new Dictionary<int, IConfigItem>();
-            var rows = new List<IConfigItem>();
+            var rows = new OrderedDictionary<int, IConfigItem>();
             foreach (var (key, cells) in table ?? throw new FormatException("the scripts have no such table"))
             {
                 if (cells is null)
@@ -76,17 +75,12 @@ public sealed class GameConfig
                 var row = new T();
                 row.SetKey(int.Parse(key, CultureInfo.InvariantCulture));
                 row.CreateByLuaTable(cells);
-                if (byId.TryAdd(row.GetKey(), row))
-                {
-                    rows.Add(row);
-                }
-                else
+                if (!rows.TryAdd(row.GetKey(), row))
                 {
                     Debug.LogError($"[{kind}][{key}]配置表key重复：{row.GetKey()}");
                 }
             }
             _allConfigDict.Add(kind, rows);
-            _byId.Add(kind, byId);
         }
         catch (Exception e) when (e is FormatException or OverflowException or LuaException)
         {
@@ -126,7 +120,7 @@ public sealed class GameConfig
         ];
     }
 
-    internal IEnumerable<T> Rows<T>() where T : IConfigItem => _allConfigDict.GetValueOrDefault(typeof(T).Name, []).Cast<T>();
+    internal IEnumerable<T> Rows<T>() where T : IConfigItem => _allConfigDict.GetValueOrDefault(typeof(T).Name)?.Values.Cast<T>() ?? [];
 
-    private T? Row<T>(int id) where T : class, IConfigItem => _byId.GetValueOrDefault(typeof(T).Name)?.GetValueOrDefault(id) as T;
+    private T? Row<T>(int id) where T : class, IConfigItem => _allConfigDict.GetValueOrDefault(typeof(T).Name)?.GetValueOrDefault(id) as T;
 }
