@@ -1,9 +1,8 @@
 namespace Client.Maps;
 
 /// <summary>A piece that players can build maps with.</summary>
-public sealed class ComponentConfig : IConfigItem
+public sealed class ComponentConfig : ConfigRow
 {
-    public int id;
     public string name = "";
     public string brief = "";
 
@@ -27,24 +26,4 @@ public sealed class ComponentConfig : IConfigItem
 
     /// <summary>It fills the whole view.</summary>
     public bool IsBackdrop => group_id == 2;
-
-    public int GetKey() => id;
-
-    public void SetKey(int key) => id = key;
-
-    public void CreateByLuaTable(ConfigCells table)
-    {
-        name = table.Text(nameof(name));
-        brief = table.Text(nameof(brief));
-        theme_id = table.Text(nameof(theme_id));
-        group_id = table.Number(nameof(group_id));
-        game_mode = table.Text(nameof(game_mode));
-        prefab_name = table.Text(nameof(prefab_name));
-        icon = table.Text(nameof(icon));
-        copy_allow = table.Number(nameof(copy_allow));
-        delete_allow = table.Number(nameof(delete_allow));
-        rotate_zoom_allow = table.Number(nameof(rotate_zoom_allow));
-        finger_allow = table.Number(nameof(finger_allow));
-        GM_only = table.Number(nameof(GM_only));
-    }
 }

@@ -1,0 +1,21 @@
+using System.Reflection;
+
+namespace Client.Maps;
+
+/// <summary>A row with a public field for each column, of the column's name.</summary>
+public abstract class ConfigRow : IConfigItem
+{
+    public int id;
+
+    public int GetKey() => id;
+
+    public void SetKey(int key) => id = key;
+
+    public void CreateByLuaTable(ConfigCells table)
+    {
+        foreach (var column in GetType().GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
+        {
+            column.SetValue(this, column.FieldType == typeof(int) ? table.Number(column.Name) : table.Text(column.Name));
+        }
+    }
+}
