@@ -5,8 +5,6 @@ namespace Client.MapEditor;
 /// <summary>The changes of the map that can be taken back: one step each.</summary>
 public static class EditorRuntime
 {
-    private readonly record struct Pose(Vector3 Position, Quaternion Rotation, Vector3 Scale);
-
     /// <summary>A layer's place among the others, and whether it is there.</summary>
     private readonly record struct LayerState(int Index, MapEditorStroageData.MapLayerData? Data, bool IsThere);
 
@@ -42,12 +40,12 @@ public static class EditorRuntime
     /// <summary>Something is about to be moved, turned or scaled. Call what this answers when it is done.</summary>
     public static Action BeginMove(Transform piece)
     {
-        var before = PoseOf(piece);
+        var before = Placement.Of(piece);
         return () =>
         {
-            if (piece != null && !PoseOf(piece).Equals(before))
+            if (piece != null && Placement.Of(piece) != before)
             {
-                RecordStep(() => EditorUndo.RecordObject(piece, before, ApplyPose), () => EditorUndo.RecordObject(piece, PoseOf(piece), ApplyPose));
+                RecordStep(() => EditorUndo.RecordObject(piece, before, ApplyPose), () => EditorUndo.RecordObject(piece, Placement.Of(piece), ApplyPose));
             }
         };
     }
@@ -182,14 +180,13 @@ public static class EditorRuntime
 
     private static bool ApplyPose(Record record)
     {
-        var (piece, wanted) = ((Transform)record.Target, (Pose)record.State!);
-        if (piece == null || PoseOf(piece).Equals(wanted))
+        var (piece, wanted) = ((Transform)record.Target, (Placement)record.State!);
+        if (piece == null || Placement.Of(piece) == wanted)
         {
             return false;
         }
         ShowStepOf(piece);
-        MapObjectRoot.ins?.ChangeAt(piece.gameObject,
-            () => (piece.localPosition, piece.localRotation, piece.localScale) = (wanted.Position, wanted.Rotation, wanted.Scale));
+        MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => wanted.GiveTo(piece));
         Reveal([piece.gameObject]);
         return true;
     }
@@ -237,6 +234,4 @@ public static class EditorRuntime
             }
         }
     }
-
-    private static Pose PoseOf(Transform piece) => new(piece.localPosition, piece.localRotation, piece.localScale);
 }

@@ -5,6 +5,11 @@ internal readonly record struct Placement(Vector3 Position, Quaternion Rotation,
 {
     public static Placement Of(Serializable.Transform record) => new(record.position, Quaternion.Euler(record.rotation), record.scale);
 
+    /// <summary>Seen from what it lies below.</summary>
+    public static Placement Of(Transform placed) => new(placed.localPosition, placed.localRotation, placed.localScale);
+
+    public void GiveTo(Transform placed) => (placed.localPosition, placed.localRotation, placed.localScale) = (Position, Rotation, Scale);
+
     /// <summary>The upright box around what is a box in its own measure.</summary>
     public Bounds Around(Bounds own)
     {
