@@ -32,16 +32,9 @@ public sealed class EdgeTiles(MapObjectRoot root)
 
     private const int Adorned = 100;
 
-    /// <summary>Up, right, down, left.</summary>
-    private static readonly Vector3[] s_beside = [new(0, 1, 0), new(0, 0, -1), new(0, -1, 0), new(0, 0, 1)];
-
-    /// <summary>By the open sides: 1 up, 2 right, 4 down, 8 left.</summary>
-    private static readonly DecrateType[] s_types =
+    private static readonly (GridCell.Sides Side, Vector3 Way)[] s_sides =
     [
-        DecrateType.NoDecrate, DecrateType.Top, DecrateType.Right, DecrateType.TopRight,
-        DecrateType.Bottom, DecrateType.TopBottom, DecrateType.RightBottom, DecrateType.TopRightBottom,
-        DecrateType.Left, DecrateType.LeftTop, DecrateType.LeftRight, DecrateType.LeftTopRight,
-        DecrateType.BottomLeft, DecrateType.BottomLeftTop, DecrateType.RightBottomLeft, DecrateType.LeftTopRightBottom,
+        (GridCell.Sides.Top, new(0, 1, 0)), (GridCell.Sides.Right, new(0, 0, -1)), (GridCell.Sides.Bottom, new(0, -1, 0)), (GridCell.Sides.Left, new(0, 0, 1)),
     ];
 
     public DecrateType TypeOf(MapObjectBase piece)
@@ -50,15 +43,15 @@ public sealed class EdgeTiles(MapObjectRoot root)
         {
             return DecrateType.NotDefined;
         }
-        var open = 0;
-        for (var side = 0; side < s_beside.Length; side++)
+        var open = GridCell.Sides.None;
+        foreach (var (side, way) in s_sides)
         {
-            if (!Beside(piece, side).Any(other => other.name == piece.name))
+            if (!Beside(piece, way).Any(other => other.name == piece.name))
             {
-                open |= 1 << side;
+                open |= side;
             }
         }
-        return s_types[open];
+        return (DecrateType)GridCell.VariantWith(open);
     }
 
     public void Refresh(MapObjectBase piece)
@@ -77,13 +70,13 @@ public sealed class EdgeTiles(MapObjectRoot root)
     }
 
     /// <summary>The ground around a piece, of whatever kind.</summary>
-    public IEnumerable<MapObjectBase> Around(MapObjectBase piece) => Enumerable.Range(0, s_beside.Length).SelectMany(side => Beside(piece, side)).Distinct();
+    public IEnumerable<MapObjectBase> Around(MapObjectBase piece) => s_sides.SelectMany(side => Beside(piece, side.Way)).Distinct();
 
     private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
 
-    private IEnumerable<MapObjectBase> Beside(MapObjectBase piece, int side)
+    private IEnumerable<MapObjectBase> Beside(MapObjectBase piece, Vector3 way)
     {
-        var place = piece.transform.position + s_beside[side];
+        var place = piece.transform.position + way;
         // Hidden ground joins too: a step back may change it.
         return root.Things.Where(other => other != piece && other.gameObject.activeSelf && other.transform.parent == piece.transform.parent
             && other.Covers(place) && MapObjectRoot.IsGridObject(other.gameObject));

@@ -13,7 +13,7 @@ public sealed class GridCell : ScriptBehaviour, ILook
     private const float Overlap = 0.002f;
 
     [Flags]
-    private enum Sides
+    internal enum Sides
     {
         None = 0,
         Left = 1,
@@ -22,13 +22,13 @@ public sealed class GridCell : ScriptBehaviour, ILook
         Bottom = 8,
     }
 
-    /// <summary>The open sides for the variants 2 to 16; left is +z.</summary>
+    /// <summary>The open sides for the variants 2 to 17; left is +z.</summary>
     private static readonly Sides[] s_open =
     [
         Sides.Left, Sides.Left | Sides.Top, Sides.Left | Sides.Top | Sides.Right, Sides.Left | Sides.Top | Sides.Right | Sides.Bottom,
         Sides.Top, Sides.Top | Sides.Right, Sides.Top | Sides.Right | Sides.Bottom, Sides.Right, Sides.Right | Sides.Bottom,
         Sides.Right | Sides.Bottom | Sides.Left, Sides.Bottom, Sides.Bottom | Sides.Left, Sides.Bottom | Sides.Left | Sides.Top,
-        Sides.Left | Sides.Right, Sides.Top | Sides.Bottom,
+        Sides.Left | Sides.Right, Sides.Top | Sides.Bottom, Sides.None,
     ];
 
     public Color color = Color.white;
@@ -45,6 +45,8 @@ public sealed class GridCell : ScriptBehaviour, ILook
 
     /// <summary>What <see cref="Show"/> was told last.</summary>
     [NotCopied] public int variant { get; private set; }
+
+    internal static int VariantWith(Sides open) => Array.IndexOf(s_open, open) + 2;
 
     /// <summary>Shows the sides where the ground ends. From 100 on the hundreds don't count: 106 looks like 6.</summary>
     public void Show(int variant)
