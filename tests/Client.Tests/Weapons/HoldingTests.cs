@@ -46,6 +46,9 @@ public sealed class HoldingTests : WeaponTest
         shooter.playerOpt.input = default;
         shooter.playerOpt.fire.Press();
         shooter.playerOpt.fire.Release();
+        Steps(1);
+        Assert.True(shooter.aggress.GetAggressStatus());
+        Assert.InRange(Vector3.Angle(shooter.aggress.attachedArmed!.transform.forward, shooter.aggress.aim), 0, 30);
         Seconds(1);
         Assert.True(target.health.hp < 100);
     }

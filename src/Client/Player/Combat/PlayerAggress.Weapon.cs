@@ -11,6 +11,8 @@ public sealed partial class PlayerAggress
     /// <summary>Seconds for which an empty automatic weapon clicks before it is dropped.</summary>
     private const float EmptyClicks = 0.15f;
 
+    private const float GunLength = 1.2f;
+
     /// <summary>Played when a weapon is thrown.</summary>
     public AudioClip[] dropClips = [];
 
@@ -247,6 +249,24 @@ public sealed partial class PlayerAggress
 
     private bool IsReady(ArmedForcesGun weapon) =>
         sinceAttack > (_fighter.IsRunHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2);
+
+    /// <summary>A gun takes a sixth of a second to come round. On its way it would shoot into the sky, so a shot brings it to where its owner aims.</summary>
+    private void AttackAhead(ArmedForcesGun weapon)
+    {
+        if (!weapon.isGun || miaTargetTransform == null)
+        {
+            Attack();
+            return;
+        }
+        var turn = weapon.transform.rotation;
+        weapon.transform.rotation = miaTargetTransform.rotation;
+        Attack();
+        // What a wall holds up points there only for the shot: it would get stuck in it.
+        if (sinceAttack > 0 || Physics.Raycast(weapon.transform.position, aim, GunLength, ConstLayers.Solid, QueryTriggerInteraction.Ignore))
+        {
+            weapon.transform.rotation = turn;
+        }
+    }
 
     /// <summary>A shot or a swing; true when the others must be told.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)

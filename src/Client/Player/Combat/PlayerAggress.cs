@@ -98,13 +98,13 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>A shot that another machine reports.</summary>
     public void SyncAttackShoot(Vector3 position, Vector3 direction)
     {
-        if (_fighter.IsLocal || attachedArmed == null)
+        if (_fighter.IsLocal || attachedArmed is not { } weapon)
         {
             Debug.LogWarning(" recv fire pack but there has no weapon");
             return;
         }
         _netShot = (position, direction);
-        Attack();
+        AttackAhead(weapon);
     }
 
     /// <summary>The trigger was let go.</summary>
@@ -191,10 +191,10 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
         else if (!weapon.enableMultiShoot)
         {
-            // A gun on its way round would shoot into the sky, and nobody clicks in the very moment in which a weapon is ready again.
-            if (!fire.IsDown && held > 0 && !(weapon.isGun && _grip is { IsComingRound: true }) && (IsReady(weapon) || !fire.CanWait))
+            // Nobody clicks in the very moment in which a weapon is ready again.
+            if (!fire.IsDown && held > 0 && (IsReady(weapon) || !fire.CanWait))
             {
-                Attack();
+                AttackAhead(weapon);
                 fire.ResetDragTime();
             }
         }

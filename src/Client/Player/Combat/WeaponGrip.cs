@@ -11,26 +11,9 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
     /// <summary>How much a weapon that turns fast is slowed down.</summary>
     private const float Brake = 3;
 
-    /// <summary>Degrees. Nobody waits for a weapon that only lags behind an aim that moves on, and one that is so near to its aim hits.</summary>
-    private const float Turn = 30;
-    private const float IsThere = 5;
-
-    /// <summary>Seconds. What takes longer to come round is held up by something.</summary>
-    private const float HalfTurn = 0.3f;
-
     private readonly Rigidbody _body = weapon.GetComponent<Rigidbody>()!;
     private ConfigurableJoint? _joint;
     private int _steps;
-    private float _turnsFor;
-
-    /// <summary>Where its owner aimed when it was no longer waited for.</summary>
-    private Vector3 _heldUp;
-
-    /// <summary>It is on its way to where its owner has just turned.</summary>
-    public bool IsComingRound => IsOff && (_turnsFor < HalfTurn || Vector3.Angle(_heldUp, aim.forward) > Turn);
-
-    /// <summary>Whoever turns back has a weapon that is still halfway.</summary>
-    private bool IsOff => Vector3.Angle(_body.transform.forward, weapon.HoldDirection(aim.forward)) > (_turnsFor > 0 ? IsThere : Turn);
 
     /// <summary>One physics step.</summary>
     public void Hold(float dt)
@@ -47,9 +30,6 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         // Its drag calms it in their hands only. Through the air it would hold them back.
         _body.AddForce(chest.velocity * _body.drag, ForceMode.Acceleration);
         var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
-        // What something has held up begins anew when its owner turns again.
-        _turnsFor = !IsOff || _turnsFor >= HalfTurn && IsComingRound ? 0 : _turnsFor + dt;
-        _heldUp = _turnsFor < HalfTurn ? aim.forward : _heldUp;
         var turn = Vector3.Cross(present, wanted);
         if (!weapon.isSwinging)
         {
