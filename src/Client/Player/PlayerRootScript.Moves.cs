@@ -85,7 +85,7 @@ public sealed partial class PlayerRootScript
             body.velocity = velocity;
             Push(body, isWallJump, force, forceWallJump);
         }
-        motivationStatus |= isWallJump ? MotivationStatus.VerticalTerrainJump : MotivationStatus.TerrainJump;
+        motivationStatus = isWallJump ? MotivationStatus.VerticalTerrainJump : MotivationStatus.TerrainJump;
         Guard.CallAll(Jumped);
     }
 

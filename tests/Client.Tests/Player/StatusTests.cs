@@ -44,6 +44,18 @@ public sealed class StatusTests : FightTest
             link.Sent.OfType<OwnStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
     }
 
+    [Fact]
+    public void MovesCountUntilTheyAreTold()
+    {
+        Me.playerOpt.input = new MoveInput(-1, 0, false);
+        Steps(1);
+        Me.playerOpt.input = default;
+        Steps(1);
+        Assert.Equal(MotivationStatus.GoLSide, Me.motivationStatus);
+        Me.Jump(false, false);
+        Assert.Equal(MotivationStatus.TerrainJump, Me.motivationStatus);
+    }
+
     /// <param name="arriving">Which of the first three statuses do, and in what order.</param>
     /// <param name="gap">Steps until the next: on a stream all wait for one that was lost.</param>
     [Theory]

@@ -44,16 +44,15 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
             fighter.Jump(false, false);
         }
         // Whoever has just turned goes only one way: on other machines both together would be none.
-        fighter.motivationStatus &= ~SyncablePlayer.Ways;
         if (controls.StickX < -DeadZone)
         {
             fighter.Left();
-            fighter.motivationStatus |= MotivationStatus.GoLSide;
+            fighter.motivationStatus = fighter.motivationStatus & ~MotivationStatus.GoRSide | MotivationStatus.GoLSide;
         }
         if (controls.StickX > DeadZone)
         {
             fighter.Right();
-            fighter.motivationStatus |= MotivationStatus.GoRSide;
+            fighter.motivationStatus = fighter.motivationStatus & ~MotivationStatus.GoLSide | MotivationStatus.GoRSide;
         }
     }
 
@@ -72,8 +71,8 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             var isWallJump = IsBits(told, MotivationStatus.VerticalTerrainJump);
             fighter.Jump(true, isWallJump);
-            // Until the next report comes, which may be late, the copy must not climb for ever.
-            fighter.motivationStatus &= ~SyncablePlayer.Jumps;
+            // Until the next report comes, which may be late, the copy must not climb for ever, and goes on along its way in the air.
+            fighter.motivationStatus = told & SyncablePlayer.Ways;
             fighter.physics.move.CompleteJump(isWallJump);
         }
         if (IsBits(told, MotivationStatus.GoLSide))
