@@ -26,17 +26,13 @@ public static class BattleSound
         }
     }
 
-    /// <summary>
-    /// What a fighter does, such as a jump or a swing: one hears one's own better than the others'. The sounds of each deed take turns, whatever else the
-    /// fighter does in between.
-    /// </summary>
+    /// <summary>What a fighter does, such as a jump or a swing: one hears one's own better than the others'.</summary>
     public static void PlayDeed(PlayerRootScript fighter, AudioClip[] clips, float loudness = 1)
     {
         if (clips.Length > 0)
         {
-            var before = fighter.DeedsHeard.GetValueOrDefault(clips);
-            fighter.DeedsHeard[clips] = before + 1;
-            PlayOn(fighter, clips[before % clips.Length], fighter.IsLocal ? loudness : loudness * OfOthers);
+            // Not the game's own chance: what one hears of each step would change the whole match.
+            PlayOn(fighter, clips[System.Random.Shared.Next(clips.Length)], fighter.IsLocal ? loudness : loudness * OfOthers);
         }
     }
 

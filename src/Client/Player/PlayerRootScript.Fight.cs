@@ -16,9 +16,6 @@ public sealed partial class PlayerRootScript
     [NotCopied] public SyncablePlayer syncPlayer = null!;
     [NotCopied] public AudioSource? audioSource;
 
-    /// <summary>How often one has heard each thing that the fighter does, by its sounds.</summary>
-    [NotCopied] internal Dictionary<AudioClip[], int> DeedsHeard { get; } = [];
-
     /// <summary>When the fighter's last punch hit somebody.</summary>
     [NotCopied] public double lastPunchForceTS = double.NegativeInfinity;
 

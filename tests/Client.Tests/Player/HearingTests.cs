@@ -32,28 +32,6 @@ public sealed class HearingTests : FightTest
         Assert.Equal((0.1f, 0.1f), (MathF.Round(left, 2), MathF.Round(right, 2)));
     }
 
-    /// <summary>Steps between two punches don't change whose turn it is.</summary>
-    [Fact]
-    public void WhoeverPunchesOnTheWayHearsTheSwingsInTurn()
-    {
-        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
-        Me.SetHasControl();
-        var loudest = 0f;
-        Host.engine.Get<AudioModule>().mixer.tap = heard => loudest = Math.Max(loudest, heard[^1]);
-        AudioClip[] swings = [Steady(0.1f), Steady(0.2f)], steps = [Steady(0), Steady(0)];
-
-        float Swing()
-        {
-            loudest = 0;
-            BattleSound.PlayDeed(Me, swings);
-            Seconds(1.2f);
-            BattleSound.PlayDeed(Me, steps);
-            return MathF.Round(loudest, 2);
-        }
-
-        Assert.Equal([0.1f, 0.2f, 0.1f], [Swing(), Swing(), Swing()]);
-    }
-
     /// <summary>A new one is only put there after it has come.</summary>
     [Fact]
     public void AnEffectIsHeardWhereItIsPut()
