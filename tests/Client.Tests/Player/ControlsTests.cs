@@ -106,7 +106,12 @@ public sealed class ControlsTests : FighterTest
         Seconds(4.5f);
         Assert.Null(_me.GetComponentInChildren<HeadWord>());
         RaiseShield();
-        Assert.Equal("🛡 6", _me.GetComponentInChildren<HeadWord>()!.myTextWord!.text);
+        var words = _me.GetComponentInChildren<HeadWord>()!;
+        Assert.Equal("🛡 6", words.myTextWord!.text);
+        StaticData.SetHeadWord("1000001", "I'll remember that");
+        words.ShowWords("1000001");
+        RaiseShield();
+        Assert.Equal("I'll remember that", words.myTextWord!.text);
 
         void RaiseShield()
         {

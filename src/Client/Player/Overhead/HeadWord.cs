@@ -17,6 +17,7 @@ public sealed class HeadWord : HeadText
     public TextMesh? myTextWord;
 
     private float _left;
+    private bool _speaks;
 
     protected override Kind Is => Kind.Words;
 
@@ -41,19 +42,24 @@ public sealed class HeadWord : HeadText
         }
         var words = Language.Say(StaticData.HeadWord.GetValueOrDefault(id, ""));
         Show(words, head, Math.Max(Seconds, ReadingTime.Of(words)));
+        _speaks = true;
     }
 
-    /// <summary>Tells the player here why their shield doesn't come: it rests for so many seconds.</summary>
+    /// <summary>Tells the player here why their shield doesn't come: it rests for so many seconds. It interrupts nobody who has just said something.</summary>
     public void ShowRest(float seconds)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;
-        if (fighter.MiscSet.Alive() is not { IsSilent: true })
+        if (fighter.MiscSet.Alive() is not { IsSilent: true } && !_speaks)
         {
             Show($"🛡 {Math.Ceiling(seconds)}", fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, RestSeconds);
         }
     }
 
-    public void HideWords() => gameObject.SetActive(false);
+    public void HideWords()
+    {
+        _speaks = false;
+        gameObject.SetActive(false);
+    }
 
     protected override void Update()
     {
