@@ -129,7 +129,7 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     /// <summary>A click would reach it, and no pop-up has the keyboard.</summary>
     private bool IsOnTop(Button key)
     {
-        if (EventSystem.current is not { } events || events.navigationRoot.Alive() is { } root && !key.transform.IsChildOf(root))
+        if (EventSystem.current is not { } events || events.navigationRoot is { } root && !key.transform.IsChildOf(root))
         {
             return false;
         }
@@ -139,6 +139,6 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
     }
 
     /// <summary>Nothing lies over the town, and no pop-up has the keyboard: the fighter can walk to where the games are.</summary>
-    private bool IsClear() => EventSystem.current is { } events && events.navigationRoot.Alive() is null
+    private bool IsClear() => EventSystem.current is { } events && events.navigationRoot is null
         && events.FindAt(new(Screen.width / 2f, Screen.height / 2f))?.GetComponentInParent<Canvas>() is null;
 }

@@ -44,7 +44,7 @@ public sealed class ArrowTests : ScreenTest
         Run("Panels.Open('UIPanelSettings2', Layer.Menu)");
         Host.Run(1);
         var lists = new List<ScrollRect?>();
-        for (Selectable? at = null; lists.Count < 30 && (at = Selectable.FindNext(at)) is not null;)
+        for (GameObject? at = null; lists.Count < 30 && (at = EventSystem.current!.keyboard.FindNext(at)) is not null;)
         {
             lists.Add(at.GetComponentInParent<ScrollRect>());
         }
@@ -54,7 +54,7 @@ public sealed class ArrowTests : ScreenTest
     private static IEnumerable<string> Surprises(Transform root)
     {
         var all = root.GetComponentsInChildren<Selectable>().Where(static one => one is not Scrollbar && one.navigation.mode != Navigation.Mode.None && one.IsInteractable()).ToArray();
-        var reached = new HashSet<Selectable> { Selectable.FindFirst()! };
+        var reached = new HashSet<Selectable> { EventSystem.current!.keyboard.FindStart()!.GetComponent<Selectable>()! };
         var ways = new Queue<Selectable>(reached);
         while (ways.TryDequeue(out var from))
         {

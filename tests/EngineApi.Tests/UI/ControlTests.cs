@@ -421,10 +421,8 @@ public class ControlTests
         screen.Tap(KeyCode.UpArrow);
         Assert.Equal("Left", Selected());
 
-        EventSystem.current!.navigationRoot = screen.Rect("Right");
-        screen.Tap(KeyCode.DownArrow);
-        Assert.Equal("Left", Selected());
-        EventSystem.current!.SetSelectedGameObject(null);
+        screen.Rect("Right").gameObject.AddComponent<PopUp>();
+        screen.Step(60);
         screen.Tap(KeyCode.DownArrow);
         Assert.Equal("Right", Selected());
     }

@@ -26,7 +26,7 @@ internal readonly struct Neighbourhood
     {
         var way = other.TransformPoint(other.rect.center) - _edge;
         var ahead = Vector3.Dot(_direction, way);
-        if (ahead <= 0)
+        if (ahead <= 0 || IsScrolledAway(other))
         {
             return 0;
         }
@@ -48,6 +48,10 @@ internal readonly struct Neighbourhood
         var off = 3 * gap + 0.3f * aside;
         return near / (near * near + off * off);
     }
+
+    /// <summary>Only within a list do the arrows come to what isn't seen yet.</summary>
+    private bool IsScrolledAway(RectTransform other) =>
+        other.GetComponentInParent<ScrollRect>() is { } list && !_own.IsChildOf(list.transform) && !list.Shows(other);
 
     private static float HalfWidth(RectTransform rect, Vector3 along)
     {

@@ -23,10 +23,6 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         Disabled,
     }
 
-    private static readonly List<Selectable> s_all = [];
-    private static readonly List<RaycastResult> s_hits = [];
-
-    private Navigation _navigation = Navigation.defaultNavigation;
     private Transition _transition = Transition.ColorTint;
     private ColorBlock _colors = ColorBlock.defaultColorBlock;
     private SpriteState _spriteState;
@@ -41,13 +37,9 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     public event Action? used;
 
     /// <summary>All active controls that the caller can see.</summary>
-    public static List<Selectable> allSelectables => s_all.FindAll(static control => scriptsAtWork.stranger?.Sees(control.gameObject) != false);
+    public static List<Selectable> allSelectables => active.FindAll(static control => scriptsAtWork.stranger?.Sees(control.gameObject) != false);
 
-    public Navigation navigation
-    {
-        get => _navigation;
-        set => _navigation = value;
-    }
+    public Navigation navigation { get; set; } = Navigation.defaultNavigation;
 
     /// <summary>How the states are shown.</summary>
     public Transition transition
@@ -116,7 +108,11 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     public Animator? animator => GetComponent<Animator>();
 
-    private Vector3 Middle => transform.TransformPoint(((RectTransform)transform).rect.center);
+    /// <summary>All active ones, whoever asks.</summary>
+    internal static List<Selectable> active { get; } = [];
+
+    /// <summary>Only Tab leads there, and only Return presses it: all other keys are the game's.</summary>
+    internal bool isOverGame => navigation.mode == Navigation.Mode.None;
 
     protected SelectionState currentSelectionState =>
         !IsInteractable() ? SelectionState.Disabled
@@ -131,20 +127,15 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     public virtual bool IsInteractable() => _interactable && _groupsAllow;
 
     /// <summary>The nearest control that lies in that direction, in the world.</summary>
-    public Selectable? FindSelectable(Vector3 dir)
-    {
-        var around = new Neighbourhood((RectTransform)transform, dir.normalized);
-        float Rate(Selectable other) => around.Rate((RectTransform)other.transform);
-        return s_all.Where(other => !ReferenceEquals(other, this) && other.CanBeReached() && !IsScrolledAwayBeside(other) && Rate(other) > 0).MaxBy(Rate);
-    }
+    public Selectable? FindSelectable(Vector3 dir) => EventSystem.current?.keyboard.FindNearest(this, dir);
 
-    public virtual Selectable? FindSelectableOnLeft() => Find(Navigation.Mode.Horizontal, _navigation.selectOnLeft, Vector3.left);
+    public virtual Selectable? FindSelectableOnLeft() => Find(Navigation.Mode.Horizontal, navigation.selectOnLeft, Vector3.left);
 
-    public virtual Selectable? FindSelectableOnRight() => Find(Navigation.Mode.Horizontal, _navigation.selectOnRight, Vector3.right);
+    public virtual Selectable? FindSelectableOnRight() => Find(Navigation.Mode.Horizontal, navigation.selectOnRight, Vector3.right);
 
-    public virtual Selectable? FindSelectableOnUp() => Find(Navigation.Mode.Vertical, _navigation.selectOnUp, Vector3.up);
+    public virtual Selectable? FindSelectableOnUp() => Find(Navigation.Mode.Vertical, navigation.selectOnUp, Vector3.up);
 
-    public virtual Selectable? FindSelectableOnDown() => Find(Navigation.Mode.Vertical, _navigation.selectOnDown, Vector3.down);
+    public virtual Selectable? FindSelectableOnDown() => Find(Navigation.Mode.Vertical, navigation.selectOnDown, Vector3.down);
 
     public virtual void OnMove(AxisEventData? eventData)
     {
@@ -168,7 +159,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         {
             return;
         }
-        if (IsInteractable() && _navigation.mode != Navigation.Mode.None)
+        if (IsInteractable() && !isOverGame)
         {
             EventSystem.current?.SetSelectedGameObject(gameObject, eventData);
         }
@@ -214,33 +205,11 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
     }
 
-    /// <summary>Where the keyboard begins: the highest control, the leftmost of a row.</summary>
-    public static Selectable? FindFirst() => FindFirst(static candidate => candidate.CanBeReached());
-
-    /// <summary>
-    /// The next control, as one reads, and the first after the last. Tab also comes to those that the arrows leave alone, but to none that a click
-    /// would miss.
-    /// </summary>
-    public static Selectable? FindNext(Selectable? from) =>
-        (from == null ? null : FindFirst(next => next.IsWithinReach() && IsBefore(from, next) && !next.IsCovered()))
-        ?? FindFirst(static next => next.IsWithinReach() && !next.IsCovered());
-
     /// <summary>The keyboard has come to it, or has left it, also for the mouse.</summary>
     internal void ShowFrame(bool hasFrame)
     {
         _hasFrame = hasFrame;
         ShowState(false);
-    }
-
-    /// <summary>Where it is scrolled away itself, the nearest of its list that isn't.</summary>
-    internal Selectable? FindInSight()
-    {
-        if (GetComponentInParent<ScrollRect>() is not { content: { } rows } list || list.Shows((RectTransform)transform))
-        {
-            return null;
-        }
-        return s_all.Where(other => other.CanBeReached() && other.transform.IsChildOf(rows) && list.Shows((RectTransform)other.transform))
-            .MinBy(other => (other.Middle - Middle).sqrMagnitude);
     }
 
     internal void OnCanvasGroupChanged()
@@ -267,14 +236,14 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     protected override void OnEnable()
     {
-        s_all.Add(this);
+        active.Add(this);
         OnCanvasGroupChanged();
         ShowState(true);
     }
 
     protected override void OnDisable()
     {
-        s_all.Remove(this);
+        active.Remove(this);
         (_isPointerInside, _isPointerDown) = (false, false);
         InstantClearState();
         // The list will show something else with this row, which nobody has chosen.
@@ -367,58 +336,10 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     private Selectable? Find(Navigation.Mode axis, Selectable? chosen, Vector3 direction)
     {
-        if ((_navigation.mode & Navigation.Mode.Explicit) != 0 && chosen != null)
+        if ((navigation.mode & Navigation.Mode.Explicit) != 0 && chosen != null)
         {
             return chosen;
         }
-        return (_navigation.mode & axis) != 0 ? FindSelectable(transform.rotation * direction) : null;
+        return (navigation.mode & axis) != 0 ? FindSelectable(transform.rotation * direction) : null;
     }
-
-    private static Selectable? FindFirst(Predicate<Selectable> which)
-    {
-        Selectable? best = null;
-        foreach (var candidate in s_all)
-        {
-            if (which(candidate) && (best is null || IsBefore(candidate, best)))
-            {
-                best = candidate;
-            }
-        }
-        return best;
-    }
-
-    private bool CanBeReached() => _navigation.mode != Navigation.Mode.None && IsWithinReach();
-
-    /// <summary>By the keyboard. Covered by a mask or faded out, a control can't be reached.</summary>
-    private bool IsWithinReach() =>
-        IsInteractable()
-        && (targetGraphic is not { } graphic || graphic == null || graphic.depth >= 0)
-        && (EventSystem.current?.navigationRoot is not { } root || root == null || transform.IsChildOf(root));
-
-    /// <summary>Something else lies over its middle. What has only been scrolled away doesn't count: it comes back when it is reached.</summary>
-    private bool IsCovered()
-    {
-        if (EventSystem.current is not { } events)
-        {
-            return false;
-        }
-        var middle = RectTransformUtility.WorldToScreenPoint(GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera, Middle);
-        events.RaycastAll(new PointerEventData(events) { position = middle }, s_hits);
-        return s_hits.FindIndex(hit => hit.gameObject!.transform.IsChildOf(transform)) > 0;
-    }
-
-    /// <summary>Only within a list do the arrows come to what isn't seen yet.</summary>
-    private bool IsScrolledAwayBeside(Selectable other) =>
-        other.GetComponentInParent<ScrollRect>() is { } list && !transform.IsChildOf(list.transform) && !list.Shows((RectTransform)other.transform);
-
-    /// <summary>As one reads; a list to its end, and then what stands beside it.</summary>
-    private static bool IsBefore(Selectable a, Selectable b)
-    {
-        var (list, other) = (a.GetComponentInParent<ScrollRect>(), b.GetComponentInParent<ScrollRect>());
-        var isSame = ReferenceEquals(list, other);
-        var (from, to) = (isSame || list is null ? a.Middle : TopOf(list), isSame || other is null ? b.Middle : TopOf(other));
-        return MathF.Abs(from.y - to.y) > 1 ? from.y > to.y : from.x < to.x;
-    }
-
-    private static Vector3 TopOf(ScrollRect list) => list.transform.TransformPoint(((RectTransform)list.transform).rect.max);
 }

@@ -118,7 +118,7 @@ public sealed class DesktopInputModule : BaseInputModule
             // It leaves text fields too; they have no use for it.
             isUsingKeys = true;
             _step.isByLetter = false;
-            eventSystem.SetSelectedGameObject(UI.Selectable.FindNext(eventSystem.currentSelectedGameObject?.GetComponent<UI.Selectable>())?.gameObject, _step);
+            eventSystem.SetSelectedGameObject(eventSystem.keyboard.FindNext(eventSystem.currentSelectedGameObject), _step);
         }
         else if (Input.GetKeyDown(KeyCode.Escape))
         {
@@ -154,14 +154,15 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         if (isReturnDown && !isUsingKeys && eventSystem.currentSelectedGameObject is null)
         {
-            eventSystem.SetSelectedGameObject(UsualButton());
+            eventSystem.SetSelectedGameObject(eventSystem.keyboard.FindUsualButton());
         }
         if (eventSystem.currentSelectedGameObject is { } selected
-            && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !eventSystem.attention.isJumping && !IsOverGame(selected)))
+            && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !eventSystem.attention.isJumping && selected.GetComponent<UI.Selectable>()?.isOverGame != true))
         {
             isUsingKeys = true;
-            if (ComesIntoSight(selected))
+            if (eventSystem.keyboard.FindInSight(selected) is { } seen)
             {
+                eventSystem.SetSelectedGameObject(seen, _step);
                 return;
             }
             // A key that sinks takes along what is on it then, and lifts all that is on it later.
@@ -169,9 +170,7 @@ public sealed class DesktopInputModule : BaseInputModule
             // What follows was asked for here.
             eventSystem.ExpectPanel();
             _plain!.Reset();
-            // What can't be pressed any more, like a vote that was given, leaves the key to the screen's first one.
-            var isPossible = selected.GetComponent<UI.Selectable>() is not { } control || control.IsInteractable();
-            ExecuteEvents.Execute(isPossible ? selected : FirstChoice(), _plain, ExecuteEvents.submitHandler);
+            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.submitHandler);
         }
     }
 
@@ -186,18 +185,10 @@ public sealed class DesktopInputModule : BaseInputModule
         isUsingKeys = true;
         _step!.Reset();
         _step.isByLetter = arrow == MoveDirection.None;
-        if (eventSystem.currentSelectedGameObject is not { activeInHierarchy: true } selected)
+        var start = eventSystem.keyboard.FindStart();
+        if (start != eventSystem.currentSelectedGameObject)
         {
-            eventSystem.SetSelectedGameObject(FirstChoice(), _step);
-            return;
-        }
-        if (IsOverGame(selected))
-        {
-            eventSystem.SetSelectedGameObject(null);
-            return;
-        }
-        if (ComesIntoSight(selected))
-        {
+            eventSystem.SetSelectedGameObject(start, _step);
             return;
         }
         _step.moveDir = direction;
@@ -208,7 +199,7 @@ public sealed class DesktopInputModule : BaseInputModule
             MoveDirection.Up => Vector2.up,
             _ => Vector2.down,
         };
-        ExecuteEvents.Execute(selected, _step, ExecuteEvents.moveHandler);
+        ExecuteEvents.Execute(start, _step, ExecuteEvents.moveHandler);
     }
 
     /// <summary>A key that is held steps on and on.</summary>
@@ -216,7 +207,7 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         if (eventSystem.navigationRoot != _root || _hasRested)
         {
-            // A key that was held when the screen opened meant something else.
+            // What was held before this screen opened, or while steps were switched off, meant something else.
             (_root, _hasRested, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, false, direction, float.PositiveInfinity);
         }
         var isHeld = direction == _lastDirection;
@@ -229,35 +220,10 @@ public sealed class DesktopInputModule : BaseInputModule
         return true;
     }
 
-    /// <summary>After the wheel has turned a list, the keyboard goes on with what is seen now.</summary>
-    private bool ComesIntoSight(GameObject selected)
-    {
-        if (selected.GetComponent<UI.Selectable>()?.FindInSight() is not { } seen)
-        {
-            return false;
-        }
-        eventSystem.SetSelectedGameObject(seen.gameObject, _step);
-        return true;
-    }
-
-    /// <summary>Only Tab leads there, and only Return presses it: all other keys are the game's.</summary>
-    private static bool IsOverGame(GameObject control) => control.GetComponent<UI.Selectable>() is { navigation.mode: UI.Navigation.Mode.None };
-
     private static MoveDirection Held(KeyCode left, KeyCode right, KeyCode up, KeyCode down) =>
         Input.GetKey(left) ? MoveDirection.Left
         : Input.GetKey(right) ? MoveDirection.Right
         : Input.GetKey(up) ? MoveDirection.Up
         : Input.GetKey(down) ? MoveDirection.Down
         : MoveDirection.None;
-
-    private GameObject? FirstChoice() =>
-        eventSystem.firstSelectedGameObject is { activeInHierarchy: true } first ? first
-        : eventSystem.navigationRoot.Alive()?.GetComponent<UI.PopUp>()?.FirstOrLastChoice() is { } usual
-            && usual.GetComponent<UI.Selectable>()?.IsInteractable() == true ? usual
-        : UI.Selectable.FindFirst()?.gameObject;
-
-    /// <summary>After a click beside all controls Return still presses it. Where one types, Return may only mean the end of that.</summary>
-    private GameObject? UsualButton() =>
-        eventSystem.navigationRoot.Alive() is { } screen && screen.GetComponentInChildren<UI.InputField>() is null
-            && screen.GetComponentInChildren<UI.FirstChoice>()?.GetComponent<UI.Button>() is { } usual && usual.IsInteractable() ? usual.gameObject : null;
 }

@@ -10,11 +10,10 @@ public class EventSystem : UIBehaviour
 
     private readonly List<BaseInputModule> _modules = [];
     private readonly List<RaycastResult> _hits = [];
-    private readonly UI.KeyboardScope _keyboard;
     private BaseEventData? _plainData;
     private GameObject? _selected;
 
-    public EventSystem() => _keyboard = new UI.KeyboardScope(this);
+    public EventSystem() => keyboard = new KeyboardFocus(this);
 
     /// <summary>The first enabled one; setting an enabled one puts it first.</summary>
     public static EventSystem? current
@@ -40,11 +39,11 @@ public class EventSystem : UIBehaviour
     /// <summary>Selected when the keyboard is first used.</summary>
     public GameObject? firstSelectedGameObject { get; set; }
 
-    /// <summary>The keyboard only reaches what lies below it: the pop-up on top, for example. Null for everything.</summary>
-    public Transform? navigationRoot { get; set; }
+    /// <summary>The pop-up that has the keyboard, which reaches nothing else then. Null for everything.</summary>
+    public Transform? navigationRoot => keyboard.owner?.transform;
 
     /// <summary>A pop-up is open, or somebody types: keys mean nothing to what lies behind.</summary>
-    public static bool hasKeyboard => current is { } events && events.navigationRoot != null || UI.InputField.focused is not null;
+    public static bool hasKeyboard => current?.navigationRoot is not null || UI.InputField.focused is not null;
 
     public GameObject? currentSelectedGameObject => _selected == null ? null : _selected;
 
@@ -61,7 +60,9 @@ public class EventSystem : UIBehaviour
     /// <summary>What happens now is what the player has pressed.</summary>
     internal static bool isAnswering { get; private set; }
 
-    internal UI.Attention attention => _keyboard.attention;
+    internal KeyboardFocus keyboard { get; }
+
+    internal UI.Attention attention => keyboard.attention;
 
     internal static List<BaseRaycaster> raycasters { get; } = [];
 
@@ -152,7 +153,7 @@ public class EventSystem : UIBehaviour
     {
         if (ReferenceEquals(current, this))
         {
-            _keyboard.Follow();
+            keyboard.Follow();
             isAnswering = true;
             try
             {

@@ -13,13 +13,17 @@ public sealed class PopUp : UIBehaviour
 
     private readonly List<Selectable> _controls = [];
     private GameObject? _blocker;
-    private GameObject? _lastChoice;
     private Arrival _arrival;
 
     /// <summary>Called when the player wants to leave it. False lets them leave the one below instead.</summary>
     public Func<bool>? leave { get; set; }
 
     internal static bool haveChanged { get; private set; }
+
+    /// <summary>The keyboard has been on this control when another pop-up took it, and comes back there.</summary>
+    internal GameObject? lastChoice { get; set; }
+
+    internal GameObject? firstChoice => GetComponentInChildren<FirstChoice>()?.gameObject;
 
     /// <summary>What is drawn later has more. Overlays lie over everything that a camera shows.</summary>
     private (float Camera, int Order) Place
@@ -36,7 +40,7 @@ public sealed class PopUp : UIBehaviour
         get
         {
             GetComponentsInChildren(false, _controls);
-            return _controls.Exists(static control => control.navigation.mode != Navigation.Mode.None);
+            return _controls.Exists(static control => !control.isOverGame);
         }
     }
 
@@ -74,12 +78,6 @@ public sealed class PopUp : UIBehaviour
         _arrival = Arrival.Known;
         return arrival;
     }
-
-    /// <summary>The keyboard has been on this control, and comes back there.</summary>
-    internal void Remember(GameObject choice) => _lastChoice = choice;
-
-    internal GameObject? FirstOrLastChoice() =>
-        _lastChoice is { activeInHierarchy: true } ? _lastChoice : GetComponentInChildren<FirstChoice>()?.gameObject;
 
     protected override void OnEnable()
     {

@@ -15,7 +15,7 @@ public sealed class KeyCatcher : ScriptBehaviour
     protected override void Update()
     {
         // What lies over it, like a friend's call, has the keys.
-        var isCovered = EventSystem.current?.navigationRoot.Alive()?.GetComponent<Canvas>()?.sortingOrder > GetComponent<Canvas>()?.sortingOrder;
+        var isCovered = EventSystem.current?.navigationRoot?.GetComponent<Canvas>()?.sortingOrder > GetComponent<Canvas>()?.sortingOrder;
         SetNavigation(isCovered);
         // The press that has opened it is no answer.
         if (isCovered || Time.frameCount == _openedAt)
