@@ -150,8 +150,7 @@ public class LGrid : ScriptBehaviour
     }
 
     /// <summary>Keys can't pull: whoever has come to the last line with them wants more.</summary>
-    private bool HasKeysAtEnd() =>
-        _last >= 0 && EventSystem.current?.currentInputModule is DesktopInputModule { isUsingKeys: true } && ChosenEntry() >= _last - _last % PerLine;
+    private bool HasKeysAtEnd() => _last >= 0 && EventSystem.isUsingKeys && ChosenEntry() >= _last - _last % PerLine;
 
     /// <summary>What the keyboard has reached in here; -1 for nothing.</summary>
     private int ChosenEntry()

@@ -62,7 +62,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
     private Vector2 Pitch => new(viewItemWidth + spacingX, viewItemHeight + spacingY);
 
     /// <summary>Arrow keys can only go to a line that exists.</summary>
-    private static int LinesForKeys => EventSystem.current?.currentInputModule is DesktopInputModule { isUsingKeys: true } ? 1 : 0;
+    private static int LinesForKeys => EventSystem.isUsingKeys ? 1 : 0;
 
     /// <summary>Shows so many entries. The upper left corner stays where it is.</summary>
     public virtual void Initialize(int dataItemCount)

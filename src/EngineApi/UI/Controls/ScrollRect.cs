@@ -342,8 +342,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
             return;
         }
         _lastSelected = selected;
-        if (selected?.transform is not RectTransform target || !target.IsChildOf(_content!)
-            || EventSystem.current!.currentInputModule is not DesktopInputModule { isUsingKeys: true })
+        if (selected?.transform is not RectTransform target || !target.IsChildOf(_content!) || !EventSystem.isUsingKeys)
         {
             return;
         }

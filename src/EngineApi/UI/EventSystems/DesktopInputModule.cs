@@ -22,7 +22,7 @@ public sealed class DesktopInputModule : BaseInputModule
     /// <summary>Of the frame around the selected control while the keyboard is used.</summary>
     public Color focusColor { get; set; } = new Color32(31, 95, 224, 255);
 
-    /// <summary>True while the keyboard was used last: then the selected control should be easy to see.</summary>
+    /// <summary>See <see cref="EventSystem.isUsingKeys"/>.</summary>
     public bool isUsingKeys { get; private set; }
 
     internal static bool isReturnDown => Input.GetKeyDown(KeyCode.Return) || Input.GetKeyDown(KeyCode.KeypadEnter);

@@ -45,6 +45,9 @@ public class EventSystem : UIBehaviour
     /// <summary>A pop-up is open, or somebody types: keys mean nothing to what lies behind.</summary>
     public static bool hasKeyboard => current?.navigationRoot is not null || UI.InputField.focused is not null;
 
+    /// <summary>Keys were used last, and not the mouse: what they have reached should be easy to see.</summary>
+    public static bool isUsingKeys => current?.currentInputModule is DesktopInputModule { isUsingKeys: true };
+
     public GameObject? currentSelectedGameObject => _selected == null ? null : _selected;
 
     public bool isFocused => Application.isFocused;

@@ -86,12 +86,11 @@ internal sealed class KeyboardFocus(EventSystem events)
     {
         var selected = events.currentSelectedGameObject;
         var wasInside = selected is not null && owner is { } before && selected.transform.IsChildOf(before.transform);
-        var isUsingKeys = events.currentInputModule is DesktopInputModule { isUsingKeys: true };
         if (_owner is null)
         {
-            _opener = isUsingKeys ? selected : null;
+            _opener = EventSystem.isUsingKeys ? selected : null;
         }
-        else if (wasInside && (isUsingKeys || InputField.focused is not null))
+        else if (wasInside && (EventSystem.isUsingKeys || InputField.focused is not null))
         {
             _owner.lastChoice = selected;
         }
@@ -106,7 +105,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         {
             InputField.focused?.Interrupt();
         }
-        var opener = isUsingKeys ? Usable(_opener) : null;
+        var opener = EventSystem.isUsingKeys ? Usable(_opener) : null;
         events.SetSelectedGameObject(next is null ? opener : Choice);
         // Whoever was interrupted while they typed goes on behind their words.
         InputField.focused?.MoveTextEnd(false);
