@@ -188,7 +188,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         ShowState(false);
     }
 
-    /// <summary>Only shown while the keyboard is used: whoever clicks goes on to something else.</summary>
+    /// <summary>It looks as before: that it is selected is shown by a frame, and only while keys are used.</summary>
     public virtual void OnSelect(BaseEventData? eventData)
     {
     }

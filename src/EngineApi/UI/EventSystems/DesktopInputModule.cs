@@ -16,6 +16,8 @@ public sealed class DesktopInputModule : BaseInputModule
     private MoveDirection _lastDirection = MoveDirection.None;
     private double _nextRepeat;
     private Transform? _root;
+
+    /// <summary>Steps were switched off since the last one.</summary>
     private bool _hasRested;
     private bool _wasEscapeKept;
 

@@ -3,8 +3,9 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Whether keys are meant for the pop-up that has just got the keyboard. One that its player knows hears all. Nobody has seen another before a glance. Who
-/// didn't wait for it goes on with what they did: their keys count after a pause, or after three seconds. Return is in no fight, so it doesn't put that off.
+/// From when on keys are meant for the pop-up that has just got the keyboard. One that its player knows hears them at once, one that they wait for after a
+/// glance. Any other they haven't seen: they go on with what they did, and are heard after a pause, or after three seconds at the latest. Return is in no
+/// fight, so it doesn't put that off.
 /// </summary>
 internal sealed class Attention
 {

@@ -82,6 +82,7 @@ public sealed class PopUp : UIBehaviour
     protected override void OnEnable()
     {
         s_open.Add(this);
+        // Menus that Escape opens come when it is let go.
         _arrival = EventSystem.isAnswering || Input.GetKeyUp(KeyCode.Escape) ? Arrival.Known
             : EventSystem.current?.attention.isExpecting == true ? Arrival.Expected
             : Arrival.Surprise;
