@@ -2,7 +2,10 @@ using static System.Math;
 
 namespace Sounds;
 
-/// <summary>The sounds of the game, by their file names.</summary>
+/// <summary>
+/// The sounds of the game, by their file names. A laptop's loudspeakers give nothing below 250 hertz, so blows, shots and steps need most of their
+/// strength above.
+/// </summary>
 internal static class Effects
 {
     public static readonly (string Name, Func<Sound> Make)[] All =
@@ -25,12 +28,12 @@ internal static class Effects
         ("pickup", () => Jingle(Instruments.Marimba, 0.055, "E5 B5").Add(Pop(500, 900, 0.06), 0, 0.4)),
 
         ("jump", () => Sound.Tone(0.2, Wave.Triangle, time => 230 + 420 * Pow(Min(1, time / 0.13), 0.7)).Low(2400).Pluck(0.07, 0.006).Add(Air(0.14, 900, 2200), 0, 0.5)),
-        ("land", () => Thud(150, 0.09).Add(Dust(0.12, 900, 21), 0, 0.7)),
-        ("footstep_1", () => Thud(190, 0.03).Add(Dust(0.05, 1500, 22))),
-        ("footstep_2", () => Thud(165, 0.03).Add(Dust(0.05, 1250, 23))),
-        ("punch_1", () => Smack(210, 1700, 31)),
-        ("punch_2", () => Smack(180, 1350, 32)),
-        ("punch_3", () => Smack(240, 2100, 33)),
+        ("land", () => Thud(170, 0.07).Add(Dust(0.2, 800, 21), 0, 9)),
+        ("footstep_1", () => Thud(190, 0.03).Add(Dust(0.1, 1100, 22), 0, 4)),
+        ("footstep_2", () => Thud(165, 0.03).Add(Dust(0.1, 900, 23), 0, 4)),
+        ("punch_1", () => Smack(210, 1000, 31)),
+        ("punch_2", () => Smack(180, 800, 32)),
+        ("punch_3", () => Smack(240, 1250, 33)),
         ("hit_1", () => Bonk(420, 41)),
         ("hit_2", () => Bonk(340, 42)),
         ("hit_3", () => Bonk(510, 43)),
@@ -46,14 +49,14 @@ internal static class Effects
         ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).Low(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Pluck(0.11)),
         ("laser_loop", LaserLoop),
         ("black_hole_loop", () => Sound.Tone(8, Wave.Saw, 41).Add(Sound.Tone(8, Wave.Saw, 41.5), 0, 0.9).Add(Sound.Tone(8, Wave.Triangle, 61.75), 0, 0.7)
-            .Low(time => 260 + 160 * Sin(time * Tau / 2)).Drive(1.6).SecondRound()),
+            .Low(time => 900 + 500 * Sin(time * Tau / 2)).Drive(1.6).High(120).SecondRound()),
         ("photon", () => Sound.Tone(0.55, Wave.Saw, time => 90 + 900 * Pow(time / 0.55, 3)).Low(1500).Swell(0.3, 0.03)
             .Add(Sound.Tone(0.7, Wave.Saw, time => 130 + 2400 * Exp(-time / 0.1)).Add(Shot(0.5, 3000, 90, 68)).Drive(2).Pluck(0.2), 0.5, 1.6).Room(1, 0.3)),
         ("quack", () => Quack(430, 0.16).Add(Pop(300, 700, 0.05), 0, 0.5)),
         ("squeak", () => Sound.Tone(0.16, Wave.Triangle, time => 1100 + 900 * Sin(Min(1, time / 0.1) * PI)).Swell(0.01, 0.08)),
         ("rocket", () => Sound.Noise(0.8, 69).Band(time => 700 + 2600 * Min(1, time / 0.5), 1.1).Swell(0.03, 0.5).Add(Pop(240, 800, 0.08), 0, 0.8)),
         ("firework", () => Blast(0.8, 4200, 73).Add(Crackle(74, 0.9), 0.12, 0.5)),
-        ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 95 + 260 * Exp(-time / 0.035)).Pluck(0.09).Drive(1.5).Add(Sound.Noise(0.2, 67).Band(620, 2.5).Pluck(0.05), 0, 1.2)),
+        ("grenade_launcher", () => Sound.Tone(0.3, Wave.Sine, time => 150 + 260 * Exp(-time / 0.035)).Pluck(0.09).Drive(1.5).Add(Sound.Noise(0.2, 67).Band(620, 2.5).Pluck(0.05), 0, 4)),
         ("explosion_1", () => Blast(1.5, 3200, 71)),
         ("explosion_2", () => Blast(1.9, 2100, 72)),
         ("bomb_tick", () => Instruments.Block(1150).Add(Instruments.Block(860), 0.07, 0.6)),
@@ -75,7 +78,7 @@ internal static class Effects
         // Quick, as a fist is, and over before it can hit.
         ("swing_1", () => Air(0.2, 380, 1900, 26, 0.6)),
         ("swing_2", () => Air(0.22, 340, 1600, 27, 0.6)),
-        ("break", () => Shards(81, 0.45).Add(Smack(170, 900, 82), 0, 0.9)),
+        ("break", () => Shards(81, 0.45).Add(Smack(170, 550, 82), 0, 0.9)),
     ];
 
     private static Sound Knock(double hertz) => Sound.Tone(0.14, Wave.Sine, hertz).Pluck(0.025, 0.001).Add(Sound.Tone(0.05, Wave.Sine, hertz * 2.7).Pluck(0.008, 0.001), 0, 0.3);
@@ -157,7 +160,7 @@ internal static class Effects
         {
             duel.Add(Instruments.Kick(), i * 0.55).Add(Instruments.Kick(), i * 0.55 + 0.17, 0.6);
         }
-        return duel.Add(Jingle(Instruments.Strings, 0.275, "D5 F5 E5 C#5 D5"), 0, 0.9).Room(0.8, 0.2);
+        return duel.Add(Jingle(Instruments.Strings, 0.275, "D5 F5 E5 C#5 D5"), 0, 2.5).Room(0.8, 0.2);
     }
 
     private static Sound Siren() =>
@@ -174,12 +177,12 @@ internal static class Effects
     private static Sound Puff(double seconds, double hertz, int seed) => Sound.Noise(seconds, seed).Low(time => 250 + hertz * Exp(-time / (seconds * 0.25))).Pluck(seconds * 0.22, 0.012);
 
     private static Sound Smack(double body, double skin, int seed) =>
-        Sound.Tone(0.22, Wave.Sine, time => 55 + body * Exp(-time / 0.03)).Pluck(0.055, 0.001).Drive(2.2)
-            .Add(Sound.Noise(0.12, seed).Band(skin, 0.9).Pluck(0.018, 0.0008), 0, 1.6);
+        Sound.Tone(0.22, Wave.Sine, time => 150 + body * Exp(-time / 0.03)).Pluck(0.04, 0.001)
+            .Add(Sound.Noise(0.22, seed).Band(skin, 0.9).Low(2200).Pluck(0.035, 0.0008), 0, 4).Drive(2.2);
 
     private static Sound Bonk(double hertz, int seed) =>
         Sound.Tone(0.3, Wave.Triangle, time => hertz * (0.62 + 0.38 * Exp(-time / 0.035))).Low(1900).Pluck(0.06, 0.001)
-            .Add(Smack(160, 1200, seed), 0, 0.8);
+            .Add(Smack(160, 700, seed), 0, 0.8);
 
     private static Sound Shield() =>
         Sound.Tone(0.7, Wave.Triangle, time => 392 + 130 * Min(1, time / 0.16)).Add(Sound.Tone(0.7, Wave.Triangle, time => 590 + 196 * Min(1, time / 0.16)), 0, 0.7)
@@ -187,8 +190,8 @@ internal static class Effects
             .Shape(time => 0.75 + 0.25 * Sin(time * Tau * 17)).Swell(0.05, 0.5).Add(Air(0.3, 1500, 5000), 0, 0.5);
 
     private static Sound Shot(double seconds, double bright, double body, int seed) =>
-        Sound.Noise(seconds * 2, seed).Low(time => 500 + bright * Exp(-time / (seconds * 0.22))).Pluck(seconds * 0.28, 0.0006)
-            .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 50 + body * Exp(-time / 0.022)).Pluck(seconds * 0.3, 0.0006), 0, 1.1).Drive(2.6);
+        Sound.Noise(seconds * 2, seed).Low(time => 900 + bright * Exp(-time / (seconds * 0.06))).Pluck(seconds * 0.28, 0.0006)
+            .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 80 + body * Exp(-time / 0.022)).Pluck(seconds * 0.3, 0.0006), 0, 0.3).Drive(2.6);
 
     /// <summary>Ten shots in one second, so that a burst can begin and end at every tenth of it.</summary>
     private static Sound RifleLoop()
@@ -221,8 +224,8 @@ internal static class Effects
 
     private static Sound Blast(double seconds, double bright, int seed)
     {
-        var blast = Sound.Noise(seconds, seed).Low(time => 130 + bright * Exp(-time / (seconds * 0.12)), 0.8).Pluck(seconds * 0.24, 0.002)
-            .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Pluck(seconds * 0.2, 0.001), 0, 1.2).Drive(3);
+        var blast = Sound.Noise(seconds, seed).Low(time => 400 + bright * Exp(-time / (seconds * 0.07)), 0.8).Pluck(seconds * 0.24, 0.002)
+            .Add(Sound.Tone(seconds, Wave.Sine, time => 34 + 95 * Exp(-time / 0.09)).Pluck(seconds * 0.2, 0.001), 0, 0.35).Drive(3);
         // Bits that come down again.
         var chance = new Random(seed);
         for (var i = 0; i < 14; i++)

@@ -27,11 +27,12 @@ internal static class Loudness
     };
 
     /// <summary>The loudest 0.4 seconds as ears take them: deep tones count little, bright ones more.</summary>
-    public static double Measure(float[] samples, int rate)
+    /// <param name="lowest">In hertz: what lies below is lost, with small loudspeakers more than with ears.</param>
+    public static double Measure(float[] samples, int rate, double lowest = 38.135)
     {
         var window = rate * 2 / 5;
         var heard = new double[samples.Length + 1];
-        var (ear, depths) = (new Filter(rate, 1681.97, 0.7072, 3.9998), new Filter(rate, 38.135, 0.5003, null));
+        var (ear, depths) = (new Filter(rate, 1681.97, 0.7072, 3.9998), new Filter(rate, lowest, 0.5003, null));
         for (var i = 0; i < samples.Length; i++)
         {
             var sample = depths.Pass(ear.Pass(samples[i]));

@@ -28,6 +28,12 @@ public sealed class SoundTests : IDisposable
         .Select(static sound => (sound.Name, Heard: Loudness.Measure(sound.Samples, sound.Rate), Wanted: sound.IsMusic ? Loudness.Music : Loudness.Of(sound.Name)))
         .Where(static sound => Math.Abs(sound.Heard - sound.Wanted) > 1.5).ToArray());
 
+    /// <summary>Its loudspeakers give hardly anything below 250 hertz.</summary>
+    [Fact]
+    public void NoneIsLostOnALaptop() => Assert.Equal([], All().Where(static sound => !sound.IsMusic)
+        .Select(static sound => (sound.Name, Lost: Loudness.Measure(sound.Samples, sound.Rate) - Loudness.Measure(sound.Samples, sound.Rate, lowest: 250)))
+        .Where(static sound => sound.Lost > 7).ToArray());
+
     /// <summary>A template, a script or the game itself names it.</summary>
     [Fact]
     public void EachIsPlayedSomewhere()
