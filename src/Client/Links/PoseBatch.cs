@@ -7,7 +7,7 @@ namespace Client.Links;
 /// <summary>The host tells ten times a second where the things of the level are.</summary>
 internal sealed class PoseBatch(MultiPlayerMgr room)
 {
-    private const float Pause = 0.1f;
+    public const float Pause = 0.1f;
 
     private float _sendTime;
     private MsgStream? _message;

@@ -11,7 +11,7 @@ public static class BattleSound
     private const float OfOthers = 0.5f;
 
     /// <summary>What happens at a place sounds on the local player's character, if there is one, but is heard from there.</summary>
-    public static void PlayAt(Vector3 place, AudioClip? clip) => PlayOn(PlayerRootScript.self, clip, 1, place);
+    public static void PlayAt(Vector3 place, AudioClip? clip, float loudness = 1) => PlayOn(PlayerRootScript.self, clip, loudness, place);
 
     /// <param name="place">Where it is heard, unless that is the fighter's place.</param>
     public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1, Vector3? place = null)

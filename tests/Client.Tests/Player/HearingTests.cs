@@ -1,4 +1,5 @@
 using Base;
+using Client.MapObjects;
 using Client.Player;
 using Client.Presentation;
 
@@ -49,6 +50,41 @@ public sealed class HearingTests : FightTest
         GameObjectPool.Alloc(Template.Load("Weapons/7/squeak.template").prototype)!.transform.position = new Vector3(0, 2, -15);
         Steps(10);
         Assert.InRange(left / right, 0.1f, 0.5f);
+    }
+
+    /// <summary>The machines of others hear it by the places that the host tells.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ACrateFallsInSilenceAndLandsWithAKnock(bool isHost)
+    {
+        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
+        Me.SetHasControl();
+        Seconds(1);
+        var loudest = 0f;
+        Host.engine.Get<AudioModule>().mixer.tap = heard => loudest = Math.Max(loudest, Math.Abs(heard[^1]));
+        var crate = Template.Load("Map/Templates/MapObject/common/crate.template").Instantiate();
+        var start = Time.time;
+        crate.transform.position = new Vector3(0, 10, 4);
+        crate.GetComponent<Rigidbody>()!.isKinematic = !isHost;
+
+        float Hear(int tenths)
+        {
+            loudest = 0;
+            for (var i = 0; i < tenths; i++)
+            {
+                Seconds(0.1f);
+                if (!isHost)
+                {
+                    crate.transform.position = new Vector3(0, (float)Math.Max(0.6, 10 - 10 * Math.Pow(Time.time - start, 2)), 4);
+                    crate.GetComponent<Knocks>()!.Follow(crate.transform.position);
+                }
+            }
+            return loudest;
+        }
+
+        Assert.Equal(0, Hear(7));
+        Assert.InRange(Hear(9), 0.05f, 1);
     }
 
     /// <summary>For a second.</summary>

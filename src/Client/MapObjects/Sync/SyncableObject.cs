@@ -31,6 +31,15 @@ public sealed class SyncableObject : SyncableObjectBase
         }
     }
 
+    public override void SyncNewTransform(Vector3 position, Vector3 up)
+    {
+        base.SyncNewTransform(position, up);
+        if (!IBattleLink.Live.IsHost)
+        {
+            GetComponent<Knocks>()?.Follow(position);
+        }
+    }
+
     public override void SetLevelNumber(int number)
     {
         id = number;
