@@ -41,6 +41,10 @@ internal static class Effects
         ("shield_break", () => Shards(51, 0.5).Add(Shield().Shape(time => Exp(-time / 0.08)), 0, 0.5)),
         ("death", () => Sound.Tone(0.55, Wave.Triangle, time => 950 * Exp(-time / 0.3) + 25 * Sin(time * Tau * 14)).Low(2600).Swell(0.01, 0.3).Add(Puff(0.5, 2600, 52), 0.3, 1.1)),
 
+        // Up again, the way that he went.
+        ("comeback", () => Sound.Tone(0.45, Wave.Triangle, time => 300 + 500 * Pow(Min(1, time / 0.35), 2) + 15 * Sin(time * Tau * 14)).Low(2400).Swell(0.04, 0.15)
+            .Add(Jingle(Instruments.Marimba, 0.06, "G5 D6"), 0.32, 0.5)),
+
         ("pistol", () => Shot(0.16, 3800, 190, 61).Room(0.5, 0.25)),
         ("rifle_loop", RifleLoop),
         ("rifle_tail", () => Shot(0.11, 4600, 170, 62).Room(0.9, 0.45)),

@@ -13,7 +13,7 @@ internal static class Loudness
         "footstep_1" or "footstep_2" => -28,
         "ui_show_complete_hook_01" => -20,
         _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -25,
-        "jump" or "land" or "bomb_tick" or "whoosh" or "knock" or "bounce" => -23,
+        "jump" or "land" or "bomb_tick" or "whoosh" or "knock" or "bounce" or "comeback" => -23,
         "spring" => -21,
         // Heard with each punch, but less than a hit.
         "swing_1" or "swing_2" => -22,
