@@ -78,6 +78,7 @@ internal static class Effects
 
         ("boing", () => Spring(0.75, 170, 0.28, 8)),
         ("spring", () => Spring(0.6, 320, 0.16, 15).Add(Pop(300, 900, 0.1), 0, 0.5)),
+        ("crack", () => Smack(140, 1500, 86).Add(Smack(190, 1900, 87), 0.07, 0.7).Add(Smack(120, 1200, 88), 0.16)),
         ("knock", () => Instruments.Block(330).Add(Instruments.Block(245), 0.012, 0.8).Add(Dust(0.1, 900, 84), 0, 2)),
         ("bounce", () => Sound.Tone(0.25, Wave.Triangle, time => 250 + 170 * Exp(-time / 0.03)).Low(1300).Pluck(0.05, 0.001).Add(Dust(0.08, 800, 85), 0, 2)),
         ("whoosh", () => Air(0.36, 500, 2600)),

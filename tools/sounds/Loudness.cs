@@ -14,7 +14,7 @@ internal static class Loudness
         "ui_show_complete_hook_01" => -20,
         _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -25,
         "jump" or "land" or "bomb_tick" or "whoosh" or "knock" or "bounce" or "comeback" => -23,
-        "spring" => -21,
+        "spring" or "crack" => -21,
         // Heard with each punch, but less than a hit.
         "swing_1" or "swing_2" => -22,
         "explosion_1" or "explosion_2" => -13.5,

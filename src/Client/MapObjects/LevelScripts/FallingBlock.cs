@@ -9,6 +9,9 @@ public abstract class FallingBlock : SyncableMapObject
     private const float LookAgain = 0.5f;
     private const float Still = 0.3f;
 
+    /// <summary>Heard at the touch.</summary>
+    public AudioClip? clip;
+
     private bool _hasHit;
     private Rigidbody? _body;
 
@@ -36,6 +39,7 @@ public abstract class FallingBlock : SyncableMapObject
         {
             _hasHit = true;
             Fleeting.Tell(gameObject, true);
+            BattleSound.PlayAt(transform.position, clip);
             StartCoroutine(Fall());
         }
     }

@@ -14,6 +14,9 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
     /// <summary>The speed of each launch.</summary>
     public Vector3[] force = [];
 
+    /// <summary>Heard with each launch.</summary>
+    public AudioClip? clip;
+
     private bool _hasHit;
 
     protected override void OnSyncMapCustomCmd(int cmd)
@@ -40,6 +43,7 @@ public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
         {
             body.isKinematic = false;
             body.AddForce(force[n], ForceMode.VelocityChange);
+            BattleSound.PlayAt(transform.position, clip);
         }
     }
 }
