@@ -15,6 +15,8 @@ internal static class Loudness
         _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -25,
         "jump" or "land" or "bomb_tick" or "whoosh" or "knock" or "bounce" or "comeback" => -23,
         "spring" or "crack" => -21,
+        // Each duck does it several times, and hits nobody with it.
+        "squeak" => -22,
         // Heard with each punch, but less than a hit.
         "swing_1" or "swing_2" => -22,
         "explosion_1" or "explosion_2" => -13.5,
