@@ -61,10 +61,12 @@ public sealed class SyncTests : LevelThingTest
         Connect(false);
         var thing = Make<Thing>(body: static made => made.AddComponent<Rigidbody>());
         thing.SetLevelRunning(true);
+        var crate = Make<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
+        crate.SetEnable(true);
         Host.Step();
         Assert.True(thing.GetComponent<Rigidbody>()!.isKinematic);
 
-        // The host moves it by 2 a second and turns it by 90 degrees in 3 seconds.
+        // The host moves them by 2 a second and turns one by 90 degrees in 3 seconds.
         for (var tick = 1; tick <= 30; tick++)
         {
             Host.Step(6);
@@ -72,8 +74,11 @@ public sealed class SyncTests : LevelThingTest
             thing.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
             // A second pose within one frame must not throw it out of the world.
             thing.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), turn * Vector3.up);
+            crate.SyncNewTransform(new Vector3(0, 0, tick * 0.2f), Vector3.up);
         }
-        Assert.Equal(6, thing.transform.position.z, 0.5f);
+        // An eighth of a second behind.
+        Assert.Equal(5.75f, thing.transform.position.z, 0.1f);
+        Assert.Equal(5.75f, crate.transform.position.z, 0.1f);
         Assert.Equal(90, Vector3.SignedAngle(Vector3.up, thing.transform.up, Vector3.right), 8f);
     }
 

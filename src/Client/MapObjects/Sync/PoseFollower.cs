@@ -3,42 +3,35 @@ namespace Client.MapObjects;
 /// <summary>Leads an object after the poses that the host sends some times a second.</summary>
 public sealed class PoseFollower(Transform target)
 {
+    /// <summary>Seconds on the way to a pose: a little more than pass until the next, which may come late.</summary>
+    private const float Way = 0.12f;
+
     /// <summary>The part of a gap that is closed in a second, while smoothing.</summary>
     private const float Haste = 5;
 
-    /// <summary>Turning goes a little slower than told, so that it doesn't shoot past the next pose.</summary>
-    private const float TurnShare = 0.015f * Mathf.Rad2Deg;
-
     private Vector3 _position;
     private Vector3 _up;
-    private Vector3 _speed;
+    private float _speed;
     private float _turnSpeed;
-    private double _lastTime;
 
     /// <summary>A pose has arrived.</summary>
     public void Take(Vector3 position, Vector3 up)
     {
         (_position, _up) = (position, up);
-        var interval = (float)(Time.time - _lastTime);
-        _lastTime = Time.time;
-        // Two poses within one frame tell nothing about the speed.
-        if (interval > 0)
-        {
-            _speed = (position - target.position) / interval;
-            _turnSpeed = Vector3.Angle(target.up, up) / interval;
-        }
+        _speed = Vector3.Distance(target.position, position) / Way;
+        _turnSpeed = Vector3.Angle(target.up, up) / Way;
     }
 
-    /// <summary>Goes on with the speed that the last two poses tell.</summary>
+    /// <summary>Goes evenly to the last pose.</summary>
     public void GoOn(float seconds, bool position, bool rotation)
     {
         if (position)
         {
-            target.position += _speed * seconds;
+            target.position = Vector3.MoveTowards(target.position, _position, _speed * seconds);
         }
         if (rotation)
         {
-            Turn(Mathf.MoveTowards(0, Gap, _turnSpeed * TurnShare * seconds));
+            Turn(Mathf.MoveTowards(0, Gap, _turnSpeed * seconds));
         }
     }
 

@@ -11,7 +11,7 @@ public abstract partial class SyncableMapObject
         /// <summary>Glides to the last one.</summary>
         Lerping,
 
-        /// <summary>Goes on as it went between the last two.</summary>
+        /// <summary>Goes there evenly.</summary>
         Adding,
     }
 

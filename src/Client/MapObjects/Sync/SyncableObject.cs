@@ -8,8 +8,6 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class SyncableObject : SyncableObjectBase
 {
-    private const float TurnHaste = 4;
-
     private Rigidbody? _body;
     private bool _hasWeight;
 
@@ -77,7 +75,7 @@ public sealed class SyncableObject : SyncableObjectBase
         }
         if (!isHost)
         {
-            Follower?.Approach(Time.deltaTime, TurnHaste, true, true);
+            Follower?.GoOn(Time.deltaTime, true, true);
         }
     }
 
