@@ -159,6 +159,7 @@ public sealed class MoverTests : LevelThingTest
         var guest = Character(new Vector3(0, 0, 0));
         guest.Body.useGravity = false;
         Host.Run(0.5f);
+        Assert.Equal(link.IsHost, lift.transform.isSmoothed);
         link.IsHost = true;
         Host.Run(2);
         Assert.Equal(4, lift.transform.position.y, 0.01f);

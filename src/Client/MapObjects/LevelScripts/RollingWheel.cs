@@ -21,6 +21,8 @@ public abstract class RollingWheel : SyncableMapObject
 
     protected override void FixedUpdate()
     {
+        // It goes in steps only here. Other machines lead it in frames.
+        transform.isSmoothed = IsHost;
         if (IsActive && IsHost && CurrentTime > startMoveAfterTime)
         {
             var way = direction == MoveDirection.ToRight ? Vector3.forward : Vector3.back;

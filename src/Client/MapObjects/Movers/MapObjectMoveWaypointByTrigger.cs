@@ -51,6 +51,8 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     protected override void FixedUpdate()
     {
+        // It goes in steps only here. Other machines lead it in frames.
+        transform.isSmoothed = IsHost;
         if (!_isCanMove || !IsActive || !IsHost)
         {
             return;
