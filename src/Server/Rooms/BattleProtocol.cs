@@ -240,18 +240,18 @@ internal static class BattleProtocol
 
     private static void AddCreatedRooms()
     {
-        OnCreator<NormalRules>(static (from, rules) => from.Room.Created.Set(rules));
-        OnCreator<RaceRules>(static (from, _) => from.Room.Created.SetRace());
-        OnCreator<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
-        OnCreator<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
-        OnCreator<HostChanged>(static (from, host) => from.Tell(
+        OnHostOfCreated<NormalRules>(static (from, rules) => from.Room.Created.Set(rules));
+        OnHostOfCreated<RaceRules>(static (from, _) => from.Room.Created.SetRace());
+        OnHostOfCreated<NormalRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
+        OnHostOfCreated<RaceRulesSet>(static (from, rules) => RelayRules(from, rules.IsOpen));
+        OnHostOfCreated<HostChanged>(static (from, host) => from.Tell(
             host with { Name = from.Rooms.Texts.WithMasks(host.Name), BattleName = from.Rooms.Texts.WithMasks(host.BattleName) }));
-        OnCreator<StartLoading>(static (from, _) =>
+        OnHostOfCreated<StartLoading>(static (from, _) =>
         {
             from.Room.Start();
             from.Relay();
         });
-        OnCreator<KickPlayer>(static (from, kick) =>
+        OnHostOfCreated<KickPlayer>(static (from, kick) =>
         {
             from.Room.Kick(kick.Uuid);
             from.Relay();
@@ -271,7 +271,7 @@ internal static class BattleProtocol
             from.Relay();
         }
 
-        static void OnCreator<T>(Action<Incoming, T> handler) => OnHost<T>((from, message) =>
+        static void OnHostOfCreated<T>(Action<Incoming, T> handler) => OnHost<T>((from, message) =>
         {
             if (from.Room.IsCreated)
             {
