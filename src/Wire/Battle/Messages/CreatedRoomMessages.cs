@@ -28,6 +28,7 @@ public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
 public readonly record struct StartLoading;
 
+/// <summary>Whoever has become host says that they make the rules now. It makes nobody host: that does <see cref="YouAreHost"/>.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST, SubjectBytes = 0)]
 public readonly record struct HostChanged(long Uuid, PlainText Name, PlainText BattleName);
 
