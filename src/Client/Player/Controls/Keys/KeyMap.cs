@@ -3,6 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Player;
 
+/// <summary>Scripts know them by their numbers, so new ones come last.</summary>
 public enum PlayerKey
 {
     Left,
@@ -29,6 +30,7 @@ public static class KeyMap
 {
     private const string Preference = "keys_";
 
+    /// <summary>In the order of <see cref="PlayerKey"/>.</summary>
     private static readonly KeyBinding[] s_usual =
     [
         new(PlayerKey.Left, "Walk left", KeyCode.A, KeyCode.LeftArrow),
