@@ -8,7 +8,8 @@ using Client.Ui;
 namespace Client.Playground;
 
 /// <summary>
-/// Takes the pictures of all map pieces and weapons that the editor's palette shows. Run it when one looks different: ./play --scene icons.
+/// Takes the pictures of all map pieces and weapons that the editor's palette shows, and of all that the wardrobe holds. Run it when one looks
+/// different: ./play --scene icons.
 /// </summary>
 public sealed class IconPainter : ScriptBehaviour
 {
@@ -24,7 +25,7 @@ public sealed class IconPainter : ScriptBehaviour
         (DecrateType.Top, 1, 0), (DecrateType.LeftTop, 1, 1), (DecrateType.TopRight, 1, -1),
     ];
 
-    [PlaygroundScene("icons", "Writes the palette's pictures of all map pieces and weapons into the content folder, and ends.")]
+    [PlaygroundScene("icons", "Writes the pictures of map pieces, weapons and clothes that look different now into the content folder, and ends.")]
     public static void Build()
     {
         ResourcesMgr.Ensure();
