@@ -1,5 +1,5 @@
 -- The lobby of a created room. Only its host can change the rules and start. It fires ("Room", "INVITE", vid), and ("Room", "BEGINS") when
--- the first level comes.
+-- the first level comes. Who is there, and what the host can do with them, is in UI/Room/Member and its RoomPersonInfo.
 local Room = Panel "UIPanelBattleLobbyJoinOrCreateRoom"
 
 -- Questions and friends lie over it.
