@@ -153,10 +153,15 @@ internal sealed class Room : IHolder
             .. tokens.Where(token => Seats.Of(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
     }
 
-    /// <summary>The player wants to be elsewhere, if they don't sit here already.</summary>
+    /// <summary>
+    /// The player wants to be elsewhere. Where they sit already, they stay; who only got home because their line has broken may still come back.
+    /// </summary>
     public void GiveUp(long uuid)
     {
-        Seats.GiveUp(uuid);
+        if (Seats.Of(uuid) is { } seat && (seat.IsHere || !seat.HasCome))
+        {
+            seat.IsGivenUp = true;
+        }
         Entrance.GiveUp(uuid);
     }
 
@@ -238,23 +243,11 @@ internal sealed class Room : IHolder
     /// </summary>
     public void Begin(in LoadLevel level)
     {
-        List<Seat> absent = [];
-        if (Match.Mode.LeaversStay)
-        {
-            // Whoever wanted to be elsewhere has given the seat back.
-            foreach (var planned in IsCreated ? [] : _plan.Seats)
-            {
-                if (!planned.IsBot && Seats.Of(planned.Uuid) is null)
-                {
-                    Seats.Add(Seats.New(planned.Uuid, isGivenUp: true));
-                }
-            }
-            absent.AddRange(Seats.Where(static seat => !seat.IsBot && !seat.IsHere));
-            absent.ForEach(seat => seat.LeaveToHost(_rooms.ProfileOf(seat)));
-        }
+        List<Seat> absent = Match.Mode.LeaversStay ? [.. Seats.Where(static seat => !seat.IsBot && !seat.IsHere)] : [];
         // In the lobby fighters come and go. From the first level on those of leavers stay.
         foreach (var seat in absent)
         {
+            seat.LeaveToHost(_rooms.ProfileOf(seat));
             if (seat.Profile is { } profile)
             {
                 Seats.SendAll(profile);

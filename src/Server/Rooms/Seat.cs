@@ -11,7 +11,7 @@ internal enum SeatState
     /// <summary>The player is gone, and nobody waits for them.</summary>
     Left,
 
-    /// <summary>The others wait for the player, who hasn't come yet or has lost the line.</summary>
+    /// <summary>The player hasn't come yet or has lost the line, and the others wait, unless <see cref="Seat.IsGivenUp"/>.</summary>
     Expected,
 
     /// <summary>There is no player. The host plays.</summary>
@@ -45,7 +45,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The player is or was here.</summary>
     public bool HasCome { get; private set; }
 
-    /// <summary>The player has said, while they were here, that they want to be elsewhere.</summary>
+    /// <summary>The player wants to be elsewhere, so nobody waits for them.</summary>
     public bool IsGivenUp { get; set; }
 
     /// <summary>Others needn't wait for a level to see this fighter.</summary>

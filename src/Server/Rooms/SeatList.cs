@@ -14,8 +14,8 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     public bool HasPeople => _seats.Exists(static seat => seat.IsHere);
 
-    /// <summary>Nobody is missing who was to come.</summary>
-    public bool IsComplete => !_seats.Exists(static seat => seat.State == SeatState.Expected);
+    /// <summary>Nobody is missing who was to come, and still wants to.</summary>
+    public bool IsComplete => !_seats.Exists(static seat => seat is { State: SeatState.Expected, IsGivenUp: false });
 
     public Seat? Of(long uuid) => _seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
 
@@ -34,8 +34,8 @@ internal sealed class SeatList : IEnumerable<Seat>
     public bool IsPlayedByHost(long uuid) => _seats.Exists(seat => seat.Uuid == uuid && seat.IsPlayedByHost);
 
     /// <summary>The first free one. It is the player's own once it is added.</summary>
-    public Seat New(long uuid, bool isBot = false, bool isGivenUp = false) =>
-        new(Enumerable.Range(1, RoomPlan.MostSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot) { IsGivenUp = isGivenUp };
+    public Seat New(long uuid, bool isBot = false) =>
+        new(Enumerable.Range(1, RoomPlan.MostSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot);
 
     public void Add(Seat seat)
     {
@@ -52,16 +52,6 @@ internal sealed class SeatList : IEnumerable<Seat>
         // It may have had others before.
         _freed.RemoveAll(freed => freed.Seat.Id == seat.Id);
         _freed.Add((seat, now));
-    }
-
-    /// <summary>The player wants to be elsewhere. Who only got home because their line has broken may still come back.</summary>
-    public void GiveUp(long uuid)
-    {
-        _seats.RemoveAll(seat => seat.Uuid == uuid && seat is { State: SeatState.Expected, HasCome: false });
-        if (Of(uuid) is { IsHere: true } seat)
-        {
-            seat.IsGivenUp = true;
-        }
     }
 
     /// <summary>Whoever hasn't come back by now has no seat any more.</summary>
