@@ -263,6 +263,20 @@ public sealed class MatchTests : RoomTest
         }
     }
 
+    [Fact]
+    public void NobodyWaitsForWhoeverPlaysElsewhereSinceTheLinesBroke()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2);
+        Array.ForEach(Begin(room), static player => player.Dispose());
+        WaitUntilEmpty();
+        Begin(Reserve(BattleEntryMode.T1Melee, people: 0, change: static plan => plan with { Seats = [new(102)] }));
+        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
+        var back = Connect(101);
+        back.Enter(ticket!);
+        back.Say(Next);
+        Load(back);
+    }
+
     /// <summary>Whoever is first there is the host, and can send the others away.</summary>
     [Fact]
     public void WhenAllLinesBreakTheRoomStaysTheirsAndAMissedSeatIsFreeInTheEnd()

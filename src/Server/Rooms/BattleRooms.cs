@@ -214,6 +214,7 @@ public sealed class BattleRooms
     {
         foreach (var other in WithPast.Where(other => other != room))
         {
+            other.Seats.GiveUp(uuid);
             if (other.Seats.Of(uuid)?.Link is { } link)
             {
                 link.Close("its player sits elsewhere");

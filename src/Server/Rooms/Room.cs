@@ -160,7 +160,7 @@ internal sealed class Room : IHolder
     {
         if (Seats.Of(uuid) is { } seat && (seat.IsHere || !seat.HasCome))
         {
-            seat.IsGivenUp = true;
+            Seats.GiveUp(uuid);
         }
         Entrance.GiveUp(uuid);
     }
@@ -299,7 +299,7 @@ internal sealed class Room : IHolder
         if (Seats.Of(uuid) is { } seat && seat != Host)
         {
             Banned.Add(uuid);
-            seat.IsGivenUp = true;
+            Seats.GiveUp(uuid);
             if (seat.Link is { } link)
             {
                 Entrance.SendAway(link, Now);

@@ -54,6 +54,16 @@ internal sealed class SeatList : IEnumerable<Seat>
         _freed.Add((seat, now));
     }
 
+    /// <summary>Nobody waits for the player here any more, not even when all lines break.</summary>
+    public void GiveUp(long uuid)
+    {
+        _freed.RemoveAll(freed => freed.Seat.Uuid == uuid);
+        if (Of(uuid) is { } seat)
+        {
+            seat.IsGivenUp = true;
+        }
+    }
+
     /// <summary>Whoever hasn't come back by now has no seat any more.</summary>
     public void GiveUpExpected() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
 
