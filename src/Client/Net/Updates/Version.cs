@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>A version of the game, like 1.139.7. Files can only bring a new third number; for the others one needs a new program.</summary>
+/// <summary>A version of the game, like 1.140.7. Files can only bring a new third number; for the others one needs a new program.</summary>
 public readonly record struct Version(int MainVersion, int SubVersion, int PatchVersion) : IComparable<Version>
 {
     /// <summary>Further numbers don't count. Throws a <see cref="FormatException"/>.</summary>
