@@ -74,6 +74,18 @@ public sealed class BrawlTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Their own machine told of the fall before the host's word came.</summary>
+    [Fact]
+    public void WhoHasFallenAMomentBeforeTheBlackHoleGetsThemStaysOut()
+    {
+        Begin(BattleEntryMode.T1WildMelee, bots: 3);
+        var victim = Match.characterAllList[1];
+        victim.health.TakeDamage(null, PlayerHealth.Deadly);
+        Brawl.SyncBlackHoleKillSomeone(victim.info.luuid);
+        Host.Run(7);
+        Assert.True(victim.info.isNotAlive);
+    }
+
     /// <summary>While a host's line stands still, the others go on with another one.</summary>
     [Fact]
     public void WhoHasFallenOnlyForAHostWhoWasAloneStandsAgainWithTheNextHostsPicture()

@@ -118,6 +118,8 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
         {
             _wasSwallowed |= PlayerRootScript.IsSelf(fighter);
+            // Word of a fall that the host hadn't heard of yet may have come before.
+            _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
             TakeHearts(fighter.info, MaxHerat);
         }
     }
