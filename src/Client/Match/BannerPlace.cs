@@ -1,14 +1,8 @@
-using System.Collections;
-using Client.Core;
-
 namespace Client.Match;
 
 /// <summary>The one place for big words over a match: whoever takes it sends away who had it before.</summary>
 public sealed class BannerPlace(GameMgr match)
 {
-    /// <summary>Real seconds for which a text stays.</summary>
-    private const float TextTime = 1.6f;
-
     /// <summary>From the lower edge of the screen to the middle of words that stand below.</summary>
     private const float HeightBelow = 74;
 
@@ -50,16 +44,6 @@ public sealed class BannerPlace(GameMgr match)
         }
         Take(() => words.text = "");
         (words.text, _textSince) = (text, Time.realtimeSinceStartup);
-        match.StartCoroutine(ClearWinText(text));
-    }
-
-    private IEnumerator ClearWinText(string text)
-    {
-        yield return new WaitForSecondsRealtime(Math.Max(TextTime, ReadingTime.Of(text)));
-        // What is said of the last winner stays until the results.
-        if (!match.has_run_game_round_over && Text is { } words && words.text == text)
-        {
-            words.text = "";
-        }
+        match.StartCoroutine(match.ClearWinText(text));
     }
 }

@@ -15,6 +15,9 @@ namespace Client.Match;
 /// </summary>
 public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 {
+    /// <summary>Real seconds for which a big word stays.</summary>
+    private const float TextTime = 1.6f;
+
     /// <summary>Seconds from a black hole to the end of a level among bots, usually.</summary>
     private const float HoleWorks = 6;
 
@@ -279,6 +282,17 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         else
         {
             Clock.Hurry(seconds + HoleWorks);
+        }
+    }
+
+    /// <summary>A task: the big word has been read.</summary>
+    internal IEnumerator ClearWinText(string text)
+    {
+        yield return new WaitForSecondsRealtime(Math.Max(TextTime, ReadingTime.Of(text)));
+        // What is said of the last winner stays until the results.
+        if (!has_run_game_round_over && kingShowText != null && kingShowText.text == text)
+        {
+            kingShowText.text = "";
         }
     }
 
