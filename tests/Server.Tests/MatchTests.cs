@@ -263,18 +263,24 @@ public sealed class MatchTests : RoomTest
         }
     }
 
-    [Fact]
-    public void NobodyWaitsForWhoeverPlaysElsewhereSinceTheLinesBroke()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void NobodyWaitsForWhoeverPlaysElsewhereSinceTheLinesBroke(bool wantsBack)
     {
         var room = Reserve(BattleEntryMode.T1Melee, people: 2);
         Array.ForEach(Begin(room), static player => player.Dispose());
         WaitUntilEmpty();
         Begin(Reserve(BattleEntryMode.T1Melee, people: 0, change: static plan => plan with { Seats = [new(102)] }));
+        if (wantsBack)
+        {
+            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 102, out _));
+        }
         Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
         var back = Connect(101);
         back.Enter(ticket!);
         back.Say(Next);
-        Load(back);
+        Assert.NotEqual(wantsBack, back.HasHeard<LoadLevel>());
     }
 
     /// <summary>Whoever is first there is the host, and can send the others away.</summary>

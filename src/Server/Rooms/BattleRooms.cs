@@ -93,7 +93,7 @@ public sealed class BattleRooms
             {
                 // A seat that waits for the player there still does.
                 _rooms.FindAll(other => other != room).ForEach(other => other.GiveUp(guest.Uuid));
-                room!.Entrance.Invite(guest, Now);
+                room!.Invite(guest);
                 reserved = room.Describe(uuid => uuid == guest.Uuid);
             }
             return answer;

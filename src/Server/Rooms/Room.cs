@@ -42,7 +42,7 @@ internal sealed class Room : IHolder
         {
             if (!planned.IsBot)
             {
-                Entrance.Invite((planned.Guest ?? Opener) with { Uuid = planned.Uuid }, Now);
+                Invite((planned.Guest ?? Opener) with { Uuid = planned.Uuid });
             }
             if (!IsCreated)
             {
@@ -151,6 +151,13 @@ internal sealed class Room : IHolder
         var tokens = Entrance.Tokens(isTold);
         return new(Rid, Vid, Mode, [.. Seats.Select(seat => new ReservedSeat(seat.Id, seat.Uuid, tokens.GetValueOrDefault(seat.Uuid), seat.IsBot)),
             .. tokens.Where(token => Seats.Of(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
+    }
+
+    /// <summary>The player wants to come, and the others wait for them, also if they have wanted to be elsewhere before.</summary>
+    public void Invite(Asker player)
+    {
+        Seats.Of(player.Uuid)?.IsGivenUp = false;
+        Entrance.Invite(player, Now);
     }
 
     /// <summary>
