@@ -1,24 +1,83 @@
+using Client.Core;
+using Client.Data;
 using Client.Links;
 using Client.Net;
 using Wire.Battle;
 
 namespace Client.Player;
 
-/// <content>The status stream: one machine runs the fighter and tells what they do, and the others let their copies do the same.</content>
+/// <content>
+/// The status stream: the machine that runs a fighter tells some forty times a second where they are and what they do, and at once what they begin to do.
+/// The others let their copies do the same, drawn towards the place they were told. Datagrams get lost, so the next two statuses tell an attack or a jump
+/// again.
+/// </content>
 public sealed partial class SyncablePlayer
 {
     internal const MotivationStatus Jumps = MotivationStatus.TerrainJump | MotivationStatus.VerticalTerrainJump;
     internal const MotivationStatus Ways = MotivationStatus.GoLSide | MotivationStatus.GoRSide;
 
+    private const MotivationStatus Punches = MotivationStatus.Kick | MotivationStatus.Fist;
+
+    private const int Repeats = 2;
+
     /// <summary>From a jump to the same one told again.</summary>
-    internal const int AgainBits = 2;
+    private const int AgainBits = 2;
+
+    /// <summary>Nobody punches or jumps again so soon, in seconds.</summary>
+    private const float RepeatTime = 0.25f;
+
+    /// <summary>Seconds for which a machine may still tell where its fighter was before.</summary>
+    private const float LongestEcho = 0.5f;
+
+    /// <summary>The same on the host, who has put them there. After a gap in the line its word arrives long after datagrams get through again.</summary>
+    private const float LongestEchoForHost = 12;
+
+    /// <summary>Further than anybody gets in one physics step.</summary>
+    private const float Leap = 0.5f;
+
+    /// <summary>Further than anybody runs before others hear that they are back.</summary>
+    private const float FarAway = 6;
 
     /// <summary>Seconds that a status takes even on the best line: it waits to be sent, and then for the next frame.</summary>
     private const float ShortestLag = 0.02f;
     private const float LongestLag = 0.15f;
 
-    private StatusSender _sender = null!;
-    private StatusFollower _follower = null!;
+    /// <summary>Seconds for which a copy goes on as it does when no status comes.</summary>
+    private const float LongestGuess = 0.15f;
+
+    /// <summary>The same on the host, where it counts what a copy runs into.</summary>
+    private const float LongestGuessOfHost = 0.05f;
+
+    /// <summary>
+    /// A copy that is so far off catches up in full haste. Nearer ones take their time: most of that is only the line's unevenness. Not so copies that may
+    /// go where their originals don't, and fliers, who only go where they are drawn: nobody tells how they steer.
+    /// </summary>
+    private const float FarOff = 1;
+
+    private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];
+    private int _heardShot;
+    private (FightCode Code, Vector3 Position, Vector3 Direction) _attack = (FightCode.None, default, default);
+    private int _repeated;
+    private float _sendTime;
+    private bool _willSend;
+    private bool _hasStepped;
+    private MotivationStatus _toldMoves;
+    private MotivationStatus _jump;
+    private int _jumpRepeated;
+
+    /// <summary>The last status told of a jump: the next ones tell of the same, and may come long after it.</summary>
+    private bool _hasHeardJump;
+
+    /// <summary>The copy has jumped when it was told again: the first word may still come.</summary>
+    private bool _isAhead;
+    private bool _hasSync;
+    private bool _isFatalError;
+    private Vector3 _told;
+    private double _toldTime;
+    private bool _isToldAnew;
+    private Vector3 _drawnTo;
+    private Vector3 _left;
+    private double _echoEnds;
 
     /// <summary>
     /// So many seconds later than on their own machines others do everything here. Their lines aren't known, so they count as fast as this one.
@@ -26,6 +85,10 @@ public sealed partial class SyncablePlayer
     internal static float LagOfOthers => Math.Min(ShortestLag + (BattleServer.ins?.Ping2 ?? 0) / 1000f, LongestLag);
 
     internal float Lag => _fighter.IsRunHere ? 0 : LagOfOthers;
+
+    private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleLink.Live.IsHost;
+
+    private bool HasNews => _hasPunch || _shot is not null || (_fighter.motivationStatus & ~_toldMoves) != 0;
 
     internal Vector3 Mean
     {
@@ -40,44 +103,206 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleLink.Live.IsHost;
-
-    /// <summary>The fighter is put somewhere else now.</summary>
-    public void ResetPosition() => _follower.LeavePlace();
+    /// <summary>The fighter is put somewhere else now: where they are draws them no more, also if their machine puts them there a moment later.</summary>
+    public void ResetPosition()
+    {
+        (_left, _hasSync) = (Mean, false);
+        _echoEnds = Time.time + (IBattleLink.Live.IsHost && IMatch.Live is not { IsRace: true } ? LongestEchoForHost : LongestEcho);
+    }
 
     /// <summary>Lets go of the last movements and the last place from the network.</summary>
     public void SetActive(bool act)
     {
         if (!act)
         {
-            _follower.Rest();
+            _hasSync = false;
+            _fighter.AssignMotivationStatus((byte)MotivationStatus.Nothing);
         }
     }
 
     /// <summary>The machine that runs the fighter has sent news of them.</summary>
     public void SyncNewPlayerStstus(in PlayerStatus status)
     {
-        if (!IsSentFromHere)
+        if (IsSentFromHere)
         {
-            _follower.Hear(status);
+            return;
+        }
+        _fighter.physics.stand.JoyStickY = status.StickY;
+        // Two may come before one step: the second doesn't take back the first one's jump.
+        var waits = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & Jumps;
+        _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & Ways | waits | NewJump(status.Move)));
+        _fighter.AssignReFreshRot(status.Aim.Value);
+        if (status.Fight is FightCode.PunchBegan || status.Fight is FightCode.Punch && _aggress.sinceAttack > RepeatTime)
+        {
+            _aggress.IsKick = ((MotivationStatus)status.Move & Punches) switch
+            {
+                MotivationStatus.Kick => true,
+                MotivationStatus.Fist => false,
+                _ => null,
+            };
+            SyncPlayerAttack();
+        }
+        else if (status.Fight is FightCode.Shot or FightCode.ShotBegan)
+        {
+            HearShot((status.ShotPosition.Value, status.ShotDirection.Value));
+        }
+        if (!IsEcho(status.Position.Value))
+        {
+            (_told, _toldTime, _isToldAnew, _hasSync) = (status.Position.Value, Time.time, true, true);
+            _echoEnds = Math.Min(_echoEnds, Time.time + LongestEcho);
+        }
+    }
+
+    protected override void Update()
+    {
+        if (!IBattleLink.Live.IsNetwork || !IsSentFromHere)
+        {
+            return;
+        }
+        _sendTime += Time.unscaledDeltaTime;
+        if (_hasStepped && HasNews)
+        {
+            (_willSend, _sendTime) = (true, 0);
+        }
+        else if (_sendTime >= DevConfig.SyncablePlayerStatusNetSyncInterval)
+        {
+            _sendTime %= DevConfig.SyncablePlayerStatusNetSyncInterval;
+            _willSend = true;
         }
     }
 
     protected override void LateUpdate()
     {
-        if (IBattleLink.Live.IsNetwork && IsSentFromHere)
+        // Since the last status there must have been a step: without one nobody has walked, and others would see a runner stop again and again.
+        if (_willSend && _hasStepped)
         {
-            _sender.EndFrame();
+            (_willSend, _hasStepped) = (false, false);
+            SendStatus();
         }
     }
 
     protected override void FixedUpdate()
     {
-        _sender.NoteStep();
+        _hasStepped = true;
         NoteWay();
-        if (IBattleLink.Live.IsNetwork && !IsSentFromHere && !_fighter.hipRig.isKinematic)
+        if (!_hasSync || _isFatalError || !IBattleLink.Live.IsNetwork || IsSentFromHere || _fighter.hipRig.isKinematic)
         {
-            _follower.Step();
+            return;
+        }
+        var place = Mean;
+        var went = place - _drawnTo;
+        // Statuses come unevenly. Until the next one the original goes on, too, unless it has turned back: that could be before a trap.
+        var hasTurned = (_fighter.motivationStatus & (went.z > 0 ? MotivationStatus.GoRSide : MotivationStatus.GoLSide)) != 0;
+        var goesOn = !hasTurned && went.magnitude < Leap && Time.time - _toldTime < (IBattleLink.Live.IsHost ? LongestGuessOfHost : LongestGuess);
+        if (goesOn && !_isToldAnew)
+        {
+            _told += went;
+        }
+        _isToldAnew = false;
+        var way = _told - place;
+        var leastHaste = goesOn && !_fighter.flyAble ? 0.5f : 1;
+        way *= Mathf.Clamp01(Time.fixedDeltaTime * DevConfig.SyncablePlayerStatusLerpFactor * Mathf.Clamp(way.magnitude / FarOff, leastHaste, 1));
+        if (!way.IsVaild())
+        {
+            _isFatalError = true;
+            GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer2);
+            return;
+        }
+        _drawnTo = place + way;
+        foreach (var body in _allRigidbody)
+        {
+            body.position += way;
+        }
+        // Left behind a wall, what they hold would keep them there, too.
+        if (way.magnitude > Leap && _aggress.attachedArmed?.atached.Alive() is { } weapon)
+        {
+            weapon.position += way;
+        }
+    }
+
+    private void SendStatus()
+    {
+        var place = Mean;
+        if (!place.IsVaild())
+        {
+            GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics_SyncPlayer1);
+            return;
+        }
+        var isLocal = _fighter.IsLocal;
+        var code = TakeAttack(_aggress.GetAggressStatus());
+        var punch = code is not (FightCode.Punch or FightCode.PunchBegan) ? MotivationStatus.Nothing
+            : _aggress.IsKick is true ? MotivationStatus.Kick : MotivationStatus.Fist;
+        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, (byte)(TakeMoves() | (int)punch), new(_aggress.aim), code,
+            new(_attack.Position), new(_attack.Direction));
+        if (isLocal)
+        {
+            IBattleLink.Live.Send(new OwnStatus(status));
+        }
+        else
+        {
+            IBattleLink.Live.Send(new BotStatus((byte)id, status));
+        }
+    }
+
+    /// <summary>A punch waits while there is a shot to tell about.</summary>
+    private FightCode TakeAttack(bool hasBegun)
+    {
+        if (_shot is { } shot)
+        {
+            (_attack, _shot, _repeated) = ((FightCode.Shot, shot.Position, shot.Direction), null, 0);
+        }
+        else if (_hasPunch)
+        {
+            (_attack, _hasPunch, _repeated) = ((FightCode.Punch, default, default), false, 0);
+        }
+        else if (++_repeated > Repeats)
+        {
+            _attack = (FightCode.None, default, default);
+        }
+        return hasBegun ? _attack.Code - 1 : _attack.Code;
+    }
+
+    /// <summary>The jump that a status tells of, unless the copy has made it. Datagrams may overtake each other.</summary>
+    private MotivationStatus NewJump(byte moves)
+    {
+        var (first, again) = ((MotivationStatus)moves & Jumps, (MotivationStatus)(moves >> AgainBits) & Jumps);
+        var isSoon = _fighter.info.timeIntervalForLastJump <= RepeatTime;
+        var isKnown = first != 0 ? _isAhead && isSoon : _hasHeardJump || isSoon;
+        _hasHeardJump = (first | again) != 0;
+        _isAhead = first == 0 && (_isAhead || again != 0 && !isKnown);
+        return isKnown ? MotivationStatus.Nothing : first | again;
+    }
+
+    private byte TakeMoves()
+    {
+        _toldMoves = (MotivationStatus)_fighter.PickMotivateType();
+        if ((_toldMoves & Jumps) != 0)
+        {
+            (_jump, _jumpRepeated) = (_toldMoves & Jumps, 0);
+            return (byte)_toldMoves;
+        }
+        var again = ++_jumpRepeated > Repeats ? 0 : (int)_jump << AgainBits;
+        return (byte)((int)_toldMoves | again);
+    }
+
+    /// <summary>Nobody gets back there so fast.</summary>
+    private bool IsEcho(Vector3 place) => Time.time < _echoEnds && Vector3.Distance(place, _left) + FarAway < Vector3.Distance(place, Mean);
+
+    /// <summary>
+    /// No two shots begin at the same place to the last digit. When news of the last one was late, the weapon isn't ready for the next yet: that one has
+    /// its turn when it is told again.
+    /// </summary>
+    private void HearShot((Vector3 Position, Vector3 Direction) shot)
+    {
+        if (Array.IndexOf(_heardShots, shot) >= 0)
+        {
+            return;
+        }
+        var left = _aggress.bulletNumLeft;
+        SyncPlayerAttackShoot(shot.Position, shot.Direction);
+        if (_aggress.bulletNumLeft < left)
+        {
+            _heardShots[_heardShot++ % _heardShots.Length] = shot;
         }
     }
 }

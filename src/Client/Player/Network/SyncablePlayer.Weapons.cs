@@ -9,14 +9,18 @@ public sealed partial class SyncablePlayer
     private const float PickUpPause = 0.6f;
 
     private double _lastSendWeaponPickupTs = double.NegativeInfinity;
+    private bool _hasPunch;
+
+    /// <summary>A shot that the next status message tells about.</summary>
+    private (Vector3 Position, Vector3 Direction)? _shot;
 
     /// <summary>The next status message tells about a punch.</summary>
-    public void NotePunch() => _sender.NotePunch();
+    public void NotePunch() => _hasPunch = true;
 
     /// <summary>The name by which others know <see cref="NotePunch"/>; the place and the way don't matter.</summary>
     public void SendPlayerAttack(Vector3 position, Vector3 direction) => NotePunch();
 
-    public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _sender.NoteShot(position, direction);
+    public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _shot = (position, direction);
 
     /// <summary>A punch or a swing. If the fighter has got a gun since then, it is no shot.</summary>
     public void SyncPlayerAttack()

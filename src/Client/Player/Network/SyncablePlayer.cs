@@ -56,6 +56,5 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
         _fighter = GetComponent<PlayerRootScript>()!;
         _aggress = GetComponent<PlayerAggress>()!;
         _health = GetComponent<PlayerHealth>()!;
-        (_sender, _follower) = (new StatusSender(this, _fighter), new StatusFollower(this, _fighter, _allRigidbody));
     }
 }
