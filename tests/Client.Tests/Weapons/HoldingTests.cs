@@ -48,7 +48,10 @@ public sealed class HoldingTests : WeaponTest
         shooter.playerOpt.fire.Release();
         Steps(1);
         Assert.True(shooter.aggress.GetAggressStatus());
-        Assert.InRange(Vector3.Angle(shooter.aggress.attachedArmed!.transform.forward, shooter.aggress.aim), 0, 30);
+        var weapon = shooter.aggress.attachedArmed!.transform;
+        Assert.InRange(Vector3.Angle(weapon.forward, shooter.aggress.aim), 0, 30);
+        // No barrel is below the hand.
+        Assert.InRange(Object.FindObjectsOfType<Shot>().Single().transform.position.y - weapon.position.y, 0, 0.5f);
         Seconds(1);
         Assert.True(target.health.hp < 100);
     }

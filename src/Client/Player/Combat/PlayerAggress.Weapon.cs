@@ -11,7 +11,8 @@ public sealed partial class PlayerAggress
     /// <summary>Seconds for which an empty automatic weapon clicks before it is dropped.</summary>
     private const float EmptyClicks = 0.15f;
 
-    private const float GunLength = 1.2f;
+    /// <summary>From the chest to the end of a gun that points forward.</summary>
+    private const float ArmAndGun = 1.8f;
 
     /// <summary>Played when a weapon is thrown.</summary>
     public AudioClip[] dropClips = [];
@@ -250,21 +251,23 @@ public sealed partial class PlayerAggress
     private bool IsReady(ArmedForcesGun weapon) =>
         sinceAttack > (_fighter.IsRunHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2);
 
-    /// <summary>A gun takes a sixth of a second to come round. On its way it would shoot into the sky, so a shot brings it to where its owner aims.</summary>
-    private void AttackAhead(ArmedForcesGun weapon)
+    /// <summary>
+    /// An attack, by a gun that way. It takes a sixth of a second to come round, and would shoot into the sky meanwhile; so the shot itself brings it there.
+    /// </summary>
+    private void AttackTo(Vector3 way, ArmedForcesGun weapon)
     {
-        if (!weapon.isGun || miaTargetTransform == null)
+        if (!weapon.isGun || !IsReady(weapon))
         {
             Attack();
             return;
         }
         var turn = weapon.transform.rotation;
-        weapon.transform.rotation = miaTargetTransform.rotation;
+        weapon.Point(Aiming.Towards(-way.z, way.y));
         Attack();
         // What a wall holds up points there only for the shot: it would get stuck in it.
-        if (sinceAttack > 0 || Physics.Raycast(weapon.transform.position, aim, GunLength, ConstLayers.Solid, QueryTriggerInteraction.Ignore))
+        if (Physics.Raycast(_fighter.rigTorso.position, way, ArmAndGun, ConstLayers.Solid, QueryTriggerInteraction.Ignore))
         {
-            weapon.transform.rotation = turn;
+            weapon.Point(turn);
         }
     }
 

@@ -104,7 +104,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             return;
         }
         _netShot = (position, direction);
-        AttackAhead(weapon);
+        AttackTo(direction, weapon);
     }
 
     /// <summary>The trigger was let go.</summary>
@@ -194,7 +194,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
             // Nobody clicks in the very moment in which a weapon is ready again.
             if (!fire.IsDown && held > 0 && (IsReady(weapon) || !fire.CanWait))
             {
-                AttackAhead(weapon);
+                AttackTo(aim, weapon);
                 fire.ResetDragTime();
             }
         }

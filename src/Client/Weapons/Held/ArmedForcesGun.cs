@@ -74,6 +74,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     protected float timeForAttack { get; private set; } = 4.91f;
 
     private ParticleSystem? _animation;
+    private KeepsUpright? _model;
 
     public bool isSwinging => !isGun && controller != null && controller.aggress.timeStampRun < timeForUseageRange;
 
@@ -91,6 +92,13 @@ public partial class ArmedForcesGun : ScriptBehaviour
         // The swing takes the first half of the time; for the rest the weapon stays where the swing has ended.
         var angle = isSwinging ? Mathf.Lerp(raisedAngle, swungAngle, controller!.aggress.timeStampRun / timeForUseageRange * 2) : raisedAngle;
         return Quaternion.Euler(aim.z > 0 ? -angle : angle, 0, 0) * aim;
+    }
+
+    /// <summary>Turns it at once, and its muzzle to the upper side.</summary>
+    internal void Point(Quaternion turn)
+    {
+        transform.rotation = turn;
+        _model.Alive()?.Turn();
     }
 
     protected virtual void WillAttackThisArmer(bool networkForce, Vector3 shootPosition, Vector3 shootDirection)
@@ -160,6 +168,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
             atached.collisionGroup = controller.hipRig.collisionGroup;
         }
         _animation = GetComponentInChildren<ParticleSystem>();
+        _model = GetComponentInChildren<KeepsUpright>();
         trailer = GetComponent<PlayerRendererTrailer>();
         attackTransformFollower = GetComponentInChildren<TagShoot>()?.transform;
     }

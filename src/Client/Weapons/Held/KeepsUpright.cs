@@ -15,7 +15,7 @@ public sealed class KeepsUpright : ScriptBehaviour
 
     protected override void FixedUpdate() => Turn();
 
-    private void Turn()
+    internal void Turn()
     {
         var up = transform.parent!.up.y;
         if (_isRolled ? up > Slack : up < -Slack)
