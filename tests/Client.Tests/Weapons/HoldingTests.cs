@@ -31,6 +31,7 @@ public sealed class HoldingTests : WeaponTest
     [InlineData(1, 2)]
     [InlineData(6, 2)]
     [InlineData(12, 2)]
+    [InlineData(2, 2)]
     [InlineData(1, 0.06f)]
     [InlineData(1, 2, true)]
     public void WhoeverTurnsAndShootsAtOnceHitsWhoeverIsThere(int weaponId, float away, bool isAtWall = false)
@@ -46,6 +47,7 @@ public sealed class HoldingTests : WeaponTest
         shooter.playerOpt.input = default;
         shooter.playerOpt.fire.Press();
         shooter.playerOpt.fire.Release();
+        shooter.aggress.FirePressUp();
         Steps(1);
         Assert.True(shooter.aggress.GetAggressStatus());
         var weapon = shooter.aggress.attachedArmed!.transform;

@@ -110,9 +110,9 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>The trigger was let go.</summary>
     public void FirePressUp()
     {
-        if (attachedArmed is { enableMultiShoot: true })
+        if (attachedArmed is { enableMultiShoot: true } weapon)
         {
-            Attack();
+            AttackTo(aim, weapon);
         }
     }
 
@@ -207,7 +207,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         {
             if (bulletNumLeft > 0)
             {
-                Attack();
+                AttackTo(aim, weapon);
             }
             else
             {
