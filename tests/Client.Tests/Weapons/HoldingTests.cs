@@ -58,6 +58,22 @@ public sealed class HoldingTests : WeaponTest
         Assert.True(target.health.hp < 100);
     }
 
+    /// <summary>Their hand has got through it.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void WhoeverStandsAtABoardHitsNobodyBehindIt(int weaponId)
+    {
+        var (shooter, target) = (Player(Vector3.zero, 0, weaponId), Player(new Vector3(0, 0, -3), 1));
+        Aim(shooter, 0);
+        Seconds(1);
+        Box(new Vector3(0, 2, shooter.rigTorso.position.z - 0.3f), new Vector3(4, 4, 0.1f));
+        shooter.playerOpt.fire.Press();
+        shooter.playerOpt.fire.Release();
+        Seconds(1);
+        Assert.Equal((true, 100), (shooter.aggress.GetAggressStatus(), target.health.hp));
+    }
+
     [Fact]
     public void WhoeverFollowsSomebodyWithTheirGunShootsAtOnce()
     {

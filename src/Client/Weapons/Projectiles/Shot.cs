@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Player;
 
 namespace Client.Weapons;
@@ -30,8 +31,14 @@ public abstract class Shot : ScriptBehaviour
     {
         get
         {
-            var hand = _RaycastStartType == RaycastStartType.RightHand && damager != null ? damager.rightHand : null;
-            var place = (hand != null ? hand.transform : transform).position;
+            var place = transform.position;
+            if (_RaycastStartType == RaycastStartType.RightHand && damager != null && damager.rightHand != null)
+            {
+                var (hand, chest) = (damager.rightHand.transform.position, damager.rigTorso.position);
+                // Whoever stands at a wall may have it in there, or behind a board.
+                var isStuck = Physics.Raycast(chest, hand - chest, Vector3.Distance(chest, hand), ConstLayers.Solid, QueryTriggerInteraction.Ignore);
+                place = isStuck ? chest : hand;
+            }
             return new Vector3(0, place.y, place.z);
         }
     }
