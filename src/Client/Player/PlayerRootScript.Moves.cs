@@ -118,7 +118,7 @@ public sealed partial class PlayerRootScript
     {
         if (aimTargetTransform != null && rotation != Vector3.zero)
         {
-            aimTargetTransform.rotation = Quaternion.LookRotation(rotation);
+            aimTargetTransform.rotation = Aiming.Towards(-rotation.z, rotation.y);
         }
     }
 

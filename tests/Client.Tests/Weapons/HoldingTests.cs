@@ -196,6 +196,8 @@ public sealed class HoldingTests : WeaponTest
             Steps(1);
         }
         Assert.InRange(Vector3.Angle(other.aggress.attachedArmed!.transform.forward, Vector3.back), 0, 5);
+        // Before their chest, not behind it.
+        Assert.True(other.GetComponentInChildren<KeepsUpright>()!.transform.position.x < 0);
     }
 
     [Theory]
