@@ -1,5 +1,6 @@
 using Base;
 using Client.MapObjects;
+using Client.Match;
 using Client.Player;
 using Client.Presentation;
 
@@ -52,12 +53,21 @@ public sealed class HearingTests : FightTest
         Assert.InRange(left / right, 0.1f, 0.5f);
     }
 
-    /// <summary>The machines of others hear it by the places that the host tells.</summary>
+    /// <summary>
+    /// The machines of others hear it by the places that the host tells, never quite evenly. At the edge of a level nobody sees what it strikes.
+    /// </summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void ACrateFallsInSilenceAndLandsWithAKnock(bool isHost)
+    [InlineData(true, false)]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    [InlineData(false, true)]
+    public void ACrateFallsInSilenceAndLandsWithAKnockUnlessItFallsOut(bool isHost, bool isAtEdge)
     {
+        var low = isAtEdge ? -2 : -20;
+        new GameObject("Match").AddComponent<GameMgr>().edgebox_gaming = new()
+        {
+            edgebox_left = At(0, 40), edgebox_right = At(0, -40), edgebox_up = At(40, 0), edgebox_down = At(low, 0),
+        };
         new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
         Me.SetHasControl();
         Seconds(1);
@@ -76,15 +86,18 @@ public sealed class HearingTests : FightTest
                 Seconds(0.1f);
                 if (!isHost)
                 {
-                    crate.transform.position = new Vector3(0, (float)Math.Max(0.6, 10 - 10 * Math.Pow(Time.time - start, 2)), 4);
+                    var time = Time.time - start + i % 2 * 0.02;
+                    crate.transform.position = new Vector3(0, (float)Math.Max(0.6, 10 - 10 * time * time), 4);
                     crate.GetComponent<Knocks>()!.Follow(crate.transform.position);
                 }
             }
             return loudest;
         }
 
+        static GameObject At(float y, float z) => new("Edge") { transform = { position = new Vector3(0, y, z) } };
+
         Assert.Equal(0, Hear(7));
-        Assert.InRange(Hear(9), 0.05f, 1);
+        Assert.Equal(isAtEdge, Hear(9) < 0.05f);
     }
 
     /// <summary>For a second.</summary>

@@ -10,8 +10,14 @@ public sealed class Knocks : ScriptBehaviour
     private const float Softest = 6;
     private const float Loudest = 20;
 
+    /// <summary>And by this part of it: the host's poses don't come quite evenly, so whatever flies seems to change its speed all the time.</summary>
+    private const float LeastPart = 0.5f;
+
     /// <summary>While it topples over.</summary>
     private const float Rest = 0.15f;
+
+    /// <summary>From the middle of the box at an edge of the level. What touches one falls out, and is stopped by nothing that one sees.</summary>
+    private const float EdgeSize = 3;
 
     public AudioClip? clip;
 
@@ -25,7 +31,7 @@ public sealed class Knocks : ScriptBehaviour
     {
         if (_place is { } last)
         {
-            Feel((place - last) / PoseBatch.Pause);
+            Feel((place - last) / PoseBatch.Pause, place);
         }
         _place = place;
     }
@@ -36,18 +42,21 @@ public sealed class Knocks : ScriptBehaviour
     {
         if (_body.Alive() is { isKinematic: false } body)
         {
-            Feel(body.velocity);
+            Feel(body.velocity, transform.position);
         }
     }
 
-    private void Feel(Vector3 speed)
+    private static bool IsAtEdge(Vector3 place) => IMatch.Live?.edgebox_gaming.Edges is { } edges && !edges.Surrounds(place, EdgeSize);
+
+    private void Feel(Vector3 speed, Vector3 place)
     {
         var change = (speed - _speed).magnitude;
+        var least = Math.Max(Softest, LeastPart * Math.Max(speed.magnitude, _speed.magnitude));
         _speed = speed;
-        if (change >= Softest && Time.time >= _heardAt + Rest)
+        if (change >= least && Time.time >= _heardAt + Rest && !IsAtEdge(place))
         {
             _heardAt = Time.time;
-            BattleSound.PlayAt(transform.position, clip, Mathf.Clamp01(change / Loudest));
+            BattleSound.PlayAt(place, clip, Mathf.Clamp01(change / Loudest));
         }
     }
 }

@@ -18,6 +18,10 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
         }
     }
 
+    /// <summary>Whether a place is farther than this from all four.</summary>
+    public bool Surrounds(Vector3 place, float distance) =>
+        place.z > Right + distance && place.z < Left - distance && place.y > Down + distance && place.y < Up - distance;
+
     /// <summary>The usual text of a record would tell of <see cref="Visible"/>, too, and of what is visible of that, without an end.</summary>
     public override string ToString() => $"{Right} to {Left}, {Down} to {Up}";
 
