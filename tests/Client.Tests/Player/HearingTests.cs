@@ -100,6 +100,44 @@ public sealed class HearingTests : FightTest
         Assert.Equal(isAtEdge, Hear(9) < 0.05f);
     }
 
+    /// <summary>A ball may dance on a trampoline for minutes.</summary>
+    [Fact]
+    public void WhatKnocksAgainAndAgainGetsSofterUntilItHasRested()
+    {
+        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
+        Me.SetHasControl();
+        Seconds(1);
+        var loudest = 0f;
+        Host.engine.Get<AudioModule>().mixer.tap = heard =>
+        {
+            foreach (var sample in heard)
+            {
+                loudest = Math.Max(loudest, Math.Abs(sample));
+            }
+        };
+        var ball = Template.Load("Map/Templates/MapObject/common/ball.template").Instantiate();
+        ball.transform.position = new Vector3(0, 20, 0);
+        var body = ball.GetComponent<Rigidbody>()!;
+        body.useGravity = false;
+
+        float Strike()
+        {
+            loudest = 0;
+            body.velocity = new Vector3(0, body.velocity.y > 5 ? 0 : 10, 0);
+            Seconds(0.3f);
+            return loudest;
+        }
+
+        var first = Strike();
+        for (var i = 0; i < 8; i++)
+        {
+            Strike();
+        }
+        Assert.InRange(Strike() / first, 0.01f, 0.3f);
+        Seconds(10);
+        Assert.InRange(Strike() / first, 0.7f, 1.4f);
+    }
+
     /// <summary>For a second.</summary>
     private static AudioClip Steady(float loudness)
     {
