@@ -284,6 +284,24 @@ public sealed class WishTests : RoomTest
         Assert.Equal("1", WishIn(Bob.Hear("alone")));
     }
 
+    /// <summary>All lines broke, and he plays on his own machine since.</summary>
+    [Fact]
+    public void NobodyWaitsForWhoeverPlaysAlone()
+    {
+        var room = Reserve(BattleEntryMode.T1Melee, people: 1, change: plan => plan with { Seats = [.. plan.Seats, new(Bob.Uuid)] });
+        Array.ForEach(Begin(room), static player => player.Dispose());
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().Missed.Count == 2, TimeSpan.FromSeconds(60)));
+        Bob.Ask("match", """{"mode":6,"alone":true,"wish":1}""");
+        Clock.Advance(TimeSpan.FromSeconds(6));
+        Clock.Ring();
+        Bob.Hear("alone");
+        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
+        var back = Connect(101);
+        back.Enter(ticket!);
+        back.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        Assert.True(back.HasHeard<LoadLevel>());
+    }
+
     /// <summary>She plays on her own machine.</summary>
     [Fact]
     public void NobodyIsCalledToWhereNobodyCanCome()

@@ -50,6 +50,7 @@ internal sealed class Usher(Players players, People people, BattleRooms rooms, W
             var number = wishes.Of(link.Uuid).Number;
             if (isAlone)
             {
+                rooms.GiveUp(link.Uuid);
                 link.Push("alone", new { Mode = (int)match.Mode, match.Level, Wish = number });
             }
             else if (room is null)

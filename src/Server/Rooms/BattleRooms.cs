@@ -118,6 +118,15 @@ public sealed class BattleRooms
         }
     }
 
+    /// <summary>The player plays on their own machine: nobody waits for them here, also where they have only lost their line.</summary>
+    internal void GiveUp(long uuid)
+    {
+        lock (_gate)
+        {
+            _rooms.ForEach(room => room.Seats.GiveUp(uuid));
+        }
+    }
+
     /// <summary>The server itself is about to send the player home: nobody is to blame them for not coming to where they are on the way.</summary>
     internal void Excuse(long uuid)
     {
