@@ -29,7 +29,7 @@ public sealed class EmoteWheel : ScriptBehaviour
     /// <summary>Hidden while the key isn't held.</summary>
     public RectTransform? Wheel;
 
-    /// <summary>From above clockwise; the number of each is its place, from 1.</summary>
+    /// <summary>The number of each is its place in the list, from 1.</summary>
     public RectTransform[] Faces = [];
     public RectTransform[] Words = [];
 
@@ -161,10 +161,22 @@ public sealed class EmoteWheel : ScriptBehaviour
     }
 
     /// <summary>-1 for none.</summary>
-    private (int Face, int Word) Pointed()
+    private (int Face, int Word) Pointed() =>
+        _pointed.magnitude < Nearest ? (-1, -1) : _pointed.magnitude < WordsBegin ? (ThatWay(Faces), -1) : (-1, ThatWay(Words));
+
+    /// <summary>However many stand around the middle.</summary>
+    private int ThatWay(RectTransform[] circle)
     {
-        var part = (int)MathF.Round(Mathf.Repeat(MathF.Atan2(_pointed.x, _pointed.y) * Mathf.Rad2Deg, 360) / 360 * Faces.Length) % Faces.Length;
-        return _pointed.magnitude < Nearest ? (-1, -1) : _pointed.magnitude < WordsBegin ? (part, -1) : (-1, part);
+        var (next, least) = (-1, float.PositiveInfinity);
+        for (var i = 0; i < circle.Length; i++)
+        {
+            var aside = Vector2.Angle(_pointed, circle[i].anchoredPosition);
+            if (aside < least)
+            {
+                (next, least) = (i, aside);
+            }
+        }
+        return next;
     }
 
     private Vector2 Mouse() =>

@@ -131,4 +131,23 @@ public sealed class OwnControlsTests : FighterTest
         Seconds(0.1f);
         Assert.True(KeyMap.IsHeld(PlayerKey.Right));
     }
+
+    [Fact]
+    public void TheMouseChoosesWhatItPointsAtHoweverManyFacesThereAre()
+    {
+        Fighter(new Vector3(0, 0.1f, 0)).SetHasControl();
+        var canvas = new GameObject("Canvas", typeof(Canvas));
+        var wheel = Template.Load("UI/Controls/emotes.template").Instantiate(canvas.transform).GetComponent<EmoteWheel>()!;
+        var ninth = Object.Instantiate(wheel.Faces[7], wheel.Wheel!)!;
+        ninth.anchoredPosition = new(-43, 104);
+        wheel.Faces = [.. wheel.Faces, ninth];
+        Host.input.Press(KeyCode.E);
+        Seconds(0.1f);
+        foreach (var one in wheel.Faces.Concat(wheel.Words.Where(static word => word.gameObject.activeSelf)))
+        {
+            Host.input.MoveMouse(RectTransformUtility.WorldToScreenPoint(null, one.position));
+            Seconds(0.1f);
+            Assert.Equal([one], wheel.Faces.Concat(wheel.Words).Where(static one => one.localScale.x > 1));
+        }
+    }
 }
