@@ -13,7 +13,7 @@ Questions = {}
 --
 --   Questions.ask { title = "Leave the room?", detail = "It closes behind you.", yes = "Leave", no = "Stay", on_yes = leave, is_final = true }
 --
--- on_no and on_leave may be there, too: Escape leaves a question open, and a cross where there are two answers, unless has_cross is false.
+-- on_no and on_leave may be there, too. Escape leaves it without an answer, and so does a cross: one stands over two answers, unless has_cross is false.
 -- is_final: yes loses something, so whoever only presses Return has said no. layer: over which panels it lies.
 function Questions.ask(choices)
   return Panels.Open("UIPanelDialog", choices.layer or Layer.Dialog, choices)
@@ -52,10 +52,6 @@ Events.add("UI", "ShowDialogYesNoSort", yes_no)
 
 Events.add("UI", "ShowDialogYesNoDefaultSort", function(...)
   yes_no(Layer.Dialog, ...)
-end)
-
-Events.add("UI", "AskToLeave", function(layer, title, detail, yes, no, on_yes)
-  yes_no(layer, title, detail, yes, no, on_yes, nil, nil, true)
 end)
 
 -- Questions that may come up anywhere, but are for the hub. All questions end with their place; these are there again until they have an answer.

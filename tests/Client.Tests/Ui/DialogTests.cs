@@ -32,7 +32,7 @@ public sealed class DialogTests : ScreenTest
         Host.Run(1);
         Tap(KeyCode.Return);
         Host.Run(0.5f);
-        Run("Events.fire('UI', 'AskToLeave', Layer.Dialog, 'Leaving?', '', 'Quit', 'Stay', function() is_gone = true end)");
+        Run("Questions.ask { title = 'Leaving?', yes = 'Quit', no = 'Stay', is_final = true, on_yes = function() is_gone = true end }");
         Host.Run(1);
         Tap(KeyCode.Return);
         Host.Run(0.5f);
