@@ -17,6 +17,10 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
             Follow(input, change.Button, change.IsDown);
         }
         MoveTo(input, Raylib.GetMouseX(), Raylib.GetMouseY());
+        while (WindowEvents.turns.TryDequeue(out var turn))
+        {
+            input.Scroll(turn);
+        }
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != default)
         {
