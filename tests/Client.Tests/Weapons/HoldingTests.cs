@@ -51,7 +51,7 @@ public sealed class HoldingTests : WeaponTest
         Steps(1);
         Assert.True(shooter.aggress.GetAggressStatus());
         var weapon = shooter.aggress.attachedArmed!.transform;
-        Assert.InRange(Vector3.Angle(weapon.forward, shooter.aggress.aim), 0, 30);
+        Assert.InRange(Vector3.Angle(weapon.forward, shooter.aggress.aim), 0, 5);
         // No barrel is below the hand.
         Assert.InRange(Object.FindObjectsOfType<Shot>().Single().transform.position.y - weapon.position.y, 0, 0.5f);
         Seconds(1);

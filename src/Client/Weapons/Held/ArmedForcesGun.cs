@@ -94,10 +94,11 @@ public partial class ArmedForcesGun : ScriptBehaviour
         return Quaternion.Euler(aim.z > 0 ? -angle : angle, 0, 0) * aim;
     }
 
-    /// <summary>Turns it at once, and its muzzle to the upper side.</summary>
+    /// <summary>Turns it at once, and its muzzle to the upper side. There it rests, however fast it was on its way.</summary>
     internal void Point(Quaternion turn)
     {
         transform.rotation = turn;
+        atached.Alive()?.angularVelocity = Vector3.zero;
         _model.Alive()?.Turn();
     }
 
