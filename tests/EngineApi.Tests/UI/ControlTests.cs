@@ -347,6 +347,37 @@ public class ControlTests
         Assert.Equal((true, selected), (question == null, EventSystem.current!.currentSelectedGameObject?.name));
     }
 
+    /// <summary>Each opens the next one, and may end before that, like a room below the question whether to leave it.</summary>
+    [Theory]
+    [InlineData("CBA", "More2 More1 More0")]
+    [InlineData("BCA", "Yes More1 More0")]
+    [InlineData("ACB", "Yes More2 More0")]
+    [InlineData("ABC", "Yes Yes More0")]
+    public void InWhateverOrderPopUpsCloseTheKeyboardComesBackToWhereItWas(string closing, string selected)
+    {
+        const string Keys = """
+
+              object More
+                at: 0 -200
+                + Image
+                + Button
+            """;
+        using var screen = new Screenful("object Town" + Keys.Replace("More", "More0")
+            + string.Concat("ABC".Select(static (name, i) => Question.Replace("Question", name.ToString()) + Keys.Replace("More", $"More{i + 1}"))));
+        foreach (var (key, opened) in new[] { ("Town/More0", "A"), ("A/More1", "B"), ("B/More2", "C") })
+        {
+            screen.Get<Button>(key).onClick!.AddListener(() => screen.Rect(opened).gameObject.SetActive(true));
+            screen.Tap(KeyCode.DownArrow);
+            screen.Tap(KeyCode.Return);
+        }
+        Assert.Equal(selected, string.Join(' ', closing.Select(name =>
+        {
+            screen.Rect(name.ToString()).gameObject.SetActive(false);
+            screen.Step();
+            return EventSystem.current!.currentSelectedGameObject?.name;
+        })));
+    }
+
     [Fact]
     public void TabComesAlsoToControlsThatLeaveTheKeysToTheGameButNotBehindOthers()
     {
