@@ -1,10 +1,12 @@
+using Client.Links;
+
 namespace Client.MapObjects;
 
 /// <summary>Leads an object after the poses that the host sends some times a second.</summary>
 public sealed class PoseFollower(Transform target)
 {
     /// <summary>Seconds on the way to a pose: a little more than pass until the next, which may come late.</summary>
-    private const float Way = 0.12f;
+    private const float Way = PoseBatch.Pause * 1.2f;
 
     /// <summary>The part of a gap that is closed in a second, while smoothing.</summary>
     private const float Haste = 5;
