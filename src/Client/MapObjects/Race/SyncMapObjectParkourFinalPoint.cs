@@ -15,7 +15,10 @@ public sealed class SyncMapObjectParkourFinalPoint : LevelSingleton<SyncMapObjec
     /// <summary>Of several in a map the last one counts.</summary>
     public override void SetLevelNumber(int number)
     {
-        Destroy(ins == this ? null : ins);
+        if (ins != this)
+        {
+            Destroy(ins);
+        }
         base.SetLevelNumber(number);
     }
 
