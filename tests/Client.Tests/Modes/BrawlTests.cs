@@ -24,6 +24,8 @@ public sealed class BrawlTests : GameTest
         rival.gameObject.GetComponent<Client.Ai.SimpleAI2>()!.SetAIState(false);
         // It would go on as it last did.
         rival.playerOpt.input = default;
+        // Whoever comes back beside them would push them off the edge, and slow motion begins again.
+        self.Hold(true);
         for (var hearts = 2; hearts >= 0; hearts--)
         {
             Assert.False(Match.has_run_game_round_over);
