@@ -10,9 +10,6 @@ public static class BattleSound
     /// <summary>There may be eight others.</summary>
     private const float OfOthers = 0.5f;
 
-    /// <summary>Not the game's own: with the same seed a match goes the same way, whatever one hears of it.</summary>
-    private static System.Random Chance => System.Random.Shared;
-
     /// <summary>What happens at a place sounds on the local player's character, if there is one, but is heard from there.</summary>
     public static void PlayAt(Vector3 place, AudioClip? clip, float loudness = 1) => PlayOn(PlayerRootScript.self, clip, loudness, place);
 
@@ -24,20 +21,26 @@ public static class BattleSound
         {
             source.spatialBlend = fighter == PlayerRootScript.self ? 0 : 1;
             // Jumps and landings come by the hundred: none sounds quite like the last one.
-            source.pitch = 0.95f + 0.1f * Chance.NextSingle();
+            source.pitch = Random.Range(0.95f, 1.05f);
             source.PlayOneShot(clip, volume * loudness, place);
         }
     }
 
     /// <summary>What a fighter does, such as a jump or a swing: one hears one's own better than the others'.</summary>
-    public static void PlayDeed(PlayerRootScript fighter, AudioClip[] clips, float loudness = 1) =>
-        PlayAny(fighter, clips, fighter.IsLocal ? loudness : loudness * OfOthers);
+    public static void PlayDeed(PlayerRootScript fighter, AudioClip[] clips, float loudness = 1)
+    {
+        if (clips.Length > 0)
+        {
+            // Not the game's own chance: what one hears of each step would change the whole match.
+            PlayOn(fighter, clips[System.Random.Shared.Next(clips.Length)], fighter.IsLocal ? loudness : loudness * OfOthers);
+        }
+    }
 
     public static void PlayAny(PlayerRootScript? fighter, AudioClip[] clips, float loudness = 1, Vector3? place = null)
     {
         if (clips.Length > 0)
         {
-            PlayOn(fighter, clips[Chance.Next(clips.Length)], loudness, place);
+            PlayOn(fighter, clips[Random.Range(0, clips.Length)], loudness, place);
         }
     }
 }
