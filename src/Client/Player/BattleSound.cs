@@ -31,7 +31,7 @@ public static class BattleSound
     {
         if (clips.Length > 0)
         {
-            // Not the game's own chance: what one hears of each step would change the whole match.
+            // Not by the match's own chance: which one comes changes nothing in the fight.
             PlayOn(fighter, clips[System.Random.Shared.Next(clips.Length)], fighter.IsLocal ? loudness : loudness * OfOthers);
         }
     }
