@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Links;
 using Client.Player;
 using Client.Presentation;
@@ -72,6 +73,26 @@ public sealed class HoldingTests : WeaponTest
         shooter.playerOpt.fire.Release();
         Seconds(1);
         Assert.Equal((true, 100), (shooter.aggress.GetAggressStatus(), target.health.hp));
+    }
+
+    /// <summary>It went back to where its owner had aimed before, with the flash, while the shot flew the other way.</summary>
+    [Theory]
+    [InlineData(235, 50, 35)]
+    [InlineData(180, 1.3f, 90)]
+    public void AGunStaysBesideItsAimAfterAShotIntoTheFloorOrAWall(float degrees, float wall, float off)
+    {
+        Box(new Vector3(0, 2, wall), new Vector3(4, 4, 1));
+        var shooter = Player(Vector3.zero, 0, 2);
+        Aim(shooter, 0);
+        Seconds(1);
+        Aim(shooter, degrees);
+        shooter.playerOpt.fire.Press();
+        shooter.playerOpt.fire.Release();
+        shooter.aggress.FirePressUp();
+        Steps(1);
+        var gun = shooter.aggress.attachedArmed!.transform;
+        Assert.InRange(Vector3.Angle(gun.forward, shooter.aggress.aim), 1, off);
+        Assert.False(Physics.Raycast(shooter.rigTorso.position, gun.forward, 1.5f, ConstLayers.Solid));
     }
 
     [Fact]

@@ -14,6 +14,9 @@ public sealed partial class PlayerAggress
     /// <summary>From the chest to the end of a gun that points forward.</summary>
     private const float ArmAndGun = 1.8f;
 
+    /// <summary>Degrees by which a gun points aside when it has no room.</summary>
+    private const int Aside = 15;
+
     /// <summary>Played when a weapon is thrown.</summary>
     public AudioClip[] dropClips = [];
 
@@ -261,14 +264,26 @@ public sealed partial class PlayerAggress
             Attack();
             return;
         }
-        var turn = weapon.transform.rotation;
+        var (turn, off) = (weapon.transform.rotation, Vector3.Angle(weapon.transform.forward, way));
         weapon.Point(Aiming.Towards(-way.z, way.y));
         Attack();
-        // What a wall holds up points there only for the shot: it would get stuck in it.
-        if (Physics.Raycast(_fighter.rigTorso.position, way, ArmAndGun, ConstLayers.Solid, QueryTriggerInteraction.Ignore))
+        // Into a wall or the floor it points only for the shot: it would get stuck there.
+        weapon.Point(FindRoom(way, off) ?? turn);
+    }
+
+    /// <summary>The turn nearest to that way at which a gun doesn't stick in anything; null when there is none within so many degrees.</summary>
+    private Quaternion? FindRoom(Vector3 way, float farthest)
+    {
+        // First to one side, then to the other, and so on.
+        for (var off = 0; Math.Abs(off) <= farthest; off = off > 0 ? -off : Aside - off)
         {
-            weapon.Point(turn);
+            var aside = Quaternion.Euler(off, 0, 0) * way;
+            if (!Physics.Raycast(_fighter.rigTorso.position, aside, ArmAndGun, ConstLayers.Solid, QueryTriggerInteraction.Ignore))
+            {
+                return Aiming.Towards(-aside.z, aside.y);
+            }
         }
+        return null;
     }
 
     /// <summary>A shot or a swing; true when the others must be told.</summary>
