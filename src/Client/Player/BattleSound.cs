@@ -1,3 +1,4 @@
+using Client.Links;
 using Client.Presentation;
 
 namespace Client.Player;
@@ -16,6 +17,11 @@ public static class BattleSound
     /// <param name="place">Where it is heard, unless that is the fighter's place.</param>
     public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1, Vector3? place = null)
     {
+        if (MultiPlayerMgr.ins is { Past.IsCatchingUp: true })
+        {
+            // It was heard when it happened, and now all of it would sound at once.
+            return;
+        }
         var volume = Settings.ins is { } settings ? settings.soundEffect : 0;
         if (clip != null && volume >= Silent && fighter.Alive()?.audioSource is { } source)
         {

@@ -1,4 +1,5 @@
 using Base;
+using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Player;
@@ -136,6 +137,29 @@ public sealed class HearingTests : FightTest
         Assert.InRange(Strike() / first, 0.01f, 0.3f);
         Seconds(10);
         Assert.InRange(Strike() / first, 0.7f, 1.4f);
+    }
+
+    /// <summary>A machine that comes late to a level, or gets it anew, would hear all its boards crack at once.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ABoardCracksForThoseWhoAreThereAlready(bool comesLate)
+    {
+        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
+        Me.SetHasControl();
+        Seconds(1);
+        var loudest = 0f;
+        Host.engine.Get<AudioModule>().mixer.tap = heard => loudest = Math.Max(loudest, Math.Abs(heard[^1]));
+        var past = new GameObject("Room").AddComponent<MultiPlayerMgr>().Past;
+        var board = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate().GetComponent<L1_5_Blocks>()!;
+        if (comesLate)
+        {
+            past.Begin();
+        }
+        past.WhenThere(_ => board.SyncMapCustomCmd(1));
+        past.Arrive();
+        Seconds(0.5f);
+        Assert.Equal(comesLate, loudest == 0);
     }
 
     /// <summary>For a second.</summary>
