@@ -16,11 +16,8 @@ public sealed class Knocks : ScriptBehaviour
     /// <summary>While it topples over.</summary>
     private const float Rest = 0.15f;
 
-    /// <summary>
-    /// Each knock leaves this part of the next one's loudness, and each second of rest brings some back: a ball may dance on a trampoline for minutes.
-    /// </summary>
-    private const float Wear = 0.7f;
-    private const float Recovery = 0.1f;
+    /// <summary>Seconds after a knock until the next is as loud as ever: a ball may dance on a trampoline for minutes.</summary>
+    private const float Recovery = 2;
 
     /// <summary>From the middle of the box at an edge of the level. What touches one falls out, and is stopped by nothing that one sees.</summary>
     private const float EdgeSize = 3;
@@ -31,7 +28,6 @@ public sealed class Knocks : ScriptBehaviour
     private Vector3 _speed;
     private Vector3? _place;
     private double _heardAt = double.NegativeInfinity;
-    private float _freshness;
 
     /// <summary>The host has told where it is now.</summary>
     internal void Follow(Vector3 place)
@@ -60,12 +56,11 @@ public sealed class Knocks : ScriptBehaviour
         var change = (speed - _speed).magnitude;
         var least = Math.Max(Softest, LeastPart * Math.Max(speed.magnitude, _speed.magnitude));
         _speed = speed;
-        var quiet = Time.time - _heardAt;
+        var quiet = (float)(Time.time - _heardAt);
         if (change >= least && quiet >= Rest && !IsAtEdge(place))
         {
             _heardAt = Time.time;
-            _freshness = (float)Math.Min(1, _freshness * Wear + quiet * Recovery);
-            BattleSound.PlayAt(place, clip, Mathf.Clamp01(change / Loudest) * _freshness);
+            BattleSound.PlayAt(place, clip, Mathf.Clamp01(change / Loudest) * Mathf.Clamp01(quiet / Recovery));
         }
     }
 }
