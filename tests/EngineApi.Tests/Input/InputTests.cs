@@ -181,7 +181,7 @@ public sealed class InputTests : IDisposable
     {
         Assert.DoesNotContain((nint)0, new[]
         {
-            "glfwGetCurrentContext", "glfwSetCharCallback", "glfwSetMouseButtonCallback", "glfwSetKeyCallback",
+            "glfwGetCurrentContext", "glfwSetCharCallback", "glfwSetScrollCallback", "glfwSetMouseButtonCallback", "glfwSetKeyCallback",
             "glfwGetKeyName", "glfwGetKeyScancode", "glfwGetKey",
         }.Select(WindowLibrary.Find));
         Assert.False(WindowLibrary.FindData("_glfw").IsEmpty);
