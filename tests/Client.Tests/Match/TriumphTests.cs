@@ -121,6 +121,16 @@ public sealed class TriumphTests : GameTest
         }
     }
 
+    [Fact]
+    public void AWideLevelShowsTheWarningOfABlackHoleToo()
+    {
+        Begin(new(Level: 9));
+        Match.BlackHoles.Hurry(6);
+        Host.Run(0.5f);
+        var sign = Camera.main!.GetComponentInChildren<Animator>()!.transform.Find("Sign")!;
+        Assert.True(Camera.main.WorldToViewportPoint(sign.position) is { x: > 0 and < 1, y: > 0 and < 1, z: > 0 });
+    }
+
     /// <summary>The winner of the last level still wears the crown then.</summary>
     [Fact]
     public void WhoeverIsLateForALevelIsHeldUntilItStands()

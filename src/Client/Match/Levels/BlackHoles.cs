@@ -192,7 +192,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
             if (match.topSceneLevelInfo is { CurrentSerializeMap.map_expansion: not null } && Camera.main is { } camera)
             {
                 warning.transform.SetParent(camera.transform);
-                warning.transform.localPosition = new Vector3(0, warning.transform.localPosition.y, 0);
+                warning.transform.localPosition = new Vector3(0, 0, warning.transform.localPosition.z);
             }
         }
         AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.blackHole);
