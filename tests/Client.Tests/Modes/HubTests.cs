@@ -46,7 +46,7 @@ public sealed class HubTests : GameTest
         Host.input.Release(KeyCode.A);
         Host.Run(0.9f);
         Assert.Equal(1, Heard());
-        Assert.InRange(Self.hipRig.position.z, gate.z - 9, gate.z - 2);
+        Assert.InRange(Self.hipRig.position.z, gate.z - 20, gate.z - 10);
     }
 
     [Fact]

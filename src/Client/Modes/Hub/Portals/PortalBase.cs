@@ -8,7 +8,7 @@ namespace Client.Modes;
 public abstract class PortalBase : ScriptBehaviour, IEntrance
 {
     protected const float Pause = 1;
-    private const float PushSpeed = 80;
+    private const float PushSpeed = 300;
 
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
     private static readonly Vector3 s_throwOut = new(0, 5, 9);
