@@ -31,6 +31,7 @@ public sealed class JackstrawAI : ScriptBehaviour
     {
         var way = _fighter.rigTorso.position.z - _home;
         _hasTriggerGoBack = Math.Abs(way) > (_hasTriggerGoBack ? MinOffset : MaxOffset);
+        _fighter.info.stepStatus = 0;
         if (_hasTriggerGoBack && way > 0)
         {
             _fighter.Right();

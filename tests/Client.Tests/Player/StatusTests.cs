@@ -105,6 +105,10 @@ public sealed class StatusTests : FightTest
         }
         Assert.All(steps[25..], static step => Assert.InRange(step, 0.1f, 0.2f));
         Assert.All(steps[25..^1].Zip(steps[26..]), static two => Assert.InRange(two.Second - two.First, -0.03f, 0.03f));
+
+        Tell(Other, Other.syncPlayer.Mean, MotivationStatus.Nothing);
+        Steps(1);
+        Assert.Equal(0, Other.info.stepStatus);
     }
 
     /// <summary>What they run into there counts.</summary>

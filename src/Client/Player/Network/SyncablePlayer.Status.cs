@@ -128,6 +128,11 @@ public sealed partial class SyncablePlayer
             return;
         }
         _fighter.physics.stand.JoyStickY = status.StickY;
+        if (((MotivationStatus)status.Move & Ways) == 0)
+        {
+            // They stand on guard again, and can squat.
+            _fighter.info.stepStatus = 0;
+        }
         // Two may come before one step: the second doesn't take back the first one's jump.
         var waits = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & Jumps;
         _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & Ways | waits | NewJump(status.Move)));
