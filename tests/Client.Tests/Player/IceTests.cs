@@ -7,16 +7,24 @@ public sealed class IceTests : FighterTest
     [Fact]
     public void HeSlidesWithMomentumAndWalksAgainBehindTheIce()
     {
-        // The ice begins a little ahead of the fighter, to the right, and is 20 long.
-        var zone = new GameObject("Ice") { transform = { position = new Vector3(0, 0.3f, -12) } };
-        var space = zone.AddComponent<BoxCollider>();
-        (space.isTrigger, space.size) = (true, new Vector3(20, 0.6f, 20));
-        zone.AddComponent<Skating>().forceFactor = 1400;
+        // The ice begins a little ahead of the fighter, to the right, and is 20 long. Its farthest piece was laid first.
+        for (var place = -21; place < -2; place += 2)
+        {
+            var zone = new GameObject("Ice") { transform = { position = new Vector3(0, 0.3f, place) } };
+            var space = zone.AddComponent<BoxCollider>();
+            (space.isTrigger, space.size) = (true, new Vector3(20, 0.6f, 2));
+            zone.AddComponent<Skating>().forceFactor = 1400;
+        }
         var fighter = Fighter(new Vector3(0, 0.1f, 0));
         Seconds(1);
 
         fighter.playerOpt.input = new MoveInput(1, 0, false);
-        Seconds(1.5f);
+        var momentum = 0f;
+        Seconds(1.5f, () =>
+        {
+            Assert.True(fighter.mSkatingWidget.displacementFactor <= momentum);
+            momentum = fighter.mSkatingWidget.displacementFactor;
+        });
         Assert.True(fighter.mSkatingWidget.isOnIce);
         Assert.Equal(0, fighter.physics.move.rateForAdded);
         fighter.playerOpt.input = default;

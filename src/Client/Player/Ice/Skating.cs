@@ -95,6 +95,7 @@ public sealed class Skating : ScriptBehaviour
         // Where zones meet, the first one keeps the fighter.
         if (state.isOnIce && state.currentTakeEffectComponentInstanceID != GetInstanceID())
         {
+            state.Next = this;
             return;
         }
         state.currentTakeEffectComponentInstanceID = GetInstanceID();
@@ -118,11 +119,18 @@ public sealed class Skating : ScriptBehaviour
     private void Release(PlayerRootScript fighter)
     {
         var state = fighter.mSkatingWidget;
-        if (state.currentTakeEffectComponentInstanceID == GetInstanceID())
+        if (state.currentTakeEffectComponentInstanceID != GetInstanceID())
         {
-            fighter.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
-            state.currentTakeEffectComponentInstanceID = SkatingWidget.NoZone;
+            return;
         }
+        if (state.Next.Alive() is { } next && next != this && next.Find(fighter) is not null)
+        {
+            // One step on firm ground between two pieces of ice would change the momentum.
+            state.currentTakeEffectComponentInstanceID = next.GetInstanceID();
+            return;
+        }
+        fighter.physics.move.rateForAdded = PhysicsMisc.Movetivation.FullRate;
+        state.currentTakeEffectComponentInstanceID = SkatingWidget.NoZone;
     }
 
     private SkatingData? Find(PlayerRootScript fighter) => _inside.Find(data => ReferenceEquals(data.Fighter, fighter));

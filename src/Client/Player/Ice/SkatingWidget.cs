@@ -16,6 +16,9 @@ public sealed class SkatingWidget : ScriptBehaviour
     [NotCopied]
     public long currentTakeEffectComponentInstanceID = NoZone;
 
+    /// <summary>Another zone that the fighter is in, too: it has them next.</summary>
+    internal Skating? Next { get; set; }
+
     /// <summary>The higher, the less a push counts.</summary>
     public float displacementDeltaForce = 24;
 
