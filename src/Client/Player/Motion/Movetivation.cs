@@ -53,7 +53,7 @@ public sealed class Movetivation : PhysicsBase
         Push(way * strength);
         // The chest hangs back a little, as if the legs carried the fighter off.
         controller.rigTorso.AddForce(way * (strength * -14), ForceMode.Acceleration);
-        Steer(isL ? strength : -strength);
+        Steer(isL, strength);
     }
 
     /// <summary>One step of a walk that a script steers, above 0 to the left.</summary>
@@ -62,7 +62,7 @@ public sealed class Movetivation : PhysicsBase
         misc.animator.PlayOneShot();
         Info.stepStatus = 1;
         Push(forward * direction);
-        Steer(direction);
+        Steer(direction > 0, Math.Abs(direction));
     }
 
     /// <summary>A forced jump is a small one.</summary>
@@ -90,17 +90,17 @@ public sealed class Movetivation : PhysicsBase
     public void ApplyPlainJump(Rigidbody rig) => rig.velocity += Vector3.up * JumpSpeed;
 
     /// <summary>On ice steps only change the way of the slide; elsewhere they are the momentum for the next ice.</summary>
-    private void Steer(float direction)
+    private void Steer(bool isL, float strength)
     {
         const float StepForce = 50;
-        var ice = controller.mSkatingWidget;
+        var (ice, side) = (controller.mSkatingWidget, isL ? 1 : -1);
         if (ice.isOnIce)
         {
-            ice.SetDisplacementFactor(direction * StepForce);
+            ice.SetDisplacementFactor(side * strength * StepForce);
         }
         else
         {
-            ice.displacementFactor = direction > 0 ? 0.5f : -0.5f;
+            ice.displacementFactor = side * 0.5f;
         }
     }
 
