@@ -34,10 +34,10 @@ public sealed class MovementEffects : ScriptBehaviour
         {
             _jumpDust = Find<TagPlayerJumpAshPartAni>();
             _landDust = Find<TagPlayerTerrainParticle>();
+            _owner.info.Landed += OnLanded;
         }
         _owner.physics.step.Stepped += () => Play(stepSounds, 0.4f);
         _owner.Jumped += OnJumped;
-        _owner.info.Landed += OnLanded;
     }
 
     private ParticleSystem? Find<T>() where T : Component
