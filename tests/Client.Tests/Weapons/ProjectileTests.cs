@@ -1,3 +1,4 @@
+using Client.Data;
 using Client.Links;
 using Client.Match;
 using Client.Player;
@@ -162,6 +163,18 @@ public sealed class ProjectileTests : WeaponTest
         Seconds(1.5f);
         Seconds(3, thrower.aggress.Attack);
         Assert.Equal(100, thrower.health.hp);
+    }
+
+    /// <summary>Small machines spare themselves most effects, but this one hurts, and the host decides for everybody.</summary>
+    [Fact]
+    public void ARocketBurstsInItsVictimOnTheSmallestMachinesToo()
+    {
+        var (shooter, target) = (Player(Vector3.zero), Player(new Vector3(0, 0, -8), 1));
+        Seconds(1);
+        DevConfig.MemoryUseageType = MemoryUseageType.Tie;
+        Shoot("Weapons/10/p10.template", shooter, new Vector3(0, 1.4f, -1), Vector3.back);
+        Seconds(2);
+        Assert.Equal(63, target.health.hp);
     }
 
     [Fact]

@@ -46,12 +46,14 @@ public partial class BallisticCollisionChecker
 
     public void PlayEffect(in RaycastHit hit)
     {
-        if (DevConfig.MemoryOrCpuUseageTypeIsTie)
+        PlayBulletHitEffect(hit);
+        var victim = hit.collider.transform.root.GetComponent<PlayerRootScript>();
+        var isSparing = DevConfig.MemoryOrCpuUseageTypeIsTie;
+        // What sticks to a victim isn't only seen: it hurts them, and the smallest machine may be the host.
+        if (isSparing && victim == null)
         {
             return;
         }
-        PlayBulletHitEffect(hit);
-        var victim = hit.collider.transform.root.GetComponent<PlayerRootScript>();
         if (OneShotEffect.Show(effectHitAlways, InPlane(hit.point), Quaternion.LookRotation(Facing)) is { } effect)
         {
             StickParts(effect, hit);
@@ -61,7 +63,7 @@ public partial class BallisticCollisionChecker
                 effect.GetComponent<TakeDamageWhenDestroy>()?.Init(victim, who, hit.rigidbody?.GetComponent<RigidbodiesBodyUnit>());
             }
         }
-        if (victim != null)
+        if (victim != null && !isSparing)
         {
             BattleSound.PlayAny(who, soundsList, ConfigLoader._ConfigGeneral?.BulletAudioFactor ?? 0, hit.point);
         }
