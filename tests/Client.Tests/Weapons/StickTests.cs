@@ -49,6 +49,16 @@ public sealed class StickTests : WeaponTest
         Assert.Equal(fires ? 11 : 12, _fighter.aggress.bulletNumLeft);
     }
 
+    [Fact]
+    public void ASmallerStickTakesNoShotBackSooner()
+    {
+        var stick = FireJoyStick.ins!;
+        stick.transform.localScale = Vector3.one / 2;
+        Pull(stick, Cancel.ByDistance, 300, 0);
+
+        Assert.Equal(11, _fighter.aggress.bulletNumLeft);
+    }
+
     [Theory]
     [InlineData(true, 0, 8)]
     [InlineData(true, 60, 45)]

@@ -133,7 +133,8 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     private bool IsOnCancelPlace(PointerEventData pointer) => _cancelFireMode switch
     {
         ByButton => btnCancelFire != null && btnCancelFire.CheckIfTouch(pointer.position, uiCamera),
-        ByDistance => From(transform, pointer).magnitude > cancelFireArea,
+        // As far on the screen as ever, however large the player has made the stick.
+        ByDistance => (From(transform, pointer) * (Vector2)transform.localScale).magnitude > cancelFireArea,
         _ => false,
     };
 
