@@ -50,11 +50,11 @@ public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
         {
             return false;
         }
-        var (place, half) = (body.position, body.localScale / 2);
-        return place.z + _margins[0] + half.z > (_left != null ? _left.position.z : FarthestSide)
-            || place.z - _margins[1] - half.z < (_right != null ? _right.position.z : -FarthestSide)
-            || place.y - _margins[2] - half.y < (_down != null ? _down.position.y : -FarthestHeight)
-            || place.y + _margins[3] + half.y > (_up != null ? _up.position.y : FarthestHeight);
+        var place = body.position;
+        return place.z + _margins[0] > (_left != null ? _left.position.z - _left.localScale.z / 2 : FarthestSide)
+            || place.z - _margins[1] < (_right != null ? _right.position.z + _right.localScale.z / 2 : -FarthestSide)
+            || place.y - _margins[2] < (_down != null ? _down.position.y + _down.localScale.y / 2 : -FarthestHeight)
+            || place.y + _margins[3] > (_up != null ? _up.position.y - _up.localScale.y / 2 : FarthestHeight);
     }
 
     // A scene may have named its boxes the wrong way round.
