@@ -3,7 +3,8 @@ namespace Client.Weapons;
 /// <summary>Ends its object when that touches anything but its thrower, however fast it flies.</summary>
 public class ThrowCollider : ScriptBehaviour
 {
-    protected GameObject? effectHit { get; private set; }
+    /// <summary>What its end looks like, for those that show it.</summary>
+    public GameObject? effectHit;
 
     protected Vector3 hit_position { get; private set; }
 
