@@ -151,6 +151,20 @@ public sealed class LooseWeaponTests : WeaponTest
     }
 
     [Fact]
+    public void AThrowAgainstTheWeaponInSomebodysHandsThrowsNobodyBack()
+    {
+        var (thrower, target) = (Player(Vector3.zero, 0, 1), Player(new Vector3(0, 0, -6), 1, 1));
+        Aim(thrower, 0);
+        Aim(target, 180);
+        Seconds(1);
+        thrower.aggress.ThrowWeapon();
+        Seconds(1.5f);
+
+        Assert.Equal(45, target.health.hp);
+        Assert.Equal(-6, target.hipRig.position.z, 1.5f);
+    }
+
+    [Fact]
     public void WhoeverTurnsAndThrowsAtOnceThrowsWhereTheyTurnTo()
     {
         var thrower = Player(Vector3.zero, 0, 1);

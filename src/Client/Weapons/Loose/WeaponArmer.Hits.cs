@@ -49,12 +49,15 @@ public sealed partial class WeaponArmer
         }
         if (mayHurt)
         {
-            // A victim who holds a weapon in front is hit in the chest, and nobody gets the credit.
+            // A victim who holds a weapon in front is hurt in the chest but not thrown back, and nobody gets the credit.
             var wounded = part.thisIsWeapon ? victim.rigTorso.GetComponent<RigidbodiesBodyUnit>() : part;
             wounded?.Hurt(Damage, transform.position, way, part.thisIsWeapon ? null : who);
         }
-        BodyPush.Impulse(body, way.normalized * (PushOnPart * body.mass));
-        BodyPush.Impulse(victim.rigTorso, way.normalized * (PushOnTorso * victim.rigTorso.mass));
+        if (!part.thisIsWeapon)
+        {
+            BodyPush.Impulse(body, way.normalized * (PushOnPart * body.mass));
+            BodyPush.Impulse(victim.rigTorso, way.normalized * (PushOnTorso * victim.rigTorso.mass));
+        }
         ScreenShocker.Shake(way * Shake);
     }
 }
