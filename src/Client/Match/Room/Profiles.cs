@@ -44,7 +44,7 @@ internal static class Profiles
         object?[] looks = [info.color_id, info.uuid, skins];
         var (name, values) = MatchTicket.Played switch
         {
-            { IsCreated: true } or { Entry: BattleEntryMode.Illegal } => ("", Array.Empty<object?>()),
+            { IntroPanel: "" } => ("", Array.Empty<object?>()),
             { IsRace: true } => ("SyncParkourPreLoadingPlayerInfo", [.. who, info.t1_score]),
             { HasTeams: true } => ("SyncTeam2V2PreLoadingPlayerInfo", [.. who, .. looks, info.t1_score]),
             _ => ("SyncTeam1PreLoadingPlayerInfo", [.. who, .. looks]),
