@@ -31,14 +31,17 @@ internal static class Profiles
         && known.Skins.AsSpan().SequenceEqual(told.Skins) && known.Skins3d.AsSpan().SequenceEqual(told.Skins3d)
         && known == told with { Skins = known.Skins, Skins3d = known.Skins3d };
 
-    /// <summary>The screens before a match introduce everybody; each way to play has its own.</summary>
+    /// <summary>The screens before a match introduce everybody as soon as they have said who they are; each way to play has its own.</summary>
     public static void TellScripts(PlayerInfo info, PlayerProfile? profile)
     {
         if (!info.IsSelf)
         {
             AskForClothes(info);
         }
-        var skins = profile is not null ? JsonSerializer.Serialize(profile.Skins3d) : StaticData.GetAIData(info.id_in_room)?.skinIdsJson ?? "";
+        if ((profile is not null ? JsonSerializer.Serialize(profile.Skins3d) : StaticData.GetAIData(info.id_in_room)?.skinIdsJson) is not { } skins)
+        {
+            return;
+        }
         object?[] who = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName,
             info.base_info_name, info.base_info_lv, info.base_achieve];
         object?[] looks = [info.color_id, info.uuid, skins];
