@@ -125,8 +125,9 @@ public sealed class RoomMembers
             match.CreatedRoom.MembersChanged(false);
             AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
         }
-        else if (left.Profile is { } profile)
+        else if (left.Profile is { } profile && !MatchTicket.Played.IsRace)
         {
+            // Nor has a race told that they had come to watch.
             TellLeaver("uib", "PlayerLeaveRoom", profile.Name.Value);
         }
     }
