@@ -123,7 +123,11 @@ public sealed class RoomMembers
             TellLeaver("uib", "PlayerLeaveRoom", fighter.info.base_info_name);
             Object.Destroy(fighter.gameObject);
             match.CreatedRoom.MembersChanged(false);
-            AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
+            if (match.IsInLobby || MatchTicket.Played.IsRace)
+            {
+                // In fights the announcer has other things to tell.
+                AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
+            }
         }
         else if (left.Profile is { } profile && !MatchTicket.Played.IsRace)
         {
