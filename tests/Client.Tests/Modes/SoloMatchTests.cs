@@ -1,5 +1,6 @@
 using Client.Data;
 using Client.Links;
+using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
@@ -195,6 +196,23 @@ public sealed class SoloMatchTests : GameTest
         Object.Destroy(leaver.gameObject);
         Host.Run(3);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>They see there where it is.</summary>
+    [Fact]
+    public void NobodyDiesOfABeamOnTheWayToTheirPlace()
+    {
+        MatchTicket.Next = new(Level: 2);
+        Host.Load("GameLobby");
+        Until(static () => Match is { topSceneLevelInfo: not null });
+        var beamer = Template.Load("Map/Templates/MapObject/common/beamer.template").Instantiate(Match.topSceneLevelInfo!.transform);
+        beamer.transform.localPosition = new Vector3(0, 12, 0);
+        while (!Match.GameHasStartForMap)
+        {
+            Host.Step();
+            Assert.DoesNotContain(Match.characterAllList, static fighter => fighter.info.isNotAlive);
+        }
+        Assert.True(beamer.GetComponentInChildren<MapRayLine>()!.transform.localScale.y > 2);
     }
 
     private void Begin(MatchTicket settings)

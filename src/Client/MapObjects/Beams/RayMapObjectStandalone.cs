@@ -1,3 +1,6 @@
+using Client.Links;
+using Client.Player;
+
 namespace Client.MapObjects;
 
 /// <summary>A beam that each machine runs by itself.</summary>
@@ -31,6 +34,7 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
         {
             SparksOnTerrain = -5,
             FixedLength = ignoreDistance ? DrawnLength : 0,
+            Hit = Kill,
         };
     }
 
@@ -47,6 +51,15 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
         if (!StaticRayLine)
         {
             _beam?.Cast((int)direction, Reach, RayLineMaskForDistance);
+        }
+    }
+
+    /// <summary>On the way to their places fighters fly through it, and see where it will be.</summary>
+    private static void Kill(Victim victim)
+    {
+        if (!IMatch.IsWaiting)
+        {
+            victim.Hurt(Beam.Deadly);
         }
     }
 }
