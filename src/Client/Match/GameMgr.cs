@@ -188,6 +188,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The present level ends in slow motion, then this one comes.</summary>
     public void ChangeSceneLevel(LoadMapInfo info)
     {
+        CreatedRoom.StopWaiting();
         Base.Events.ins.FireLua("battle", "JoinOrCreateClose");
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", true);
         Levels.ChangeTo(info);

@@ -168,7 +168,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>No level will come any more.</summary>
+    /// <summary>The first level has come, or none will any more.</summary>
     public void StopWaiting() => match.StopCoroutine(_countDown);
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
