@@ -30,5 +30,14 @@ public sealed partial class LuaCodeBridge
 
     public static bool SettingsGetFacial() => Settings.ins?.blockFacial ?? false;
 
+    /// <summary>Lets the player hear what others say.</summary>
+    public static void SettingsChatVoice(bool boo)
+    {
+        if (Settings.ins is { } settings)
+        {
+            settings._chat_enable = boo;
+        }
+    }
+
     public static AsyncOperation LoadLevelAsync(string name) => SceneMgr.LoadLevelAsync(name);
 }

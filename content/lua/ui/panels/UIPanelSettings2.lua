@@ -28,6 +28,7 @@ function Settings:Awake()
   self:OnClick(ROWS .. "Touch/Arrange", function() Panels.Open("UIPanelControls", Layer.Top) end)
   self:AddSwitch(ROWS .. "Voice/On", CS.DevConfig.EnableVoice, function(is_on)
     CS.DevConfig.EnableVoice = is_on
+    Bridge.SettingsChatVoice(is_on)
     Preferences.SetInt("chat_on", is_on and 1 or 0)
   end)
   self:AddSwitch(KEYS .. "Faces/On", not Bridge.SettingsGetFacial(), function(is_on)

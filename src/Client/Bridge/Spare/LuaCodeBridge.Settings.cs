@@ -48,15 +48,6 @@ public sealed partial class LuaCodeBridge
     [LuaHide]
     [Spare] public static bool IsSoundEffectOn() => Preferences.GetInt("music_effect_on") == 1;
 
-    [Spare]
-    public static void SettingsChatVoice(bool boo)
-    {
-        if (Settings.ins is { } settings)
-        {
-            settings._chat_enable = boo;
-        }
-    }
-
     [Spare] public static bool SettingsGetChatVoice() => Settings.ins?._chat_enable ?? false;
 
     /// <summary>How clearly the controls on the screen are seen.</summary>

@@ -1,5 +1,6 @@
 using Client.Data;
 using Client.Links;
+using Client.Presentation;
 using Client.Sdk;
 using Wire.Battle;
 
@@ -22,7 +23,8 @@ internal static class PlayerMessages
         on.On<VoiceMessage>(static (room, m) =>
         {
             // Teams don't listen to each other.
-            if (!MatchTicket.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true)
+            if (Settings.ins is { _chat_enable: true }
+                && (!MatchTicket.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true))
             {
                 VoiceMgr.StartDownload(m.FileId);
             }
