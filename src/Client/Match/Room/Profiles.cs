@@ -71,7 +71,8 @@ internal static class Profiles
         info.SetAccount(bot.uuid);
         (info.base_info_name, info.characterName) = (Language.Say(bot.base_info_name), Language.Say(bot.characterName));
         (info.base_info_head_type, info.base_info_sex, info.base_info_lv) = (bot.base_info_head_type, bot.base_info_sex, bot.base_info_lv);
-        (info.base_achieve, info.t1_score, info.is_skin_temp) = (bot.base_achieve, bot.battle_season_t1_score, bot.is_skin_temp);
+        (info.base_achieve, info.is_skin_temp) = (bot.base_achieve, bot.is_skin_temp);
+        info.t1_score = Math.Clamp(bot.battle_season_t1_score, 0, MostSeasonScore);
         info.color_id = info.base_info_colorId = bot.base_info_color_id;
     }
 
