@@ -318,6 +318,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     protected override void Start()
     {
+        // Scripts may have left it off in their menus.
+        MultiTouchMgr.StartMultiTouch();
         ext.Alive()?.OnStart(this);
         if (MatchTicket.Played.HasSeason)
         {
