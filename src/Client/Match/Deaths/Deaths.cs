@@ -43,15 +43,15 @@ internal sealed class Deaths(GameMgr match)
         {
             return;
         }
-        if (PlayerRootScript.IsSelf(victim) && MatchTicket.Played.Hearts == 0)
-        {
-            Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
-        }
         match.Players.Alive.Remove(victim);
         if (match.Room is null)
         {
             FallAlone(victim);
             return;
+        }
+        if (PlayerRootScript.IsSelf(victim) && MatchTicket.Played.Hearts == 0)
+        {
+            Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
         }
         match.Rules.SomeoneFell(victim, force);
         var hero = GiveCredit(victim);
