@@ -210,6 +210,7 @@ public sealed class MapRunnerTests : GameTest
         Until(() => ParkourGameMgr.ins is { EnableTimeCount: true });
         Until(() => Self.info.isNotAlive, 13);
         Assert.InRange(ParkourGameMgr.ins!.OfflineTime, 12, 12.1f);
+        Assert.Equal(ParkourGameMgr.ins.RaceTime, ParkourGameMgr.ins.OfflineTime, 0.1f);
         Host.Run(3);
         Assert.True(Self.info.isNotAlive);
 

@@ -179,12 +179,12 @@ public abstract class MapRunner : GameMgrExtensionBase
             Core.Extension.FetchComponent<ParkourGameMgr>(this).LevelArrives();
         }
         mgr.SyncPlayDountDown();
-        yield return new WaitForSecondsRealtime(CountDown);
-        mgr.SyncStartGame(new LoadMapInfo(mapindex));
         if (ParkourGameMgr.IsStoryMode)
         {
             ParkourGameMgr.ins?.EnableOfflineModeCountDown();
         }
+        yield return new WaitForSecondsRealtime(CountDown);
+        mgr.SyncStartGame(new LoadMapInfo(mapindex));
         PlayerIsThere();
     }
 
