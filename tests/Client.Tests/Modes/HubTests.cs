@@ -73,6 +73,16 @@ public sealed class HubTests : GameTest
     }
 
     [Fact]
+    public void ScriptsThatCallThePlayerAgainSeeTheirNewClothes()
+    {
+        var (self, name) = (Self, Self.gameObject.name);
+        StaticData.type_to_id = Wardrobe.PartsOf([Wardrobe.All.First(static item => item.name == "robot").id]);
+        LuaCodeBridge.CreateLoginSceneLocalPlayer();
+        Wardrobe.Restore();
+        Assert.Equal((self, name, 0), (Self, Self.gameObject.name, Self.Skin!.GetJointVisibleValue()));
+    }
+
+    [Fact]
     public void TabLeadsToTheScreensOfTheTownAlsoForThoseWhoFightWithIt()
     {
         new GameObject("Button", typeof(RectTransform), typeof(Image)).AddComponent<Button>().transform.SetParent(UIMgr.Ensure().transform, false);

@@ -22,14 +22,22 @@ internal sealed class HubFighter(SceneGameLogin hub)
 
     public bool HoldsWeapon => Fighter is { } fighter && fighter.aggress.attachedArmed is not null;
 
+    /// <summary>Whoever is there already gets the clothes and the colour that the account has now.</summary>
     public void Revive()
     {
-        _fighter = Fighter ?? Characters.MakeSelf(1);
+        if (Fighter is not null)
+        {
+            Wardrobe.DressSelf();
+        }
+        else if (Characters.MakeSelf(1) is { } made)
+        {
+            made.gameObject.name += "Local";
+            _fighter = made;
+        }
         if (_fighter == null)
         {
             return;
         }
-        _fighter.gameObject.name += "Local";
         _fighter.transform.position = RevivePos;
         // Blows are for fun here; only who leaves the town has to die.
         _fighter.info.Shelter.Hold(_fighter);

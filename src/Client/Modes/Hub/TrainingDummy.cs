@@ -22,12 +22,15 @@ internal sealed class TrainingDummy
 
     public void Create()
     {
-        _fighter = Fighter ?? Characters.Make(Seat);
+        if (Fighter is null && Characters.Make(Seat) is { } made)
+        {
+            made.gameObject.name += "AI";
+            _fighter = made;
+        }
         if (_fighter == null)
         {
             return;
         }
-        _fighter.gameObject.name += "AI";
         _fighter.transform.position = TargetPlayerPos;
         Paint();
         _fighter.info.Shelter.Hold(_fighter);
