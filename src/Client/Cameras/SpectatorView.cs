@@ -72,8 +72,8 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         else
         {
-            Tell("ResetClickCount");
             TakeTurns(next);
+            Tell("ResetClickCount");
         }
     }
 
