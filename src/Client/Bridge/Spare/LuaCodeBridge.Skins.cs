@@ -11,20 +11,23 @@ public sealed partial class LuaCodeBridge
     private const int FirstShopPlace = 2;
 
     /// <summary>From then on the dummy wears nothing any more.</summary>
-    [Spare] public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(Dummy?.Skin);
+    [Spare] public static void GameLoginRemoveTargetSkinComponent() => Object.Destroy(SceneGameLogin.ins?.FindTargetPlayer()?.Skin);
 
     /// <summary>Hides the limbs that the dummy's skin covers.</summary>
     [Spare]
     public static void GameLoginTrySetTargetPlayerJointRendererVisible()
     {
-        if (Dummy is { Skin: { } skin } dummy && skin != null)
+        var dummy = SceneGameLogin.ins?.FindTargetPlayer("TrySetTargetPlayerJointRendererVisible can not find target player");
+        if (dummy is { Skin: { } skin } && skin != null)
         {
             dummy.SetJointRendererVisible(skin.GetJointVisibleValue());
         }
     }
 
     [LuaHide]
-    [Spare] public static void GameLoginSetTargetPlayerLineRendererVisible(bool isVisible) => ShowLimbs(Dummy, isVisible);
+    [Spare]
+    public static void GameLoginSetTargetPlayerLineRendererVisible(bool isVisible) =>
+        ShowLimbs(SceneGameLogin.ins?.FindTargetPlayer(), isVisible);
 
     /// <summary>False outside of the hub.</summary>
     [LuaHide]

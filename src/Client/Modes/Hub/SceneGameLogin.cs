@@ -64,17 +64,17 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         return head;
     }
 
-    public void SetTargetPlayerJointRendererVisible(short mask)
+    /// <summary>Null, with a line in the log, while there is none.</summary>
+    public PlayerRootScript? FindTargetPlayer(string complaint = "can not find target player")
     {
-        if (_dummy.Fighter is { } dummy)
+        if (TargetPlayer is null)
         {
-            dummy.SetJointRendererVisible(mask);
+            Debug.Log(complaint);
         }
-        else
-        {
-            Debug.Log("can not find target player");
-        }
+        return TargetPlayer;
     }
+
+    public void SetTargetPlayerJointRendererVisible(short mask) => FindTargetPlayer()?.SetJointRendererVisible(mask);
 
     public void BroadCastPlayerTakeDamage(PlayerRootScript target)
     {
