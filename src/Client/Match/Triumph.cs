@@ -70,6 +70,10 @@ public sealed class Triumph : SceneSingleton<Triumph>
         Say(match, WordsFor(winners));
     }
 
+    /// <summary>The last level has made them king. While its winners are cheered, the count of their levels doesn't know it yet.</summary>
+    public static bool Crowns(PlayerRootScript fighter) =>
+        ins.Alive() is { } triumph ? triumph._winners.Contains(fighter) : fighter.info.king_ids_num > 0;
+
     /// <summary>They are cheered already.</summary>
     internal static bool IsOf(List<PlayerRootScript> winners) => ins?.IsFor(winners) == true;
 

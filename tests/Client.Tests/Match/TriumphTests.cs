@@ -1,5 +1,6 @@
 using Client.Cameras;
 using Client.Data;
+using Client.Hud;
 using Client.Links;
 using Client.MapObjects;
 using Client.Match;
@@ -15,6 +16,10 @@ namespace Client.Tests.Match;
 public sealed class TriumphTests : GameTest
 {
     private static GameMgr Match => GameMgr.ins!;
+
+    /// <summary>In the row of badges.</summary>
+    private static IEnumerable<PlayerRootScript?> Crowned =>
+        Object.FindObjectsOfType<ScoreBadge>().Where(static badge => badge.crown.enabled).Select(static badge => badge.Fighter);
 
     /// <summary>Wherever the winner is: near an edge, high in the air, deep in the abyss.</summary>
     [Theory]
@@ -32,6 +37,7 @@ public sealed class TriumphTests : GameTest
         }
         Host.Run(1);
         AssertCheered(king);
+        Assert.Equal([king], Crowned);
 
         // Others may write what they like: it isn't seen over the crown.
         king.GetComponentInChildren<HeadWord>(true)!.ShowWords("1000001");
@@ -41,6 +47,7 @@ public sealed class TriumphTests : GameTest
         Host.Step(2);
         Assert.Null(Triumph.ins);
         Assert.False(king.IsCheered);
+        Assert.Equal([king], Crowned);
         Assert.Equal(new Rect(0, 0, 1, 1), Camera.main!.part);
         Assert.Empty(Errors);
     }
