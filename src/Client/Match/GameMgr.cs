@@ -290,6 +290,11 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     internal IEnumerator ClearWinText(string text)
     {
         yield return new WaitForSecondsRealtime(Math.Max(TextTime, ReadingTime.Of(text)));
+        // However long the next level takes to come, whoever is cheered meanwhile has a name.
+        while (CloseUp.ins is { IsWanted: true })
+        {
+            yield return null;
+        }
         // What is said of the last winner stays until the results.
         if (!has_run_game_round_over && kingShowText != null && kingShowText.text == text)
         {

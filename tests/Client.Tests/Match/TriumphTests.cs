@@ -70,6 +70,18 @@ public sealed class TriumphTests : GameTest
         Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));
     }
 
+    [Fact]
+    public void WhoeverFillsThePictureIsNamedUntilTheNextLevelHasCome()
+    {
+        Begin(new(Level: 1));
+        Match.Banner.Show("Blue wins");
+        CloseUp.ins!.Show(default, 4);
+        Host.Run(3.8f);
+        Assert.True(Match.Banner.HasText);
+        Host.Run(0.4f);
+        Assert.False(Match.Banner.HasText);
+    }
+
     /// <summary>They stand among the others there. A note that begins behind that screen would only flash after it.</summary>
     [Fact]
     public void WhoComesWhileEverybodyIsIntroducedIsntToldAgain()
