@@ -1,11 +1,13 @@
 using Client.Bridge;
 using Client.Data;
+using Client.Hud;
 using Client.MapEditor;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
 using Client.Modes;
 using Client.Player;
+using Client.Tests.Core;
 using EngineApi.UI;
 using Server;
 
@@ -37,6 +39,19 @@ public sealed class MapRunnerTests : GameTest
         Assert.Equal((2, 1), (GameMgr.ins!.characterAllList.Count, Time.timeScale));
         Assert.Equal((3 + 1, name), (Self.info.score, GameMgr.ins!.characterAllList[1].info.base_info_name));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Both stand in the same place.</summary>
+    [Fact]
+    public void WhatATestPlayIsAboutIsSaidAfterTheLastWordOfTheCountdown()
+    {
+        MapObjectRoot.record_json = Islands;
+        Host.Load("MapEditorPreview");
+        using var scripts = new ScriptHostStandIn();
+        Until(() => scripts.Calls.Exists(static call => call.StartsWith("ui.pop_msg(Knock", StringComparison.Ordinal)));
+        // By now it would have grown.
+        Host.Run(0.3f);
+        Assert.InRange(UICountDown.ins!.lastWord!.transform.localScale.x, 0, 0.1f);
     }
 
     [Fact]

@@ -17,12 +17,12 @@ public sealed class MapEditorPreviewRunner : MapRunner
     {
         if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)
         {
-            UIPopMsg.Hint("Your race has no finish yet: you find it under \"Race\"");
+            Advise("Your race has no finish yet: you find it under \"Race\"");
             return;
         }
         if (mgr.topSceneLevelInfo?.CurrentSerializeMap is { LeftOut: > 0 and var missing })
         {
-            UIPopMsg.Hint(Language.Say("Too many pieces lie over each other: {0} left out", missing));
+            Advise(Language.Say("Too many pieces lie over each other: {0} left out", missing));
             return;
         }
         base.PlayerIsThere();

@@ -25,6 +25,9 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>Real seconds in which the countdown runs and everybody hangs still.</summary>
     private const float CountDown = 1;
 
+    /// <summary>Real seconds for which its last word still stands where toasts do.</summary>
+    private const float LastWord = 0.7f;
+
     /// <summary>Real seconds from a death to the next try.</summary>
     private const float LookAtDeath = 2;
 
@@ -141,7 +144,19 @@ public abstract class MapRunner : GameMgrExtensionBase
     {
         if (!_isNextTry)
         {
-            UIPopMsg.Hint(IsRace ? "Reach the finish to win!" : "Knock your rival out, or off the edge!");
+            Advise(IsRace ? "Reach the finish to win!" : "Knock your rival out, or off the edge!");
+        }
+    }
+
+    /// <summary>Says it as soon as the countdown has its last word behind it.</summary>
+    protected void Advise(string words)
+    {
+        StartCoroutine(Follow());
+
+        IEnumerator Follow()
+        {
+            yield return new WaitForSecondsRealtime(LastWord);
+            UIPopMsg.Hint(words);
         }
     }
 
