@@ -64,13 +64,13 @@ public sealed class HitEffects : ScriptBehaviour
     protected override void Awake()
     {
         _fighter = GetComponent<PlayerRootScript>()!;
+        _punched = GetComponentInChildren<PunchHitParticle>(true)?.gameObject;
+        _punchedByMe = GetComponentInChildren<PunchHitOtherParticle>(true)?.gameObject;
         if (DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             return;
         }
         _sparks = GetComponentInChildren<TagPlayerGotDamPart>(true)?.GetComponent<ParticleSystem>();
-        _punched = GetComponentInChildren<PunchHitParticle>(true)?.gameObject;
-        _punchedByMe = GetComponentInChildren<PunchHitOtherParticle>(true)?.gameObject;
         _edge = GetComponentInChildren<EdgeDieParticle>(true)?.transform;
     }
 }

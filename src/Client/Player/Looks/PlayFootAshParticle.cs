@@ -1,5 +1,3 @@
-using Client.Data;
-
 namespace Client.Player;
 
 /// <summary>On a foot: a puff of dust wherever it comes down.</summary>
@@ -17,10 +15,7 @@ public sealed class PlayFootAshParticle : ScriptBehaviour
     protected override void Start()
     {
         _fighter = GetComponentInParent<PlayerRootScript>(true);
-        if (!DevConfig.MemoryOrCpuUseageTypeIsTie && _fighter != null)
-        {
-            _dust = _fighter.GetComponentInChildren<TagPlayerToushTerrainAshPart>(true)?.GetComponent<ParticleSystem>();
-        }
+        _dust = _fighter.Alive()?.GetComponentInChildren<TagPlayerToushTerrainAshPart>(true)?.GetComponent<ParticleSystem>();
     }
 
     protected override void OnCollisionEnter(Collision collision)
