@@ -103,6 +103,9 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
     }
 
+    /// <summary>What scripts wanted to do bit by bit was for this scene.</summary>
+    protected override void OnDestroy() => MainThread.ins?.ClearPerFrameTask();
+
     private void PlayAlone()
     {
         var (rooms, own) = SoloRoom.Reserve(_match.Ticket);
