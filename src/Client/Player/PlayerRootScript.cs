@@ -89,6 +89,7 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     protected override void Awake()
     {
         Application.targetFrameRate = CONST.Config.FRAME_RATE_PYHSICS;
+        QualitySettings.vSyncCount = CONST.Config.VSYNC_COUNT_PYHSICS;
         allRigidbodies = Array.ConvertAll(GetComponentsInChildren<RigidbodiesBodyUnit>(true), static unit => unit.GetComponent<Rigidbody>()!);
         rigidbodiesRoot = GetComponent<PlayerRigidbodiesRoot>()!;
         physics = GetComponent<PlayerPhysicsMisc>()!;
