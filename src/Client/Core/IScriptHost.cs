@@ -16,4 +16,7 @@ public interface IScriptHost
 
     /// <summary>The text that the function at a dotted path answers; null when there is none.</summary>
     string? CallTextFunction(string path, string argument);
+
+    /// <summary>Gives back the memory of all that the scripts no longer need.</summary>
+    void CollectGarbage();
 }

@@ -167,6 +167,8 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         return ask is not null && ask.TryCall<bool>(out var answer) && answer;
     }
 
+    void IScriptHost.CollectGarbage() => luaState?.CollectGarbage();
+
     void IScriptHost.EventsFire(string ns, string name, params object?[] args)
     {
         MakePlain(name, args);

@@ -17,6 +17,10 @@ internal sealed class ScriptHostStandIn : IScriptHost, IDisposable
 
     public string? CallTextFunction(string path, string argument) => path + "/" + argument;
 
+    public void CollectGarbage()
+    {
+    }
+
     public void Dispose() => IScriptHost.Live = null;
 
     private void Note(string what, object?[] args) => Calls.Add($"{what}({string.Join(',', args)})");

@@ -51,6 +51,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
 
     public void OnLowMemeory()
     {
+        IScriptHost.Live?.CollectGarbage();
         IScriptHost.Live?.CallGlobalFunction("ON_LOW_MEMEORY");
         UnloadUnusedAssets();
     }
