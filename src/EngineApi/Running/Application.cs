@@ -29,6 +29,9 @@ public static class Application
     /// <summary>Nobody can see the window: it is minimised or hidden.</summary>
     public static bool isPaused => Engine.current.isPaused;
 
+    /// <summary>The machine has hardly any memory left.</summary>
+    public static event Action? lowMemory;
+
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => Engine.current.wantsToQuit = true;
 
@@ -79,6 +82,8 @@ public static class Application
         Engine.current.isPaused = paused;
         Engine.current.Tell(script => script.OnApplicationPause(paused));
     }
+
+    internal static void TellLowMemory() => Guard.CallAll(lowMemory);
 
     private static string FindLanguage()
     {

@@ -1,4 +1,5 @@
 using Client.Core;
+using Client.Data;
 using Client.Maps;
 using Client.Net;
 using Client.Script;
@@ -34,6 +35,19 @@ public sealed class LuaMgrTests : GameTest
         Assert.Equal(0, Debug.errorCount);
         Assert.Equal(1, Preferences.GetInt("music_on"));
         Assert.NotNull(GameConfig.instance.GetComponentConfig(10004));
+    }
+
+    [Fact]
+    public void WhenMemoryRunsLowScriptsHearItAndGiveBackTheirs()
+    {
+        ResourcesMgr.Ensure();
+        Host.Step();
+        _scripts.Eval("""
+            waste = setmetatable({ {} }, { __mode = 'v' })
+            Events.add('Host', 'ON_LOW_MEMEORY', function() heard = next(waste) == nil end)
+            """);
+        Application.TellLowMemory();
+        Assert.Equal("true", Eval("heard"));
     }
 
     [Fact]

@@ -85,6 +85,8 @@ public sealed class ResourcesMgr : ScriptBehaviour
         Debug.Log($"Client Performance level= {DevConfig.MemoryUseageType} {tier}");
     }
 
+    protected override void Start() => Application.lowMemory += OnLowMemeory;
+
     protected override void LateUpdate()
     {
         if (HasAsyncClearTask)
@@ -102,7 +104,11 @@ public sealed class ResourcesMgr : ScriptBehaviour
         }
     }
 
-    protected override void OnDestroy() => Destroy();
+    protected override void OnDestroy()
+    {
+        Destroy();
+        Application.lowMemory -= OnLowMemeory;
+    }
 
     /// <summary>0 for the smallest machines, 2 for those with memory enough for everything.</summary>
     internal static int TierOf(long megabytes) => megabytes switch

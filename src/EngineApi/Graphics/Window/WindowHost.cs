@@ -17,6 +17,7 @@ public sealed partial class WindowHost : IDisposable
 
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Stride _stride = new();
+    private readonly MemoryGauge _memory = new();
     private readonly DesktopWindow _window;
     private double _frameBegan;
     private float _lastLength;
@@ -86,6 +87,10 @@ public sealed partial class WindowHost : IDisposable
         }
         FollowSize();
         FollowFocus();
+        if (_memory.HasRunLow())
+        {
+            Application.TellLowMemory();
+        }
         var now = _clock.Elapsed.TotalSeconds;
         var length = (float)(now - _frameBegan);
         _frameBegan = now;
