@@ -143,6 +143,16 @@ public sealed class AdvertTests : CoreTest
         Assert.Single(_scripts.Calls);
     }
 
+    [Fact]
+    public void WhoeverWaitsForAnAdvertHearsThatNobodyHasAny()
+    {
+        ADMgr.InitConfig("1|");
+        ADMgr.InitSDK();
+        ADMgr.ADShow(1);
+        Host.Run(1.5f);
+        Assert.Equal(["SDK.ADVIDEO_SHOW_FAIL(0)"], _scripts.Calls);
+    }
+
     [Theory]
     [InlineData(2.5f, true)]
     [InlineData(3.5f, false)]

@@ -27,6 +27,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     private double _lastReward = double.NegativeInfinity;
     private double _nextReward;
     private double _lastLoad;
+    private bool _isOpen;
 
     /// <summary>Empty until <see cref="Open"/>.</summary>
     public IReadOnlyList<AdNetwork> Networks { get; private set; } = [];
@@ -41,10 +42,11 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     /// <summary>Only the first time, and not without a plan.</summary>
     public bool Open()
     {
-        if (Networks.Count > 0 || _positions.Count == 0)
+        if (_isOpen || _positions.Count == 0)
         {
             return false;
         }
+        _isOpen = true;
         Networks = [.. _positions.Values.SelectMany(static types => types).Distinct()
             .Where(static type => type < AdNetworkKind.All.Length).Select(type => new AdNetwork(AdNetworkKind.All[type], this))];
         TarskSDKEngine.OnCallFunctionComplete += OnAnswer;
@@ -64,7 +66,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     /// <summary>Tries at once, and again when an advert has come, or a second later; only then the scripts hear that there is none.</summary>
     public void Show(int position, EADStyle style)
     {
-        if (Networks.Count == 0 || !_positions.ContainsKey(position) || IsResting)
+        if (!_isOpen || !_positions.ContainsKey(position) || IsResting)
         {
             return;
         }
