@@ -32,12 +32,8 @@ public static class ADMgr
             return false;
         }
         var networks = parts[1].Split(',').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out var type) ? type : -1)
-            .Where(static type => type >= 0).ToArray();
-        var desk = AdDesk.ins ?? new GameObject("Adverts").AddComponent<AdDesk>();
-        for (var position = 1; position <= count; position++)
-        {
-            desk.Plan(position, networks);
-        }
+            .Where(static type => type >= 0).ToList();
+        (AdDesk.ins ?? new GameObject("Adverts").AddComponent<AdDesk>()).Plan(count, networks);
         return true;
     }
 

@@ -36,8 +36,21 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
 
     public static void Tell(string name, object what) => Base.Events.ins.FireLua("SDK", name, what);
 
-    /// <summary>These networks are asked at this place, after those that are asked there already.</summary>
-    public void Plan(int position, int[] networks) => _positions[position] = [.. _positions.GetValueOrDefault(position, []).Union(networks)];
+    /// <summary>
+    /// At the first so many places these networks are asked, after those that are asked there already. Places that are new keep one list together:
+    /// what joins it later is asked at all of them.
+    /// </summary>
+    public void Plan(int positions, List<int> networks)
+    {
+        for (var position = 1; position <= positions; position++)
+        {
+            if (!_positions.TryAdd(position, networks))
+            {
+                var known = _positions[position];
+                known.AddRange([.. networks.Except(known)]);
+            }
+        }
+    }
 
     /// <summary>Only the first time, and not without a plan.</summary>
     public bool Open()
