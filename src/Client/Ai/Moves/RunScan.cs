@@ -18,13 +18,14 @@ public readonly record struct RunScan(bool CanWalk, bool CanJump)
     public static RunScan Look(LevelChart chart, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
     {
         var feet = hip.y - 1;
+        var ahead = sight.hRayConfig.offset;
         float? wall = null;
         for (var away = LevelChart.ColumnWidth; away <= sight.hRayConfig.MaxLength; away += LevelChart.ColumnWidth)
         {
-            var z = hip.z + away * direction;
+            var z = hip.z + (ahead.x + away) * direction;
             foreach (var span in chart[chart.ColumnAt(z)])
             {
-                if (span.Bottom > hip.y + Head || span.Top < feet + (span.IsDeadly ? 0 : Knee))
+                if (span.Bottom > hip.y + ahead.y + Head || span.Top < feet + ahead.y + (span.IsDeadly ? 0 : Knee))
                 {
                     continue;
                 }
@@ -36,7 +37,7 @@ public readonly record struct RunScan(bool CanWalk, bool CanJump)
             }
         }
         var isInTheWay = wall is { } at && (goal is not { } wanted || (wanted - at) * direction > 0);
-        if (HasGround(chart, hip.z + NearAhead * direction, feet, sight.vRayConfig.MaxLength))
+        if (HasGround(chart, hip.z + NearAhead * direction, feet + sight.vRayConfig.offset.y, sight.vRayConfig.MaxLength))
         {
             return new RunScan(true, isInTheWay);
         }

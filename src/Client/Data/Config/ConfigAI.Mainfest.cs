@@ -107,6 +107,7 @@ public sealed partial class ConfigAI
     [Serializable]
     public sealed class RayConfig
     {
+        /// <summary>So much farther ahead and higher the bot looks. Of the looks for ground only the near one is raised by it.</summary>
         public Vector2 offset;
         public float MaxLength;
 
