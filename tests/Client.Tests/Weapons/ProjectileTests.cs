@@ -1,5 +1,6 @@
 using Client.Data;
 using Client.Links;
+using Client.MapObjects;
 using Client.Match;
 using Client.Player;
 using Client.Weapons;
@@ -233,6 +234,21 @@ public sealed class ProjectileTests : WeaponTest
             IBattleLink.Live = new OfflineLink();
         }
         Assert.Equal(100, target.health.hp);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AGrenadeThatGoesWithItsLevelLeavesNoBlast(bool levelGoes)
+    {
+        var flight = Shoot("Weapons/5/p5.template", new GameObject("Shooter"), new Vector3(0, 20, 0), Vector3.up,
+            static shot => shot.secondToDestroyAfter = 0.2f);
+        if (levelGoes)
+        {
+            flight.gameObject.AddComponent<ShrinkWithTime>();
+        }
+        Seconds(0.3f);
+        Assert.Equal(levelGoes, Object.FindObjectsOfType<BlastObject>().Length == 0);
     }
 
     private static void Shoot(string template, PlayerRootScript shooter, Vector3 from, Vector3 way) =>

@@ -127,8 +127,8 @@ public class BallisticSimulater : Shot
     protected internal virtual void End()
     {
         _hasEnded = true;
-        // In a round that is over nothing new begins.
-        if (!IMatch.IsOver)
+        // In a round that is over nothing new begins, and what shrinks away with its level leaves nothing in the next one.
+        if (!IMatch.IsOver && GetComponent<ShrinkWithTime>() is null)
         {
             LeaveRemains();
         }
