@@ -216,7 +216,7 @@ public sealed class PanelTests : ScreenTest
     public void LikePartsOfRowsAreDrawnTogether()
     {
         WriteComponent("Row", "+ UILuaComponent\nobject Picture\n  + UIBatch\n    BatchTag: picture\n    Sort: 5\n"
-            + "object Name\n  + UIBatch\n    BatchTag: name\n    Sort: 3");
+            + "object Name\n  active: no\n  + UIBatch\n    BatchTag: name\n    Sort: 3");
         WritePanel("List", "+ UILuaPanel\nobject Content\n  + UIBatchContentTag");
         Screens.ShowOrCreatePanel("List", 1);
         var panel = Screens.activePanelLst[0];

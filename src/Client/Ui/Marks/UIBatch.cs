@@ -27,6 +27,7 @@ public sealed class UIBatch : ScriptBehaviour
     /// <summary>Goes there without moving on the screen.</summary>
     public void Batch(Transform parent)
     {
+        RememberHome();
         _batchParent = parent;
         transform.SetParent(parent, true);
     }
@@ -43,7 +44,16 @@ public sealed class UIBatch : ScriptBehaviour
         }
     }
 
-    protected override void Awake() => _originalParent = transform.parent;
+    protected override void Awake() => RememberHome();
+
+    /// <summary>What is hidden at first wakes up later, maybe when it is already with the others.</summary>
+    private void RememberHome()
+    {
+        if (_originalParent == null)
+        {
+            _originalParent = transform.parent;
+        }
+    }
 }
 
 /// <summary>Marks the object that holds the rows of a list.</summary>
