@@ -75,6 +75,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("Subject.Twice()", "invalid arguments to method: Subject.Twice", "arg 1 expect number, got no value")]
     [InlineData("Subject.Twice('3')", "arg 1 expect number, got string", "arg 1 expect number, got string")]
     [InlineData("s:Take({ 1, 'a' })", "invalid arguments to method: Subject.Take", "No matched override function Take to call")]
+    [InlineData("s:Say({})", "arg 2 expect string, got table", null)]
     [InlineData("s:TypeName('Nope')", "there is no type Nope", "there is no type Nope")]
     [InlineData("Vector3('x', {}, 2)", "script:1: arg 1 expect number, got string", "arg 1 expect number, got string")]
     [InlineData("(function() Vector3.one.y = {} end)()", "y expect number, got table", "y expect number, got table")]

@@ -26,6 +26,11 @@ internal sealed class LuaCode
         Expression.NotEqual(_count, Expression.Constant(expected)),
         Expression.Call(typeof(LuaCode), nameof(Fail), null, Expression.Constant(misfit))));
 
+    /// <summary>A text may be missing, but nothing else may stand in its place.</summary>
+    public void CheckText(Expression text, int slot) => _steps.Add(Expression.IfThen(
+        Expression.Equal(text, Expression.Constant(null)),
+        Expression.Call(typeof(LuaCode), nameof(ExpectNoValue), null, _lua, Expression.Constant(slot))));
+
     public void Do(Expression step) => _steps.Add(step);
 
     public Expression Read(Type type, int slot) => Expression.Call(Crossing(type), "Read", null, _lua, Expression.Constant(slot));
@@ -73,6 +78,15 @@ internal sealed class LuaCode
     private static MemberExpression Crossing(Type type) => Expression.Field(null, typeof(LuaValue<>).MakeGenericType(type), "Instance");
 
     private static void Fail(string text) => throw new LuaArgumentException(text);
+
+    private static void ExpectNoValue(LuaState lua, int slot)
+    {
+        // JSON has a nil of its own.
+        if (lua.KindAt(slot) is not (LuaKind.None or LuaKind.Nil or LuaKind.LightUserdata))
+        {
+            throw LuaArgumentException.Wrong(lua, slot, "string");
+        }
+    }
 
     private static T ReadOr<T>(LuaState lua, int slot, T otherwise) =>
         lua.KindAt(slot) is LuaKind.None or LuaKind.Nil ? otherwise : LuaValue<T>.Instance.Read(lua, slot);

@@ -158,6 +158,10 @@ internal sealed class LuaForm
             {
                 code.Do(Expression.Assign(value, LimitCapacity(value, Expression.Constant(0))));
             }
+            if (misfit is not null && type == typeof(string) && i < _given.Length && !parameter.IsOut)
+            {
+                code.CheckText(value, _first + i);
+            }
             arguments.Add(value);
             if (IsReturned(parameter))
             {
