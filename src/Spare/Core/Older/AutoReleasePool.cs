@@ -18,9 +18,10 @@ public sealed class AutoReleasePool : Singleton<AutoReleasePool>
 
     public void Clear()
     {
-        foreach (var obj in _list.ToArray())
+        // Whoever goes may hand in what was theirs.
+        for (var i = 0; i < _list.Count; i++)
         {
-            obj.Dispose();
+            _list[i].Dispose();
         }
         _list.Clear();
     }
