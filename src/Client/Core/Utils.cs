@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Net;
 using System.Net.Sockets;
@@ -187,10 +186,14 @@ public static class Utils
 
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
 
-    /// <summary>In builds for developers: logs who called.</summary>
-    [Conditional("DEBUG")]
-    public static void LogDownTest() => EngineApi.Debug.Log("DownTest  " + string.Concat(new StackTrace(true).GetFrames().Select(static frame =>
-        $"{frame.GetMethod()?.Name}:{frame.GetFileLineNumber()} AT :{frame.GetFileName()}====")));
+    /// <summary>In builds for developers: logs who called. Scripts call it in all others too.</summary>
+    public static void LogDownTest()
+    {
+#if DEBUG
+        Debug.Log("DownTest  " + string.Concat(new System.Diagnostics.StackTrace(true).GetFrames().Select(static frame =>
+            $"{frame.GetMethod()?.Name}:{frame.GetFileLineNumber()} AT :{frame.GetFileName()}====")));
+#endif
+    }
 
     private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
 }
