@@ -24,9 +24,12 @@ internal sealed class LogFile
     public LogFile(string folder, string product, DateTime now)
     {
         Path = folder + "/log.txt";
+        var old = folder + "/log_old.txt";
+        // Also when the last run's was taken away: an older one would pass for it.
+        File.Delete(old);
         if (File.Exists(Path))
         {
-            File.Move(Path, folder + "/log_old.txt", true);
+            File.Move(Path, old);
         }
         File.WriteAllText(Path, string.Create(CultureInfo.InvariantCulture, $"[{product}] - {now:yyyy/MM/dd HH:mm:ss}\n"));
     }
