@@ -1,6 +1,8 @@
 using System.Collections;
+using System.Diagnostics;
 using Client.Data;
 using EngineApi.Lua;
+using Debug = EngineApi.Debug;
 
 namespace Client.Script;
 
@@ -57,12 +59,14 @@ public abstract class ScriptClient : ScriptBehaviour
     {
         Instance = this;
         var reader = ScriptFileReader.Instance;
+        var began = Stopwatch.GetTimestamp();
         var state = luaState = new LuaState(ScriptBinder.Types)
         {
             ScriptReader = reader.ReadFile,
             MissingScriptText = reader.FindFileError,
         };
         ScriptBinder.AddRequired(state);
+        Debug.Log(FormattableString.Invariant($"Register lua type cost time: {Stopwatch.GetElapsedTime(began).TotalSeconds}"));
         LuaWaits.AddTo(state, this);
         StartMain(state);
         SceneManager.sceneLoaded += OnSceneLoaded;
