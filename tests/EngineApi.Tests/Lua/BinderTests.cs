@@ -68,6 +68,7 @@ public sealed class BinderTests : IDisposable
     [Theory]
     [InlineData("s:Pick()", "invalid arguments to method: Subject.Pick", "No matched override function Pick to call")]
     [InlineData("s:Pick({}, {}, 3)", "invalid arguments to method: Subject.Pick", "No matched override function Pick to call")]
+    [InlineData("s.Pick(u, 1)", "invalid arguments to method: Subject.Pick", "Unable to cast object of type 'Unlisted' to type 'Subject'")]
     [InlineData("s:Nothing(1)", "invalid arguments to method: Subject.Nothing", null)]
     [InlineData("s:Sum()", "invalid arguments to method: Subject.Sum", null)]
     [InlineData("s.Say()", "invalid arguments to method: Subject.Say", "expect self, but get null")]

@@ -106,7 +106,8 @@ internal sealed class LuaForm
     /// <param name="whole">No value may become another one on its way.</param>
     public bool Fits(LuaState lua, int count, bool whole)
     {
-        if (_first == 2 && _method is MethodInfo && !LuaValue.Of(_owner).Fits(lua, 1))
+        // Only there may a static form be meant instead. Elsewhere the call itself tells what is wrong with its object.
+        if (lua.Dialect.JoinsStaticAndInstance && _first == 2 && _method is MethodInfo && !LuaValue.Of(_owner).Fits(lua, 1))
         {
             return false;
         }
