@@ -95,7 +95,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("(function() s.readOnly = 1 end)()", "property readOnly is read only", "property readOnly is read only")]
     [InlineData("(function() s.nothing = 1 end)()", "can not find nothing", "can not find nothing")]
     [InlineData("(function() s.place = 3 end)()", "Invalid vector3 argument at 2", "Invalid vector3 argument at 2")]
-    [InlineData("(function() s.friend = u end)()", "arg 2 expect Subject, got Unlisted", "arg 2 expect Subject, got Unlisted")]
+    [InlineData("(function() s.friend = u end)()", "arg 2 is not type of Subject", "arg 2 is not type of Subject")]
     [InlineData("s + s", "No add operator", "No add operator")]
     [InlineData("Vector3.one + 1", "Invalid vector3 argument at 2", "Invalid vector3 argument at 2")]
     [InlineData("Quaternion.Inverse(Color.red)", "Invalid quaternion argument at 1", "Invalid quaternion argument at 1")]

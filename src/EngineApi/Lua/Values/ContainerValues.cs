@@ -98,5 +98,5 @@ internal static class LuaValues<T> where T : class
     /// <summary>The host object at the slot; null for nil.</summary>
     public static T? Held(LuaState lua, int slot) =>
         lua.Objects.Take(slot) as T
-        ?? (lua.KindAt(slot) is LuaKind.Nil or LuaKind.None ? null : throw LuaArgumentException.Wrong(lua, slot, typeof(T).Name));
+        ?? (lua.KindAt(slot) is LuaKind.Nil or LuaKind.None ? null : throw LuaArgumentException.NotOf(lua, slot, typeof(T)));
 }

@@ -6,7 +6,7 @@ internal sealed class ObjectValue<T> : LuaValue<T?> where T : class
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.Objects.Get(slot) is T;
 
     public override T? Read(LuaState lua, int slot) =>
-        lua.Objects.Take(slot) as T ?? (IsNil(lua, slot) ? null : throw LuaArgumentException.Wrong(lua, slot, typeof(T).Name));
+        lua.Objects.Take(slot) as T ?? (IsNil(lua, slot) ? null : throw LuaArgumentException.NotOf(lua, slot, typeof(T)));
 
     public override void Push(LuaState lua, T? value) => lua.Objects.Push(value);
 }
@@ -17,7 +17,7 @@ internal sealed class StructValue<T> : LuaValue<T> where T : struct
     public override bool Fits(LuaState lua, int slot) => lua.Objects.Get(slot) is T;
 
     public override T Read(LuaState lua, int slot) =>
-        lua.Objects.Get(slot) is T value ? value : throw LuaArgumentException.Wrong(lua, slot, typeof(T).Name);
+        lua.Objects.Get(slot) is T value ? value : throw LuaArgumentException.NotOf(lua, slot, typeof(T));
 
     public override void Push(LuaState lua, T value) => lua.Objects.Push(value);
 
