@@ -47,8 +47,8 @@ public sealed class BinderTests : IDisposable
     [InlineData("s:Sum({ 1, 2, 3.9 })", "6")]
     [InlineData("s:Call(function(n) return n + 1 end, 41)", "42")]
     [InlineData("s:TypeName(Subject), s:TypeName('Derived')", "Subject Derived")]
-    [InlineData("s:Kind(nil), s:Kind(true), s:Kind(1), s:Kind('x'), s:Kind(Vector3(1, 2, 3)), s:Kind({}), s:Kind(print), s:Kind(u)",
-        "nothing Boolean Double String Vector3 LuaTable LuaFunction Unlisted")]
+    [InlineData("s:Kind(nil), s:Kind(true), s:Kind(1), s:Kind('x'), s:Kind(Vector3(1, 2, 3)), s:Kind({}), s:Kind(print), s:Kind(coroutine.create(print)), s:Kind(u)",
+        "nothing Boolean Double String Vector3 LuaTable LuaFunction LuaThread Unlisted")]
     [InlineData("s.place, s.place.x + s.place.z, (s.place + Vector3(1, 0, 0)).x, (2 * s.place).y, (s.place * 2).y", "(1, 2, 3) 4 2 4 4")]
     [InlineData("Vector3.Dot(Vector3(1, 2, 3), Vector3.one), Vector3(3, 4, 0).magnitude, s.place == Vector3(1, 2, 3.000001)", "6 5 true")]
     [InlineData("(Quaternion.identity * Vector3(0, 0, 1)).z", "1")]

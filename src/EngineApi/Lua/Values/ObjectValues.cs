@@ -57,6 +57,7 @@ internal sealed class AnyValue : LuaValue<object?>
         LuaKind.String => LuaString.Read(lua, slot),
         LuaKind.Userdata => lua.Objects.Take(slot),
         LuaKind.Function => LuaValue<LuaFunction>.Instance.Read(lua, slot),
+        LuaKind.Thread => LuaValue<LuaThread>.Instance.Read(lua, slot),
         LuaKind.Table => LuaVectors.TryRead(lua, slot, out var vector) ? vector : LuaValue<LuaTable>.Instance.Read(lua, slot),
         _ => null,
     };
@@ -74,10 +75,11 @@ internal sealed class AnyValue : LuaValue<object?>
     }
 }
 
-/// <summary>Script functions and tables that host code keeps.</summary>
+/// <summary>Script functions, tables and coroutines that host code keeps.</summary>
 internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
 {
-    private static readonly LuaKind s_kind = typeof(T) == typeof(LuaFunction) ? LuaKind.Function : LuaKind.Table;
+    private static readonly LuaKind s_kind =
+        typeof(T) == typeof(LuaFunction) ? LuaKind.Function : typeof(T) == typeof(LuaThread) ? LuaKind.Thread : LuaKind.Table;
 
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.KindAt(slot) == s_kind;
 
@@ -93,7 +95,12 @@ internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
         }
         LuaJit.lua_pushvalue(lua.L, slot);
         var reference = lua.TakeReference();
-        return (T)(object)(s_kind == LuaKind.Function ? new LuaFunction(lua, reference) : new LuaTable(lua, reference));
+        return (T)(LuaReference)(s_kind switch
+        {
+            LuaKind.Function => new LuaFunction(lua, reference),
+            LuaKind.Thread => new LuaThread(lua, reference),
+            _ => new LuaTable(lua, reference),
+        });
     }
 
     public override void Push(LuaState lua, T? value)
