@@ -39,12 +39,14 @@ internal static class LuaOperators
         }
         // A number may stand in front of a vector.
         var found = Find(lua, left, name) ?? Find(lua, LuaValue<object>.Instance.Read(lua, 2), name)
-            ?? throw new LuaArgumentException($"No {ShortName(name)} operator");
+            ?? throw new LuaArgumentException(IsPlain(left) ? "expect luaobject as first argument" : $"No {ShortName(name)} operator");
         return found.Run(lua, name == "op_UnaryNegation" ? 1 : 2);
     }
 
     private static LuaBound? Find(LuaState lua, object? operand, string name) =>
-        operand is null or double or string or bool ? null : lua.Types.For(operand.GetType()).Find(name, false)?.Function;
+        IsPlain(operand) ? null : lua.Types.For(operand!.GetType()).Find(name, false)?.Function;
+
+    private static bool IsPlain(object? operand) => operand is null or double or string or bool;
 
     private static int WideInteger(LuaState lua, string name)
     {
