@@ -40,7 +40,7 @@ public static class LayoutUtility
         source = null;
         if (rect == null)
         {
-            return 0;
+            return defaultValue;
         }
         var result = defaultValue;
         var highest = int.MinValue;
