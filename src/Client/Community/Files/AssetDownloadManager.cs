@@ -12,6 +12,7 @@ public delegate void AssetDownloadProgressBack(float progress);
 public sealed class AssetDownloadManager : ScriptBehaviour
 {
     private const float LookEvery = 0.125f;
+    private const float TellEvery = 5;
 
     /// <summary>Of all that download, since each file lies in memory until it is whole.</summary>
     private const int MostAtOnce = 4;
@@ -43,6 +44,9 @@ public sealed class AssetDownloadManager : ScriptBehaviour
 
         /// <summary>Seconds without anything new.</summary>
         public float Still { get; set; }
+
+        /// <summary>Seconds since the log was told how far it is.</summary>
+        public float Untold { get; set; }
     }
 
     private static int s_active;
@@ -92,6 +96,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         savePath = PluginFolders.Check(savePath);
         if (File.Exists(savePath))
         {
+            Loger.Log(" 下载 文件已经存在  " + savePath, LogType.Log);
             if (md5 is null || string.Equals(md5, GetMd5(savePath), StringComparison.OrdinalIgnoreCase))
             {
                 Loger.Log("要下载的文件 MD5 与本地文件相同  无需下载" + savePath, LogType.Log);
@@ -155,6 +160,12 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         // Asked first: what ends between two questions would never be shown whole.
         var isDone = transfer.IsDone;
         item.Progress?.Invoke(transfer.Progress);
+        item.Untold += LookEvery;
+        if (item.Untold > TellEvery)
+        {
+            Loger.Log($"URL = {item.Url} 进度 = {transfer.Progress}", LogType.Log);
+            item.Untold = 0;
+        }
         if (!isDone)
         {
             item.Still = Config.AssetDownloadTimeOutState && transfer.Progress != item.LastProgress ? 0 : item.Still + LookEvery;
@@ -165,7 +176,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
             }
             Loger.LogError($"下载链接超时 ： {item.SavePath}  url: {item.Url}");
         }
-        else if (transfer.Bytes is null)
+        if (!isDone || transfer.Bytes is null)
         {
             Loger.LogError($"AssetDownload Error {transfer.Error}  url = {item.Url}");
         }
@@ -194,7 +205,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
             Loger.LogError($"资源下载3次失败 尝试替换 CDN 地址 重新下载 {item.SavePath}  url :{item.Url}");
         }
         item.Attempts++;
-        (item.LastProgress, item.Still) = (0, 0);
+        (item.LastProgress, item.Still, item.Untold) = (0, 0, 0);
         item.Running = new Transfer(item.Url);
         return true;
     }
