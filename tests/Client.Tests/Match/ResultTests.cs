@@ -217,6 +217,21 @@ public sealed class ResultTests : GameTest
         Until(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);
     }
 
+    /// <summary>A slow machine may need all the time that is left to build the next one.</summary>
+    [Fact]
+    public void WhoHasWonTheLastLevelHasItsCrownAlsoWhenTheNextOneNeverBegins()
+    {
+        Begin(new(Level: 2, Bots: 2));
+        Host.Run(1);
+        var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
+        match.characterAllList.FindAll(fighter => fighter != own).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Until(() => match.Levels.Stage == LevelStage.Ready);
+        match.SyncGameRoundOver();
+        Assert.Equal((3, 3), (match.Standings[0].score, match.Standings[0].crownPoints));
+        Host.Run(6);
+        Assert.Equal(1, own.info.king_ids_num_total);
+    }
+
     [Fact]
     public void ARaceThatNobodyFinishesHasNoWinner()
     {

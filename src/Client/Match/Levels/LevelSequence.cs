@@ -23,6 +23,9 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The newest order that came while another level was under way.</summary>
     private LoadMapInfo? _next;
 
+    /// <summary>What is on its way here. Its king has won the last level, and wears the crown once it begins.</summary>
+    private LoadMapInfo? _coming;
+
     public static event Action? CountDownBegins;
 
     /// <summary>With the number of the player's map in it; 0 for the game's own levels.</summary>
@@ -46,6 +49,9 @@ internal sealed class LevelSequence(GameMgr match)
 
     /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>
     public LoadMapInfo? Wish { get; private set; }
+
+    /// <summary>By whom the last level is decided, as long as they don't wear its crown yet.</summary>
+    public LoadMapInfo? Decided => Wish ?? _coming;
 
     /// <summary>The level is decided. Once for each, whoever falls afterwards.</summary>
     public void AskForNext(int kingId)
@@ -156,7 +162,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         match.mapStatistic?.Upload(match);
         Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
-        Wish = null;
+        (Wish, _coming) = (null, info);
         Stage = LevelStage.Coming;
         ForgetThings();
         match.topSceneLevelInfo?.DisableCollider();
@@ -173,6 +179,11 @@ internal sealed class LevelSequence(GameMgr match)
 
     public void Begin(LoadMapInfo info)
     {
+        if (match.has_run_game_round_over)
+        {
+            // A script has ended the match on this machine only.
+            return;
+        }
         match.Players.ReviveAll();
         match.Players.Crown(info.kingId);
         LetRun();
@@ -190,6 +201,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     private void NoteBegin()
     {
+        _coming = null;
         match.mapStatistic = BattleMapStatistic.Begin(match);
         TellBegin(match.mapStatistic);
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour })

@@ -58,7 +58,7 @@ internal sealed class Settlement(GameMgr match)
         match.Rules.MatchHasEnded();
         match.Clock.Stop();
         match.BlackHoles.Close();
-        if (match.Levels.Wish is { } decided)
+        if (match.Levels.Decided is { } decided)
         {
             match.Players.Crown(decided.kingId);
         }
