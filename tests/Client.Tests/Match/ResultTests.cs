@@ -48,6 +48,23 @@ public sealed class ResultTests : GameTest
         string Text(string key) => (string)report[key]!;
     }
 
+    /// <summary>The host may be gone, or scripts have ended the match only here.</summary>
+    [Fact]
+    public void TheDaysTasksCountAlsoWithoutTheHostsLastWord()
+    {
+        Begin(new(Level: 2, Bots: 2));
+        LuaMgr.ins!.Eval("told = 0 Events.add('battle', 'BATTLE_TASKS_DATA_EVENT', function() told = told + 1 end)");
+        var (match, link) = (GameMgr.ins!, Connect(isHost: true));
+        MatchPicture.Send(match);
+        link.IsHost = false;
+        match.SyncGameRoundOver();
+        Host.Run(4);
+        Assert.Equal("1", Value("told"));
+        // It comes after all, but late.
+        MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
+        Assert.Equal("1", Value("told"));
+    }
+
     [Theory]
     [InlineData(0, "0")]
     [InlineData(3, "2")]

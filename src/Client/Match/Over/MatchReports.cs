@@ -13,6 +13,9 @@ internal sealed class MatchReports(GameMgr match)
     private const int Lost = 2;
     private const string Friend = "3";
 
+    private bool _hasToldTasks;
+    private bool _areTasksClosed;
+
     public bool HasReported { get; private set; }
 
     private static GameMode Mode => MatchTicket.Played;
@@ -105,10 +108,11 @@ internal sealed class MatchReports(GameMgr match)
 
     public void TellTasks()
     {
-        if (Mode.IsRace)
+        if (Mode.IsRace || _areTasksClosed)
         {
             return;
         }
+        _hasToldTasks = true;
         var own = Own;
         var mate = own is null ? null : Everybody.FindLast(info =>
             info != own && info.luuid > 0 && !info.controller.IsAI && info.controller.IsSameTeam(own.controller));
@@ -118,6 +122,16 @@ internal sealed class MatchReports(GameMgr match)
             (tasks["score"], tasks["win_round"]) = (own.score, own.win_level_count);
         }
         Fire("BATTLE_TASKS_DATA_EVENT", tasks);
+    }
+
+    /// <summary>The host's word may never come. When it comes after this, nobody shall have done a task twice.</summary>
+    public void CloseTasks()
+    {
+        if (!_hasToldTasks)
+        {
+            TellTasks();
+        }
+        _areTasksClosed = true;
     }
 
     private static void Fire(string name, JsonObject report) => Base.Events.ins.FireLua("battle", name, report.ToJsonString());

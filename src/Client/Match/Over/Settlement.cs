@@ -117,6 +117,7 @@ internal sealed class Settlement(GameMgr match)
         yield return new WaitForSecondsRealtime(TimeToHear);
         // The host may be gone; the player here keeps what they have earned.
         match.Reports.Tell();
+        match.Reports.CloseTasks();
         yield return new WaitForSecondsRealtime(TimeToReward);
         for (var waited = 0f; match.Rules.IsWaitingForReward && waited < LongestWait; waited += Time.unscaledDeltaTime)
         {
