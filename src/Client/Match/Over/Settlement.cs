@@ -5,6 +5,7 @@ using Client.Data;
 using Client.Links;
 using Client.Net;
 using Client.Player;
+using Client.Sdk;
 
 namespace Client.Match;
 
@@ -58,6 +59,8 @@ internal sealed class Settlement(GameMgr match)
         match.Rules.MatchHasEnded();
         match.Clock.Stop();
         match.BlackHoles.Close();
+        // Whoever speaks silences everything else, and the cheers shall be heard.
+        Object.Destroy(VoiceMgr.ins);
         if (match.Levels.Decided is { } decided)
         {
             match.Players.Crown(decided.kingId);

@@ -61,6 +61,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        Destroy(_speaker);
         if (IsRecording || _isPlaying)
         {
             IGameSound.Live?.ResumeAudio();

@@ -28,7 +28,8 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
 
     protected override void Update()
     {
-        var isThere = DevConfig.EnableVoice && VoiceController.Live.VoiceMode == eVoiceMode.OfflineVoice && !IBattleLink.Live.IsAlone;
+        var isThere = VoiceMgr.ins is not null && DevConfig.EnableVoice && VoiceController.Live.VoiceMode == eVoiceMode.OfflineVoice
+            && !IBattleLink.Live.IsAlone;
         btn.Alive()?.gameObject.SetActive(isThere);
         ani.Alive()?.SetActive(isThere && VoiceMgr.ins is { IsRecording: true });
     }
