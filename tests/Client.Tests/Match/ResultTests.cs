@@ -22,7 +22,7 @@ public sealed class ResultTests : GameTest
     {
         Begin(new(Level: 2, Bots: 2, Rounds: 1));
         LuaMgr.ins!.Eval("reports, lines = {}, {} Events.add('battle', '_CheckBattleResultReward', function(t) reports[#reports + 1] = t end) "
-            + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place] = uuid end) "
+            + "Events.add('uib', 'SyncGameRoundOver', function(place, uuid) lines[place], own = uuid, own or CS.StaticData.myRank end) "
             + "Events.add('Host', 'BATTLE_GAME_PLAYER_DATA_CENTER_T1', function(kills, score) deeds = kills .. ' ' .. score end)");
         Host.Run(1);
         var (own, bots) = (PlayerRootScript.self!, GameMgr.ins!.characterAllList.Where(fighter => !PlayerRootScript.IsSelf(fighter)).ToArray());
@@ -36,7 +36,7 @@ public sealed class ResultTests : GameTest
         Assert.True((bool)report["bs_info"]!["kill_1"]!);
         Assert.Equal("1 4", Value("deeds"));
         Assert.Equal(own.info.uuid, Value("lines[1]"));
-        Assert.Equal("3", Value("#lines"));
+        Assert.Equal(("3", "1"), (Value("#lines"), Value("own")));
 
         // The host sends everybody home.
         Host.Load("GameLogin");

@@ -18,13 +18,16 @@ internal static class ResultLines
         // Those of a duel begin with who has lost.
         foreach (var (info, place) in MatchTicket.Played.IsDuel ? places.Reverse() : places)
         {
+            if (info.IsSelf && MatchTicket.Played is { HasTeams: true } or { HasSeason: true })
+            {
+                StaticData.myRank = place;
+            }
             if (Line(match, all, info, place) is var (name, values))
             {
                 Fire("uib", name, values);
             }
             if (info.IsSelf && MatchTicket.Played.Hearts == 0)
             {
-                StaticData.myRank = MatchTicket.Played is { HasTeams: true } or { HasSeason: true } ? place : StaticData.myRank;
                 TellFriends(match, info, place);
             }
         }
