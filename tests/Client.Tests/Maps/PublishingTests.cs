@@ -39,6 +39,7 @@ public sealed class PublishingTests : GameTest
     [Theory]
     [InlineData(Full, "id:7,", "ret:ok,", PublishResult.Done, "upload_map_info 7 Hill 1")]
     [InlineData(Full, "id:7,", "ret:no,", PublishResult.Failed, "upload_map_info 7 Hill 1")]
+    [InlineData(Full, "id:7,", "ret:busy,", PublishResult.Failed, "upload_map_info 7 Hill 1")]
     [InlineData(Full, "what:7,", "ret:ok,", PublishResult.Failed, null)]
     [InlineData(Full, Refusal, null, PublishResult.Failed, null)]
     [InlineData("""{"TAG_FOR_MAP_JSON":true}""", "id:7,", "ret:ok,", PublishResult.Empty, null)]

@@ -90,9 +90,9 @@ public static class Publishing
         send(text =>
         {
             var answer = Json.Decode(text);
-            if (answer[wanted] is { Length: > 0 } and not "no" and var got)
+            if ((wanted, answer[wanted]) is ("id", { Length: > 0 }) or ("ret", "ok"))
             {
-                goOn(got);
+                goOn(answer[wanted]);
             }
             // After a lost answer a refusal without a reason may only mean that the new link hasn't logged in yet.
             else if (repeats == 0 || text is not null && (repeats == MostRepeats || answer["why"] is { Length: > 0 }))
