@@ -105,6 +105,17 @@ public sealed class PlayableMapTests : GameTest
         Assert.Equal(0, level.CurrentSerializeMap!.LeftOut);
     }
 
+    [Fact]
+    public void OldGroundBearsFighters()
+    {
+        Bring("lua/tables/OldComponentIndex_config.lua", "TBX = TBX or {} TBX.OldComponentIndex_config = { { prefab_name = '25/48', index_id = 14004 } }"u8);
+        GameConfig.ClearCache();
+        const string box = """{"prefab":"48","transform":{"scale":{"x":1,"y":1,"z":3}}}""";
+        var map = PlayableMap.ReadForPlay($$"""{"version":"1.0","theme":25,"objects":[{{box}}],"colliders":[{{box}}]}""")!;
+        GameConfig.ClearCache();
+        Assert.Equal([("14004", 1), ("14004", 3)], map.objects.Concat(map.colliders).Select(static piece => (piece.prefab, piece.transform.scale.z)));
+    }
+
     [Theory]
     [InlineData("objects", "0/boulder", 1000, 0)]
     [InlineData("objects", "unknown", 1000, 0)]

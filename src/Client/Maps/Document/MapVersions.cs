@@ -26,10 +26,13 @@ public static class MapVersions
         var isNew = !map.version.Split('.').All(static piece => int.TryParse(piece, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
         if (!isNew)
         {
-            foreach (var piece in map.objects.Concat(map.terrain))
+            foreach (var piece in map.objects)
             {
                 piece.transform.rotation = CorrentRotation(piece.prefab, map.theme, piece.transform.rotation);
                 piece.transform.scale = CorrentScale(piece.prefab, map.theme, piece.transform.scale);
+            }
+            foreach (var piece in map.objects.Concat(map.terrain).Concat(map.colliders))
+            {
                 piece.prefab = NewNameOf(piece.prefab);
             }
         }
