@@ -2,25 +2,25 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>Takes published maps and their pictures out of the stores, for whoever works on many at once. Folders lie below the game's data.</summary>
+/// <summary>
+/// Takes published maps and their pictures out of the stores, for whoever works on many at once. Folders lie below the game's data. Scripts hear what
+/// the disk refuses, so that none of many maps is missing unnoticed.
+/// </summary>
 public static class MapExports
 {
     private const string Picture = "_284_160";
 
     private static string ResultFile => Path.Combine(LocalStorageBase.GetCacheRootDirectory(), "InnerEditorData", "map_publish_result.txt");
 
-    public static void ClearBatchPublishInfo() => LocalStorageBase.Try(static () => WholeFile.Write(ResultFile, ""));
+    public static void ClearBatchPublishInfo() => WholeFile.Write(ResultFile, "");
 
     /// <summary>Notes which map has become which.</summary>
     public static void ExportBatchPublishInfo(string? localMapId, string? publishMapId)
     {
         if (!string.IsNullOrEmpty(localMapId) && !string.IsNullOrEmpty(publishMapId))
         {
-            LocalStorageBase.Try(() =>
-            {
-                Directory.CreateDirectory(Path.GetDirectoryName(ResultFile)!);
-                File.AppendAllText(ResultFile, $"{localMapId}    >>>>>>>>    {publishMapId}\n");
-            });
+            Directory.CreateDirectory(Path.GetDirectoryName(ResultFile)!);
+            File.AppendAllText(ResultFile, $"{localMapId}    >>>>>>>>    {publishMapId}\n");
         }
     }
 
@@ -38,26 +38,22 @@ public static class MapExports
         }
     }
 
-    /// <summary>Empty when there is no such file, or it can't be read.</summary>
-    public static string ReadStringFromFile(string? fileName)
-    {
-        var text = "";
-        if (FolderAt(fileName) is { } path && File.Exists(path))
-        {
-            LocalStorageBase.Try(() => text = File.ReadAllText(path));
-        }
-        return text;
-    }
+    /// <summary>Empty when there is no such file.</summary>
+    public static string ReadStringFromFile(string? fileName) => FolderAt(fileName) is { } path && File.Exists(path) ? File.ReadAllText(path) : "";
 
     private static string Copy(LocalStorageBase store, string? mapId, string view, string kind, string? dir)
     {
-        if (string.IsNullOrEmpty(mapId) || FolderAt(dir) is not { } folder || SafePath.Below(folder, mapId + kind) is not { } target
-            || !LocalStorageBase.Try(() => Directory.CreateDirectory(folder)))
+        if (string.IsNullOrEmpty(mapId) || FolderAt(dir) is not { } folder || SafePath.Below(folder, mapId + kind) is not { } target)
         {
             return "";
         }
-        return store.GetLocalPathIfExist(mapId + view + kind) is { } source
-            && LocalStorageBase.Try(() => WholeFile.Write(target, File.ReadAllBytes(source))) ? target : "";
+        Directory.CreateDirectory(folder);
+        if (store.GetLocalPathIfExist(mapId + view + kind) is not { } source)
+        {
+            return "";
+        }
+        WholeFile.Write(target, File.ReadAllBytes(source));
+        return target;
     }
 
     private static string? FolderAt(string? path) => string.IsNullOrEmpty(path) ? null : SafePath.Below(Application.persistentDataPath, path);
