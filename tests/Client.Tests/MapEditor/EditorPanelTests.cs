@@ -61,6 +61,8 @@ public sealed class EditorPanelTests : GameTest
         var points = MapObjectRoot.ins.WeaponPoints.ToArray();
         tools.Press(points[0].transform.position);
         Cell(3).Click();
+        // Whoever clicks beside it still has it.
+        tools.Press(new Vector3(0, -6, 0));
         Cell(1).Click();
         Cell(3).Click();
         tools.Press(points[1].transform.position);

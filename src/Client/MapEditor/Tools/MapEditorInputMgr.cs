@@ -26,7 +26,7 @@ public sealed class MapEditorInputMgr
     public event Action<GameObject?>? SelectionChanged;
 
     /// <summary>Another weapon point is touched: the palette shows its weapons.</summary>
-    public event Action<MapObjectWeaponSpawnPoint?>? WeaponPointChanged;
+    public event Action<MapObjectWeaponSpawnPoint>? WeaponPointChanged;
 
     /// <summary>What is being drawn, wiped, moved or turned is a step now, also when the pointer is still down.</summary>
     internal event Action? StrokesEnd;
@@ -186,7 +186,7 @@ public sealed class MapEditorInputMgr
         Guard.CallAll(StrokesEnd);
     }
 
-    internal void ChooseWeaponPoint(MapObjectRoot root, MapObjectWeaponSpawnPoint? chosen)
+    internal void ChooseWeaponPoint(MapObjectRoot root, MapObjectWeaponSpawnPoint chosen)
     {
         if (chosen == CurrentSelectWeapon)
         {
@@ -202,10 +202,7 @@ public sealed class MapEditorInputMgr
             point.IsSelected = point == chosen;
         }
         Guard.CallAll(WeaponPointChanged, chosen);
-        if (chosen is not null)
-        {
-            UIPopMsg.Hint(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
-        }
+        UIPopMsg.Hint(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
     }
 
     /// <summary>Any tool moves the points.</summary>

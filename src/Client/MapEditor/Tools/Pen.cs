@@ -51,7 +51,6 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
             }
             return;
         }
-        tools.ChooseWeaponPoint(root, null);
         tools.ClearSelectObject();
         if (tools.currentSelectId < 1 && MapEditorMgr.ins.CurrentStep == MapEditorStep.MapObject)
         {
