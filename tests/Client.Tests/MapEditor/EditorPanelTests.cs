@@ -94,6 +94,15 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
+    public void APointWithAShortListOfWeaponsTakesMore()
+    {
+        var point = new GameObject("Point").AddComponent<MapObjectWeaponSpawnPoint>();
+        point.weapon_ids = [3];
+        Assert.Equal(2, point.Toggle(7));
+        Assert.Equal([3, 7, -1, -1, -1], point.weapon_ids);
+    }
+
+    [Fact]
     public void StepsBackReachPointsWeaponsAndBordersAndShowThem()
     {
         Open(MapGameMode.Parkour);

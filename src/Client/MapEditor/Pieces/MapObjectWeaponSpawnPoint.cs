@@ -39,11 +39,13 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
             weapon_ids = [.. weapon_ids.Select(id => id == weapon ? Empty : id)];
             return 0;
         }
-        var slot = weapon_ids.IndexOf(Empty);
+        // Whoever has written the map may have left out empty slots at the end.
+        List<int> slots = [.. weapon_ids, .. Enumerable.Repeat(Empty, Math.Max(0, MAX_WEAPON_NUM_CAN_SELECT - weapon_ids.Count))];
+        var slot = slots.IndexOf(Empty);
         if (slot >= 0)
         {
-            weapon_ids = [.. weapon_ids];
-            weapon_ids[slot] = weapon;
+            slots[slot] = weapon;
+            weapon_ids = slots;
         }
         return slot + 1;
     }
