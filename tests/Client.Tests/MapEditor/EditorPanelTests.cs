@@ -29,7 +29,7 @@ public sealed class EditorPanelTests : GameTest
         Assert.Equal(count, points.Length);
         Assert.All(points, point => Assert.InRange(point.Bounds.max.z, edges.Right, edges.Left));
         Assert.All(points, static point => Assert.Equal(0.5f, Math.Abs(point.transform.position.z % 1)));
-        Assert.DoesNotContain(points, point => point.CheckConflict());
+        Assert.All(points, one => Assert.DoesNotContain(points, other => other != one && PieceShape.Overlap(one.Shape, one.transform, other.Shape, other.transform)));
     }
 
     [Theory]

@@ -98,7 +98,7 @@ internal sealed class MapReader(MapObjectRoot root)
     {
         var point = Object.Instantiate(MapLoader.ins!.LoadEditorV1(template)!, root.transform).GetComponent<T>()!;
         point.transform.position = place;
-        point.Shape = new PieceShape([PieceShape.Box(Vector2.zero, new(1.2f, 1.6f))], Quaternion.identity);
+        point.Shape = new PieceShape([PieceShape.Box(new(0, 0.1f), new(1.2f, 1.4f))], Quaternion.identity);
         root.CheckAddObject(point);
         return point;
     }
