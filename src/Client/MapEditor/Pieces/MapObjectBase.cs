@@ -48,7 +48,8 @@ public abstract class MapObjectBase : ScriptBehaviour
         {
             return;
         }
-        foreach (var part in GetComponentsInChildren<SolidRenderer>())
+        // Points are hidden while other things are placed.
+        foreach (var part in GetComponentsInChildren<SolidRenderer>(true))
         {
             _outlines.Add((part, part.outlineColor, part.outlineWidth));
             (part.outlineColor, part.outlineWidth) = (wanted, Width);
