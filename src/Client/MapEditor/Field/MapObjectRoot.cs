@@ -213,9 +213,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     public void SetWeaponSpawnPointVisible(bool visible) => SetVisible(WeaponPoints, visible);
 
+    /// <summary>What is selected keeps the outline that says so.</summary>
     public void SetBrightAll(bool bright)
     {
-        foreach (var thing in Things)
+        foreach (var thing in Things.Where(static thing => thing.gameObject != EditorSelection.activeGameObject))
         {
             thing.SetBright(bright);
         }
@@ -230,6 +231,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             return false;
         }
         error = "您当前物体有重叠,请检查关卡!";
+        SetBrightAll(false);
         if (Pieces.Concat(SpawnPoints).Concat(WeaponPoints).FirstOrDefault(static thing => thing.CheckConflict()) is not { } wrong)
         {
             return true;
