@@ -70,7 +70,8 @@ public sealed class AIManager : ScriptBehaviour
     protected override void Update()
     {
         var now = Time.realtimeSinceStartup;
-        if (now - _lastSendTime < SendInterval)
+        // Between two levels nobody would see it: the winner is cheered, and all are silent.
+        if (IMatch.IsWaiting || now - _lastSendTime < SendInterval)
         {
             return;
         }

@@ -52,6 +52,18 @@ public sealed class TriumphTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Before that everybody looks at the winner, who is cheered in silence.</summary>
+    [Fact]
+    public void WhatBotsSayOfALevelIsSeenWhenTheNextOneBegins()
+    {
+        Begin(new(Level: 1));
+        var king = Match.Players.InSeat(2)!;
+        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Until(static () => !Match.GameHasStartForMap);
+        Until(static () => Match.GameHasStartForMap);
+        Until(static () => Object.FindObjectOfType<HeadWord>() != null || Object.FindObjectOfType<EmojiPlayController>() != null, 2);
+    }
+
     /// <summary>The words for the winner hide it until there is no time left to read it. Who has left just before or come meanwhile is told afterwards.</summary>
     [Fact]
     public void NewsOfTheLastBlowDoesntFlashBeforeTheNextLevel()
