@@ -76,7 +76,8 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         _aimPoint = new Vector3(0, Pace.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
         if (Arms.IsAutomatic)
         {
-            _shotsLeft = Pace.mulitBulletRange.DrawWhole();
+            // Also where a record allows bursts without any: one is tried.
+            _shotsLeft = Math.Max(1, Pace.mulitBulletRange.DrawWhole());
             return;
         }
         Pause(Pace.singleShootRange);
