@@ -160,7 +160,10 @@ public sealed class ControlsTests : FighterTest
         Seconds(0.1f);
         Assert.Equal((1, 1), (stick.StickX, _me.playerOpt.StickX));
         stick.ForceMoveX(-0.5f);
-        Assert.Equal(-0.5f, stick.StickX);
+        Host.input.Press(KeyCode.D);
+        Seconds(0.1f);
+        Assert.Equal((-0.5f, -0.5f), (stick.StickX, _me.playerOpt.StickX));
+        Host.input.Release(KeyCode.D);
         stick.StopForceX();
         stick.OnPointerUp(null);
         Assert.Equal((0, false), (stick.StickX, stick.mIsDown));

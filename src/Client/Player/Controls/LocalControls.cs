@@ -62,7 +62,7 @@ public sealed class LocalControls : ScriptBehaviour
         var jumps = KeyMap.IsHeld(PlayerKey.Jump);
         if (JoyStick.ins is { } stick)
         {
-            x = x == 0 ? stick.StickX : x;
+            x = x == 0 || stick.IsForced ? stick.StickX : x;
             y = y == 0 && (stick.mIsDown || stick.StickY < 0) ? stick.StickY : y;
             jumps |= stick.PCJumpPressed;
         }

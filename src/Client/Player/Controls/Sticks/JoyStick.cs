@@ -52,6 +52,9 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>1 up, -1 down. After a push up it stays 1 when the stick is let go.</summary>
     public float StickY => _stickY;
 
+    /// <summary>It walks by itself, whatever fingers and keys do.</summary>
+    internal bool IsForced => _forcedX is not null;
+
     /// <summary>Whoever flies needs no ground, and neither does the soul of the fallen.</summary>
     private static bool IsFree => PlayerRootScript.self is not { flyAble: false, info.isNotAlive: false };
 
