@@ -131,6 +131,20 @@ public sealed class SkinTests : FighterTest
         Assert.Empty(_wearer.GetComponentsInChildren<SkinPart>());
     }
 
+    /// <summary>What hangs on a right hand is mirrored already.</summary>
+    [Fact]
+    public void RingsStayOnTheirSideWhenTheyTurnWithTheirWearer()
+    {
+        Bring("Skin/Hand/ring/ring.template", "object Ring\n  position: 0.2 0 0\n  + SkinPartHandLeft\n  + NewChangeLocalPosition\n"u8);
+        Assert.True(_wearer.Skin!.LoadSkinPart((int)SkinPartType.Hand, "ring"));
+        foreach (var side in new[] { 1, -1 })
+        {
+            _wearer.isLookRightNow = side < 0;
+            Seconds(0.04f);
+            Assert.Equal([0.2f * side, -0.2f * side], _wearer.GetComponentsInChildren<SkinPart>().Select(static ring => ring.transform.localPosition.x));
+        }
+    }
+
     [Fact]
     public void HisOwnHeadComesBackWhenAnotherIsTakenOff()
     {

@@ -12,9 +12,15 @@ public abstract class MirroredPiece : ScriptBehaviour
 
     private PlayerRootScript? _fighter;
 
+    /// <summary>As it was hung up: that can be on the other side already, or larger than it was made.</summary>
+    protected Vector3 Pos { get; private set; }
+
+    protected Vector3 Scale { get; private set; }
+
     protected abstract void Show(bool isMirrored);
 
-    protected override void Start() => _fighter = GetComponentInParent<PlayerRootScript>(true);
+    protected override void Start() =>
+        (_fighter, Pos, Scale) = (GetComponentInParent<PlayerRootScript>(true), transform.localPosition, transform.localScale);
 
     protected override void Update()
     {
@@ -28,31 +34,19 @@ public abstract class MirroredPiece : ScriptBehaviour
 /// <summary>To the other side.</summary>
 public sealed class NewChangeLocalPosition : MirroredPiece
 {
-    private Vector3 _pos;
-
-    protected override void Awake() => _pos = transform.localPosition;
-
-    protected override void Show(bool isMirrored) => transform.localPosition = isMirrored ? _pos with { x = -_pos.x } : _pos;
+    protected override void Show(bool isMirrored) => transform.localPosition = isMirrored ? Pos with { x = -Pos.x } : Pos;
 }
 
 /// <summary>From front to back.</summary>
 public sealed class ChangeLocalRotation : MirroredPiece
 {
-    private Vector3 _scale;
-
-    protected override void Awake() => _scale = transform.localScale;
-
-    protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? _scale with { z = -_scale.z } : _scale;
+    protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? Scale with { z = -Scale.z } : Scale;
 }
 
 /// <summary>From side to side.</summary>
 public sealed class NewChangeLocalRotation : MirroredPiece
 {
-    private Vector3 _scale;
-
-    protected override void Awake() => _scale = transform.localScale;
-
-    protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? _scale with { x = -_scale.x } : _scale;
+    protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? Scale with { x = -Scale.x } : Scale;
 }
 
 /// <summary>Keeps its tilt, but looks where the hip does.</summary>
