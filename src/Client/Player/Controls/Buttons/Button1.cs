@@ -11,9 +11,17 @@ public sealed class Button1 : Selectable
 
     public EngineEvent m_UnClick { get; set; } = new();
 
-    public override void OnPointerDown(PointerEventData? eventData) => Tell(onClick, eventData);
+    public override void OnPointerDown(PointerEventData? eventData)
+    {
+        Tell(onClick, eventData);
+        base.OnPointerDown(eventData);
+    }
 
-    public override void OnPointerUp(PointerEventData? eventData) => Tell(m_UnClick, eventData);
+    public override void OnPointerUp(PointerEventData? eventData)
+    {
+        Tell(m_UnClick, eventData);
+        base.OnPointerUp(eventData);
+    }
 
     private void Tell(EngineEvent what, PointerEventData? pointer)
     {
