@@ -53,7 +53,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         _aggress.SparesShields = !_fighter.IsRunHere && _beganAt - _aggress.BlockedAt < ShieldRest;
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();
-        if (_weapon == null)
+        if (_weapon == null && !DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
             // Whoever swings a weapon can't be overlooked anyway.
             _swing.Alive()?.Show(transform.position, _aggress.aim);
