@@ -52,7 +52,7 @@ public sealed partial class PlayerRootScript
             return false;
         }
         playerDefence.SetUsed();
-        return true;
+        return playerDefence.isDefence;
     }
 
     /// <summary>Whether this machine decides what the fighter does: the player here, characters of the tutorial, and the bots of the host.</summary>

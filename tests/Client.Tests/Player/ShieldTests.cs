@@ -15,6 +15,8 @@ public sealed class ShieldTests : FightTest
         }
         Me.playerDefence.TakeDamage(30);
         Assert.False(Me.playerDefence.isDefence);
+        // The next doesn't come so soon, and what doesn't come costs no pause.
+        Assert.Equal((false, 0), (Me.playerOpt.RaiseShield(), Me.playerOpt.shieldPause.Left));
     }
 
     [Fact]
