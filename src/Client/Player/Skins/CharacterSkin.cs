@@ -1,3 +1,4 @@
+using System.Globalization;
 using Client.Core;
 using Client.Data;
 
@@ -173,10 +174,11 @@ public sealed class CharacterSkin : ScriptBehaviour
         }
     }
 
-    /// <summary>Scripts say the kind and the name.</summary>
+    /// <summary>Scripts say the kind and the name, which may be a number.</summary>
     private static bool Obey(object? value, Func<int, string, bool> what)
     {
-        if (value is object?[] and [IConvertible number and not string, string { Length: > 0 } id] && (int)number.ToDouble(null) is >= 1 and var type)
+        if (value is object?[] and [IConvertible number and not string, IConvertible name]
+            && name.ToString(CultureInfo.InvariantCulture) is { Length: > 0 } id && (int)number.ToDouble(null) is >= 1 and var type)
         {
             what(type, id);
         }
