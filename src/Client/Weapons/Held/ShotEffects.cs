@@ -1,4 +1,5 @@
 using Base;
+using Client.Core;
 using Client.Data;
 using Client.Presentation;
 
@@ -7,6 +8,7 @@ namespace Client.Weapons;
 /// <summary>What one sees of a shot at the weapon.</summary>
 internal static class ShotEffects
 {
+    private const float FlashSeconds = 1;
     private const float ShellJump = 6;
     private const float ShellForce = 500;
 
@@ -16,6 +18,11 @@ internal static class ShotEffects
         {
             flash.transform.SetParent(muzzle, false);
             flash.SetActive(true);
+            if (flash.GetComponent<GameObjectRecycleableRoot>() is null)
+            {
+                // It doesn't end by itself.
+                flash.FetchComponent<DestroyAfterTime>().time = FlashSeconds;
+            }
         }
     }
 
