@@ -18,7 +18,7 @@ public static class OneShotEffect
         // Some templates know better how long they last.
         if (effect.GetComponent<DestroyAfterTime>() is null)
         {
-            effect.AddComponent<DestroyAfterTime>().time = seconds;
+            effect.AddComponent<DestroyAfterTime>().time = effect.GetComponent<DelayAction>()?.delayTime ?? seconds;
         }
         effect.FetchComponent<DestroyWhenSceneChanged>();
         effect.SetActive(true);
