@@ -37,6 +37,8 @@ public sealed class WebTests : OnlineTest
         Assert.Equal(3, sprite!.rect.width);
         sprite = null;
         HttpTaskMgr.ins.AddTaskMultiSprite("http://127.0.0.1:1/", "head.png", got => sprite = got);
+        Assert.Null(sprite);
+        Host.Step();
         Assert.NotNull(sprite);
         LuaMgr.ins!.Eval("CS.HttpTaskMgr.ins:AddTaskMultiSprite('http://127.0.0.1:1/', 'other.png', function(...) count = select('#', ...) end)");
         Wait(() => LuaMgr.ins.luaState!.Get<double?>("count") == 0);

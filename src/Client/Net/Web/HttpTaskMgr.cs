@@ -36,11 +36,11 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     }
 
     /// <summary>A picture, kept under the file name; without one the function gets nothing.</summary>
-    public void AddTaskMultiSprite(string url, string fileName, LuaFunction cb) => FetchSprite(url, fileName, ForScript(cb));
+    public void AddTaskMultiSprite(string url, string fileName, LuaFunction cb) => FetchLater(url, fileName, ForScript(cb));
 
     /// <summary>The same for the game's own code, which only hears of success.</summary>
     [LuaHide]
-    public void AddTaskMultiSprite(string url, string fileName, Action<Sprite> cb) => FetchSprite(url, fileName, sprite =>
+    public void AddTaskMultiSprite(string url, string fileName, Action<Sprite> cb) => FetchLater(url, fileName, sprite =>
     {
         if (sprite is not null)
         {
@@ -100,6 +100,18 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         yield return request;
         _isBusy = false;
         Guard.Call(() => task.cb(request.isOk ? request.text : "", request.code));
+    }
+
+    /// <summary>Callers hear after their own work, also of a picture that is here.</summary>
+    private void FetchLater(string url, string fileName, Action<Sprite?> cb)
+    {
+        StartCoroutine(Wait());
+
+        IEnumerator Wait()
+        {
+            yield return null;
+            FetchSprite(url, fileName, cb);
+        }
     }
 
     private void FetchSprite(string url, string fileName, Action<Sprite?> cb)
