@@ -36,7 +36,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     }
 
     /// <summary>A picture, kept under the file name; without one the function gets nothing.</summary>
-    public void AddTaskMultiSprite(string url, string fileName, LuaFunction cb) => FetchLater(url, fileName, ForScript(cb));
+    public void AddTaskMultiSprite(string url, string fileName, LuaFunction? cb) => FetchLater(url, fileName, ForScript(cb));
 
     /// <summary>The same for the game's own code, which only hears of success.</summary>
     [LuaHide]
@@ -49,7 +49,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     });
 
     /// <summary>A picture that was fetched before comes before this returns.</summary>
-    public void AddTaskMultiSpriteSync(string url, string fileName, int width, int height, LuaFunction cb)
+    public void AddTaskMultiSpriteSync(string url, string fileName, int width, int height, LuaFunction? cb)
     {
         if (width > 0 && height > 0)
         {
@@ -79,7 +79,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         url.StartsWith("https://", StringComparison.Ordinal) || url.StartsWith("http://", StringComparison.Ordinal) ? url : "http://" + url;
 
     /// <summary>Releases the function after its one call.</summary>
-    private static Action<Sprite?> ForScript(LuaFunction cb) => sprite =>
+    private static Action<Sprite?>? ForScript(LuaFunction? cb) => cb is null ? null : sprite =>
     {
         using (cb)
         {
@@ -103,7 +103,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     }
 
     /// <summary>Callers hear after their own work, also of a picture that is here.</summary>
-    private void FetchLater(string url, string fileName, Action<Sprite?> cb)
+    private void FetchLater(string url, string fileName, Action<Sprite?>? cb)
     {
         StartCoroutine(Wait());
 
@@ -114,10 +114,11 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         }
     }
 
-    private void FetchSprite(string url, string fileName, Action<Sprite?> cb)
+    private void FetchSprite(string url, string fileName, Action<Sprite?>? cb)
     {
         // The names are those of files in one folder.
-        if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(fileName) || fileName.AsSpan().ContainsAny('/', '\\', '\0') || fileName.Trim('.').Length == 0)
+        if (cb is null || string.IsNullOrEmpty(url)
+            || string.IsNullOrEmpty(fileName) || fileName.AsSpan().ContainsAny('/', '\\', '\0') || fileName.Trim('.').Length == 0)
         {
             return;
         }
