@@ -99,9 +99,12 @@ public sealed class WebTests : OnlineTest
         Wait(() => Heard(1).Length > 0);
         Assert.Contains("\"mps_filter_result\":\"You ******!\",\"mps_filter_type\":\"mask\"", Heard(1));
         Assert.EndsWith(" 1 1 1", Heard(1));
-        MsgAICheck.ins.ChatMsgCheck("http://127.0.0.1:1/", "Hello");
-        Wait(() => Heard(3).Length > 0);
-        Assert.Equal(("Hello 0 1 0", "closed"), (Heard(2), Heard(3)));
+        foreach (var (address, first) in new[] { ("'http://127.0.0.1:1/'", 2), ("nil", 4) })
+        {
+            LuaMgr.ins.Eval($"CS.LuaCodeBridge.AiChatMsgCheck({address}, 'Hello')");
+            Wait(() => Heard(first + 1).Length > 0);
+            Assert.Equal(("Hello 0 1 0", "closed"), (Heard(first), Heard(first + 1)));
+        }
     }
 
     [Fact]

@@ -24,10 +24,10 @@ public sealed class WebRequest : CustomYieldInstruction
     /// <param name="Code">0 when none came.</param>
     private readonly record struct Answer(int Code, byte[] Bytes, string Error, bool HasNoSafeLine = false);
 
-    private WebRequest(string url, Func<HttpContent>? body, float seconds, string? right = null, string? known = null)
+    private WebRequest(string? url, Func<HttpContent>? body, float seconds, string? right = null, string? known = null)
     {
-        // Even the first look at the network takes a moment.
-        _answer = Task.Run(() => Ask(url, body?.Invoke(), seconds, right, known));
+        // Even the first look at the network takes a moment. Scripts may have no address.
+        _answer = Task.Run(() => Ask(url ?? "", body?.Invoke(), seconds, right, known));
     }
 
     public bool isDone => _answer.IsCompleted;
