@@ -63,9 +63,11 @@ public sealed class LocalStorageTests : IDisposable
         Assert.False(LocalCacheMgr.SwitchAccount("77"));
         LocalCacheMgr.SetString("CacheMovementUI", "Pos", "[]");
         LocalCacheMgr.SetString("news", "today", "x");
+        Assert.True(LocalCacheMgr.SetString("", "today", "x"));
         PlayerLocalKV.SetInt("slots", 0, 7);
         Assert.True(LocalCacheMgr.SwitchAccount("77"));
-        Assert.Equal(("[]", "", 7), (LocalCacheMgr.GetString("CacheMovementUI", "Pos"), LocalCacheMgr.GetString("news", "today"), PlayerLocalKV.GetInt("slots", 0)));
+        Assert.Equal(("[]", 7), (LocalCacheMgr.GetString("CacheMovementUI", "Pos"), PlayerLocalKV.GetInt("slots", 0)));
+        Assert.Equal("", LocalCacheMgr.GetString("news", "today") + LocalCacheMgr.GetString("", "today"));
     }
 
     [Fact]

@@ -36,9 +36,10 @@ public static class LocalCacheMgr
         {
             Directory.Delete(folder, true);
         }
+        Array.ForEach(Directory.GetFiles(GetRoot()), File.Delete);
     });
 
     public static void DeleteRootDirectory() => SwitchAccount("");
 
-    private static string? FileOf(string name_space, string name_space_sub) => SafePath.Below(GetRoot(), name_space + "/" + name_space_sub + ext);
+    private static string? FileOf(string name_space, string name_space_sub) => SafePath.Below(GetRoot(), $"./{name_space}/{name_space_sub}{ext}");
 }
