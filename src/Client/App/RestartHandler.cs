@@ -92,6 +92,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     protected override void Awake()
     {
         LocalStorageMgr.CheckAll();
+        LocalCacheMgr.Awake();
         if (ins is not null)
         {
             DestroyImmediate(gameObject);
