@@ -31,7 +31,6 @@ public sealed partial class DevConfig
     [Spare] public static float LuaMgrGCInterval = 1;
     [Spare] public static int PhysicsDefaultSolverIterations = 12;
     [Spare] public static int PhysicsDefaultSolverVelocityIterations = 2;
-    [Spare] public static bool RpcTcpSocketNoDelay = true;
     [Spare] public static int BattleServerPingTimeout = 7;
     [Spare] public static bool EnableRpcClientSendRpcRequestSpeedControll = true;
     [Spare] public static int RpcClientSendRpcRequestSpeedControllNumber = 20;

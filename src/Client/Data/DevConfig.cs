@@ -42,6 +42,9 @@ public sealed partial class DevConfig
     /// <summary>RPC payloads of more bytes are compressed.</summary>
     public static int RpcTcpSocketCompressBufferLen = 1024;
 
+    /// <summary>The RPC link sends small packages at once, too, and doesn't gather them.</summary>
+    public static bool RpcTcpSocketNoDelay = true;
+
     // Player and weapons.
 
     /// <summary>Seconds between the local player's status messages.</summary>

@@ -85,6 +85,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         }
         _frames = NewFrames();
         var link = _socket = new FramedSocket(socket, _frames, MostWaiting);
+        socket.NoDelay = DevConfig.RpcTcpSocketNoDelay;
         link.Received += Receive;
         link.Closed += (_, why) => MainThread.ins?.Post(() =>
         {
