@@ -86,7 +86,7 @@ public sealed class GatewayTests : OnlineTest
             Assert.Equal(answer, Ask("map", "upload_map_info", what));
         }
 
-        foreach (var (service, method, body, answer) in new[]
+        foreach (var (service, method, body, answer) in new (string, string, string?, string)[]
         {
             ("map", "request_map_info_like", $"who:{me},uuid:{id},", "ret:ok,"),
             ("map", "request_map_info_like", $"who:{me},uuid:{id},", "ret:no,"),
@@ -98,7 +98,7 @@ public sealed class GatewayTests : OnlineTest
             ("map", "map_info_my_gallery_all", "uuid:5,", ""),
             ("battle", "parkour_result", $"uuid:{me},map_id:{id},time:12,", "ret:ok,"),
             ("activity", "seasonal_dumping_kill_one", $"target:{me},uuid:1000099,", "ret:no,"),
-            ("map", "no_such_method", "uuid:1,", "ret:no,"),
+            ("map", "no_such_method", null, "ret:no,"),
         })
         {
             Assert.Equal(answer, Ask(service, method, body));

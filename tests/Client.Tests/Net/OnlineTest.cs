@@ -99,7 +99,7 @@ public abstract class OnlineTest : GameTest
     protected static bool IsLoggedIn() => LuaMgr.ins?.luaState?.Get<double?>("Online.me.uuid") > 0;
 
     /// <summary>What the gateway answers to the game's own code.</summary>
-    protected string Ask(string service, string method, string body) => Ask(done => RpcClient.ins.SendRequest(service, method, body, done));
+    protected string Ask(string service, string method, string? body) => Ask(done => RpcClient.ins.SendRequest(service, method, body, done));
 
     protected string Ask(string service, string method, MapUpload map) => Ask(done => RpcClient.ins.SendRequest(service, method, map, done));
 

@@ -76,8 +76,9 @@ public sealed class RpcClient : Singleton<RpcClient>
         (_lastDisconnect, _status, _tick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
     }
 
-    public void SendRequest(string service, string method, string json, Action<RpcRespone>? callback) =>
-        SendRequest(service, method, new Protocol { Type = 1, Json = json }, callback);
+    /// <param name="json">Null for a question that needs no more words.</param>
+    public void SendRequest(string service, string method, string? json, Action<RpcRespone>? callback) =>
+        SendRequest(service, method, json is null ? new Protocol() : new Protocol { Type = 1, Json = json }, callback);
 
     public void SendRequest(string service, string method, IMessage message, Action<RpcRespone>? callback) =>
         SendRequest(service, method, new Protocol { Type = 2, Pb = message.ToByteString() }, callback);
