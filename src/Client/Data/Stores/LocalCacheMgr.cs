@@ -14,6 +14,10 @@ public static class LocalCacheMgr
 
     public static string GetRoot() => Path.Combine(Application.persistentDataPath, "LocalCache");
 
+    /// <summary>Makes the folder of a namespace; false when there can't be one.</summary>
+    public static bool CheckNameSpace(string ns) =>
+        FileOf(ns, "") is { } file && LocalStorageBase.Try(() => Directory.CreateDirectory(Path.GetDirectoryName(file)!));
+
     /// <summary>False when it couldn't be kept.</summary>
     public static bool SetString(string name_space, string name_space_sub, string content) =>
         FileOf(name_space, name_space_sub) is { } file && LocalStorageBase.Try(() => WholeFile.Write(file, content));
