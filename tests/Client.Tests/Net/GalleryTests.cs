@@ -42,7 +42,7 @@ public sealed class GalleryTests : OnlineTest
         WaitForMap(before);
         Assert.Equal(first, Shown());
 
-        ((GalleryRunner)GameMgr.ins!.ext!).Next();
+        Host.Load("GameLogin");
         Host.Load("MapMyGallery");
         WaitForMap(null);
         Assert.Equal(second, Shown());

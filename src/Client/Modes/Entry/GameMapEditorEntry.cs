@@ -26,7 +26,8 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
     protected override void Awake()
     {
         base.Awake();
-        MapGalleryRunner.Forget();
+        // Both galleries begin here, each with another map than the last one.
+        MatchTicket.Roomless = MatchTicket.Roomless with { MapId = "" };
     }
 
     private static IEnumerator Leave(GameMapEditorEntryTicker plate)

@@ -27,8 +27,8 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>The id of the map.</summary>
     public string Shown => Current.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>From the next start on it is another map.</summary>
-    public abstract void Next();
+    /// <summary>Goes on to another map.</summary>
+    protected abstract void Next();
 
     /// <summary>A task: finds out which map comes now, if that isn't known; 0 afterwards when there is none and the player was told.</summary>
     protected abstract IEnumerator Choose();
@@ -59,6 +59,15 @@ public abstract class GalleryRunner : MapRunner
         else
         {
             SceneMgr.LoadLevel(scene);
+        }
+    }
+
+    /// <summary>Whoever comes in or wants another map gets the next one; after a death or a run it is the same again.</summary>
+    protected override void Awake()
+    {
+        if (MatchTicket.Roomless.MapId != Shown)
+        {
+            Next();
         }
     }
 

@@ -11,10 +11,7 @@ public sealed class MapGalleryRunner : GalleryRunner
 
     protected override long Current => s_current;
 
-    public override void Next() => Forget();
-
-    /// <summary>Whoever comes in the next time is surprised again.</summary>
-    public static void Forget() => s_current = 0;
+    protected override void Next() => s_current = 0;
 
     protected override IEnumerator Choose() => s_current > 0 ? NoWait() : Ask("map_info_gallery_one", "uuid:88,", static answer =>
     {

@@ -20,7 +20,8 @@ public sealed class MapMyGalleryRunner : GalleryRunner
     /// <summary>Servers count their accounts alike.</summary>
     private static string Owner => $"{StaticData.uuid} {ServerAddress.Reached}";
 
-    public override void Next() => s_place++;
+    /// <summary>Without a list none has been seen yet.</summary>
+    protected override void Next() => s_place += s_ids.Count > 0 ? 1 : 0;
 
     /// <summary>There is a map more, or one less: the next visit begins with the newest.</summary>
     public static void BeginWithNewest()
@@ -35,6 +36,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
 
     protected override void Awake()
     {
+        base.Awake();
         // Another account, or a map more: both are seen when one comes back.
         if (s_owner != Owner || s_place >= s_ids.Count)
         {

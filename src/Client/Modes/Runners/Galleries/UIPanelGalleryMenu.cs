@@ -1,7 +1,6 @@
 using Client.Core;
 using Client.Data;
 using Client.Maps;
-using Client.Match;
 using EngineApi.UI;
 
 namespace Client.Modes;
@@ -36,7 +35,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
             UIPopMsg.Show("请勿点击过快!");
             return;
         }
-        (GameMgr.ins?.ext as GalleryRunner)?.Next();
+        MatchTicket.Roomless = MatchTicket.None;
         SceneMgr.LoadLevel(SceneManager.activeScene.name);
     }
 
