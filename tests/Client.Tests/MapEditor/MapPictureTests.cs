@@ -1,6 +1,7 @@
 using Client.Data;
 using Client.MapEditor;
 using Client.MapObjects;
+using Client.Maps;
 
 namespace Client.Tests.MapEditor;
 
@@ -32,6 +33,30 @@ public sealed class MapPictureTests : GameTest
         Assert.InRange(hills.Max(static part => part.bounds.max.z), seenZ + 17.7f, 1000);
     }
 
+    [Fact]
+    public void AStoredPictureDoesNotWaitForTheMapOfAnotherOne()
+    {
+        ResourcesMgr.Ensure();
+        var path = Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), "tmp17_8_8.jpg");
+        File.WriteAllBytes(path, new Texture2D(8, 8).EncodeToJPG());
+        File.SetLastWriteTimeUtc(path, DateTime.UtcNow.AddYears(9));
+        var (server, isShown, isGivenUp) = (new SlowServer(), false, false);
+        IMapServer.Live = server;
+        MapRuntimeCapture.AsyncGetSpriteMapCaptureCopy("far away", _ => isGivenUp = true, 8, 8);
+        Wait(() => server.IsAsked);
+        MapRuntimeCapture.AsyncGetSpriteMapCaptureLocalMapTmp("17", picture => isShown = picture is not null, 8, 8);
+        Wait(() => isShown);
+        Assert.False(isGivenUp);
+        IMapServer.Live = new NoMapServer();
+
+        // For the game hardly any time passes, however long the disk takes.
+        void Wait(Func<bool> isTrue) => Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Host.Step(1, 1e-6f);
+            return isTrue();
+        }, 60_000));
+    }
+
     /// <summary>The menu of a map that is tried out shows one.</summary>
     [Fact]
     public void APictureLeavesTheRaceAloneThatIsRunMeanwhile()
@@ -47,5 +72,20 @@ public sealed class MapPictureTests : GameTest
         new GameObject("album").AddComponent<MiscStuff>().StartCoroutine(photographer.Take(ContentFiles.ReadText("levels/candyrun.json")!));
         Host.Step(3);
         Assert.Same(finish, SyncMapObjectParkourFinalPoint.ins);
+    }
+
+    private sealed class SlowServer : IMapServer
+    {
+        public bool IsAsked { get; private set; }
+
+        public void RequestId(string player, string key, Action<string?> reply)
+        {
+        }
+
+        public void Send(string method, MapUpload map, Action<string?> reply)
+        {
+        }
+
+        public void Download(string url, Action<string?, int> reply) => IsAsked = true;
     }
 }

@@ -9,7 +9,7 @@ using Client.Ui;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Gives out small pictures of maps, one after another: from the store, or taken anew. Every request is answered once, with null when there
+/// Gives out small pictures of maps: from the store, or taken anew, one after another. Every request is answered once, with null when there
 /// is no picture, unless it was cleared away before.
 /// </summary>
 public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
@@ -25,7 +25,11 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 
     private static readonly Queue<Order> s_orders = new();
 
-    private bool _isBusy;
+    /// <summary>What wasn't in the store. Its map may take a while, and what is stored doesn't wait for it.</summary>
+    private static readonly Queue<Order> s_missing = new();
+
+    private bool _isReading;
+    private bool _isTaking;
 
     /// <param name="File">Empty when the picture isn't kept.</param>
     /// <param name="FindMap">Answers once, at any time, with null when there is no map.</param>
@@ -65,15 +69,24 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         }
     }
 
-    /// <summary>Forgets all requests but the one that is being answered.</summary>
-    public static void ClearAll() => s_orders.Clear();
+    /// <summary>Forgets all requests but those that are being answered.</summary>
+    public static void ClearAll()
+    {
+        s_orders.Clear();
+        s_missing.Clear();
+    }
 
     protected override void Update()
     {
-        if (!_isBusy && s_orders.TryDequeue(out var order))
+        if (!_isReading && s_orders.TryDequeue(out var order))
         {
-            _isBusy = true;
-            StartCoroutine(Serve(order));
+            _isReading = true;
+            StartCoroutine(Read(order));
+        }
+        if (!_isTaking && s_missing.TryDequeue(out order))
+        {
+            _isTaking = true;
+            StartCoroutine(Take(order));
         }
     }
 
@@ -113,9 +126,37 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         store.DeleteFiles(order.File, "");
     }
 
-    private IEnumerator Serve(Order order)
+    private static void Answer(Order order, Texture2D? picture)
+    {
+        if (order.Reply is { } reply)
+        {
+            reply(picture);
+        }
+        else
+        {
+            Destroy(picture);
+        }
+    }
+
+    private IEnumerator Read(Order order)
     {
         Texture2D? picture = null;
+        yield return Load(order, found => picture = found);
+        _isReading = false;
+        if (picture is null)
+        {
+            s_missing.Enqueue(order);
+        }
+        else
+        {
+            Answer(order, picture);
+        }
+    }
+
+    private IEnumerator Take(Order order)
+    {
+        Texture2D? picture = null;
+        // Somebody else may have wanted the same.
         yield return Load(order, found => picture = found);
         if (picture is null)
         {
@@ -133,15 +174,8 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
                 Keep(order, picture);
             }
         }
-        _isBusy = false;
-        if (order.Reply is { } reply)
-        {
-            reply(picture);
-        }
-        else
-        {
-            Destroy(picture);
-        }
+        _isTaking = false;
+        Answer(order, picture);
     }
 
     private static string PathOf(Order order) => Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), order.File);
