@@ -14,7 +14,7 @@ public sealed class GameObject : Object
 
     public GameObject(string name, params Type[] components)
     {
-        _name = name;
+        _name = name ?? "";
         var place = Array.Find(components, static type => type.IsSubclassOf(typeof(Transform)));
         transform = place is null ? new Transform() : (Transform)Activator.CreateInstance(place)!;
         transform.Attach(this);

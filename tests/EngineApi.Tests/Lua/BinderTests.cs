@@ -302,6 +302,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("tostring(GameObject('a', UI.Slider):GetComponent(UI.Slider).handleRect)", "nil")]
     [InlineData("GameObject('a').scene.name ~= nil, GameObject('a').transform.localToWorldMatrix ~= nil, Screen.currentResolution.width > 0", "true true true")]
     [InlineData("Event(3).displayIndex, Event(Event(3)).displayIndex, pcall(Event, true), pcall(Event, '1')", "3 3 false false")]
+    [InlineData("type(GameObject(nil).name)", "string")]
     [InlineData("GameObject('a', UI.Slider, UI.Slider)", "New object failed.")]
     [InlineData("GameObject('a', 'Slider')", "arg 3 expect Type, got string")]
     [InlineData("Event(nil)", "Event to copy from is null.")]
