@@ -205,6 +205,7 @@ public class PictureTests
         gone.rectTransform.anchoredPosition = new Vector2(200, 0);
         screen.Step();
         Assert.Equal([false], hidden);
+        Assert.False(gone.Raycast(screen.Middle("Window/Half"), null));
     }
 
     [Fact]

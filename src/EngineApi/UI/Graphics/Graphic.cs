@@ -157,7 +157,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     /// <summary>Whether a pointer there hits it; masks, groups and filters on it and above it have a say.</summary>
     public virtual bool Raycast(Vector2 sp, Camera? eventCamera)
     {
-        if (!IsActive())
+        if (!IsActive() || !RectTransformUtility.RectangleContainsScreenPoint(rectTransform, sp, eventCamera))
         {
             return false;
         }
