@@ -206,6 +206,7 @@ public class PictureTests
         screen.Step();
         Assert.Equal([false], hidden);
         Assert.False(gone.Raycast(screen.Middle("Window/Half"), null));
+        Assert.True(gone.Raycast(screen.Middle("Window/Gone"), null));
     }
 
     [Fact]

@@ -161,13 +161,15 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         {
             return false;
         }
+        var ignoreMasks = this is MaskableGraphic { maskable: false };
         var ignoreGroups = false;
         for (var at = transform; at is not null; at = at.parent)
         {
             var components = at.gameObject.components;
             for (var i = 0; i < components.Count; i++)
             {
-                if (components[i] is not ICanvasRaycastFilter filter || components[i] is Behaviour { isActiveAndEnabled: false })
+                if (components[i] is not ICanvasRaycastFilter filter || components[i] is Behaviour { isActiveAndEnabled: false }
+                    || ignoreMasks && filter is IClipper)
                 {
                     continue;
                 }
