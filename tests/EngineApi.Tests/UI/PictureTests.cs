@@ -207,6 +207,10 @@ public class PictureTests
         Assert.Equal([false], hidden);
         Assert.False(gone.Raycast(screen.Middle("Window/Half"), null));
         Assert.True(gone.Raycast(screen.Middle("Window/Gone"), null));
+
+        gone.Cull(new Rect(9000, 0, 1, 1), true);
+        screen.Step(2);
+        Assert.Equal([false, true], hidden);
     }
 
     [Fact]

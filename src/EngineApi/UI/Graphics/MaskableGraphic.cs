@@ -9,6 +9,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     private bool _hasNoCullEvent;
     private bool _maskable = true;
     private Rect? _clip;
+    private bool _isUnderMask;
 
     /// <summary>Tells true when the graphic is cut off completely, false when it can be seen again.</summary>
     [Serializable]
@@ -82,8 +83,9 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
             _clip = clip;
             SetClipRect(clip ?? default, clip.HasValue);
         }
-        if (clip.HasValue || canvasRenderer.cull)
+        if (clip.HasValue || _isUnderMask)
         {
+            _isUnderMask = clip.HasValue;
             Cull(clip ?? default, clip.HasValue);
         }
     }
