@@ -24,7 +24,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
     private NewestVersion? _newest;
     private UpdateFetch? _fetch;
 
-    /// <summary>Why the last download failed; empty when it was the line.</summary>
+    /// <summary>Why the last download failed; empty when it was the line, and when all has come.</summary>
     public static string LastErrorStr { get; set; } = "";
 
     public static string PatchRootDir => PatchFolder.Path;

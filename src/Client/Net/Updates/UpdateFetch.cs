@@ -160,6 +160,7 @@ internal sealed class UpdateFetch(NewestVersion? newest)
             yield return Take();
             isDiskError = _failure is not null;
         }
+        Patcher.LastErrorStr = _failure ?? "";
         if (_failure is null)
         {
             _missing = [];
@@ -171,7 +172,6 @@ internal sealed class UpdateFetch(NewestVersion? newest)
             PatchFolder.DropIncoming();
         }
         yield return new WaitForSecondsRealtime(Random.Range(1f, 2f));
-        Patcher.LastErrorStr = _failure;
         _end = ("PATCHER_DL_DONE", [0, _failure, isDiskError]);
     }
 
