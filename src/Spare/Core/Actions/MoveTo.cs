@@ -16,6 +16,13 @@ public class MoveTo : PlaneAction
 
     public static Actions Create(GameObject target, float time, float xy) => Create(target, time, xy, xy);
 
+    /// <summary>Ends at whatever depth the object has by then.</summary>
+    public override void OnExit()
+    {
+        _z = transform.localPosition.z;
+        base.OnExit();
+    }
+
     protected static T Move<T>(GameObject target, float time, float x, float y) where T : MoveTo
     {
         var action = Add<T>(target, time, x, y);
