@@ -78,6 +78,12 @@ public sealed class ActionsTests : CoreTest
         Assert.Equal(4 / 60f, image.color.a, 0.0001f);
         Host.Step(1, 0.25f);
         Assert.Equal(new Color(1, 0.5f, 0, 1), image.color);
+
+        FadeOut.Create(image, 1);
+        Actions.Clear(_target);
+        FadeOut.Create(image, 1);
+        Host.Step(5, 0.25f);
+        Assert.Equal(0, image.color.a);
     }
 
     [Fact]

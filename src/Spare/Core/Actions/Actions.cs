@@ -11,7 +11,8 @@ public abstract class Actions : ScriptBehaviour
 
     public VoidFuncVoid? OnComptele;
 
-    private bool _isOver;
+    /// <summary>It has ended, but its component is there until the end of the frame.</summary>
+    protected bool IsOver { get; private set; }
 
     /// <summary>How much of the duration has passed; above 1 in the last frame.</summary>
     protected float Progress => MAX_TIME > 0 ? current_time / MAX_TIME : 1;
@@ -34,7 +35,7 @@ public abstract class Actions : ScriptBehaviour
     /// <summary>Brings the action to its end at once.</summary>
     public void Dispose()
     {
-        if (_isOver)
+        if (IsOver)
         {
             return;
         }
@@ -58,7 +59,7 @@ public abstract class Actions : ScriptBehaviour
     /// <summary>Switches it off first: a destroyed component is still called until the end of the frame.</summary>
     private void End()
     {
-        _isOver = true;
+        IsOver = true;
         enabled = false;
         Destroy(this);
     }

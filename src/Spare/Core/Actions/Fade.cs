@@ -41,7 +41,11 @@ public abstract class Fade : Actions
     /// <summary>A fade of the same kind that runs already goes on with the new graphic and duration.</summary>
     protected static T Begin<T>(Graphic graphic, float time, float wholeStep) where T : Fade
     {
-        var fade = graphic.FetchComponent<T>();
+        var fade = Array.Find(graphic.GetComponents<T>(), static fade => !fade.IsOver);
+        if (fade == null)
+        {
+            fade = graphic.gameObject.AddComponent<T>();
+        }
         fade._target = graphic;
         fade.MAX_TIME = time;
         fade._speed = time / FrameRate * wholeStep;
