@@ -9,6 +9,15 @@ public enum LogType
     MIXED = 3,
 }
 
+/// <summary>How much of its log a service should write.</summary>
+public enum LogLevel
+{
+    EXCEPTION = 0,
+    ERROR = 1,
+    WARNING = 2,
+    VERBOSE = 3,
+}
+
 /// <summary>Keeps a service's lines until it ends, and puts them into a file then.</summary>
 public sealed class Logger(string name, LogType type, bool enabled)
 {

@@ -21,6 +21,9 @@ public sealed class ServiceCenter : ScriptBehaviour
 
     public LogType LogType = LogType.CONSOLE;
 
+    /// <summary>For the services to ask.</summary>
+    public LogLevel LogLevel = LogLevel.VERBOSE;
+
     /// <summary>Tasks that allow it run on a thread of their own.</summary>
     public bool UseMultithreading;
 

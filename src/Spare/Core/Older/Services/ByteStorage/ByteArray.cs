@@ -19,6 +19,9 @@ public interface IByteArray
 /// <summary>A region of a <see cref="ByteBlock"/>.</summary>
 public sealed class ByteArray(ByteBlock block, int offset, int total) : CRef<ByteArray>, IByteArray
 {
+    /// <summary>How whoever uses the regions should write numbers.</summary>
+    public static bool BigEndian { get; set; }
+
     public byte[] Buffer => block.Buffer;
 
     public int Offset => offset;

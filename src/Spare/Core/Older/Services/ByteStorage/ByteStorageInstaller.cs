@@ -2,11 +2,13 @@ using ViviZoz.Framework;
 
 namespace ViviZoz.Service.ByteStorage;
 
-/// <summary>Brings the <see cref="ByteStorage"/>. Its sizes hold for all blocks that are made from then on.</summary>
+/// <summary>Brings the <see cref="ByteStorage"/>. Its values hold for all blocks that are made from then on.</summary>
 public sealed class ByteStorageInstaller : ServiceInstaller<IByteStorage>
 {
     internal const int DEFAULT_BUFFER_SIZE = 64;
     internal const int DEFAULT_BYTEARRAY_SIZE = 32;
+
+    public bool BigEndian = true;
 
     /// <summary>In KiB.</summary>
     public int BufferSize = DEFAULT_BUFFER_SIZE;
@@ -15,6 +17,7 @@ public sealed class ByteStorageInstaller : ServiceInstaller<IByteStorage>
 
     protected override IService Create()
     {
+        ByteArray.BigEndian = BigEndian;
         ByteBlock.BufferSize = BufferSize * 1024;
         ByteStorage.MinByteArraySize = MinByteArraySize;
         return new ByteStorage();
