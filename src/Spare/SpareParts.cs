@@ -1,4 +1,6 @@
 using Client.Core;
+using Client.Core.Older;
+using Timer = Client.Core.Older.Timer;
 
 namespace Client;
 
@@ -9,5 +11,11 @@ namespace Client;
 public static class SpareParts
 {
     /// <summary>Lets the game find them by their names. It doesn't know them otherwise, so a program says this once, before all else.</summary>
-    public static void Add() => Libraries.Add(typeof(SpareParts).Assembly);
+    public static void Add()
+    {
+        Libraries.Add(typeof(SpareParts).Assembly);
+        ClassRegistry.Add<Timer>();
+        ClassRegistry.Add<TimerMS>();
+        ClassRegistry.Add<EventDispatcher>();
+    }
 }

@@ -42,6 +42,7 @@ public sealed class OlderLayerTests : CoreTest
         ClassRegistry.Add<Thing>();
         ClassRegistry.Add<MMStream>();
         Assert.IsType<Thing>(RoObject.Create("Thing"));
+        Assert.IsType<Timer>(RoObject.Create("Timer"));
         Assert.Null(RoObject.Create<Timer>("Thing"));
         Assert.Null(RoObject.Create("MMStream"));
         Assert.Null(Utils.Create("Process"));
