@@ -38,6 +38,9 @@ public sealed class ActionsTests : CoreTest
         Host.Run(0.2f);
         Assert.Equal(new Vector3(8, 1, 2), _target.transform.localPosition);
         Assert.Equal(new Vector3(3, 3, 1), _target.transform.localScale);
+
+        MoveBy.Create(_target, 1, 5, 0).Dispose();
+        Assert.Equal(new Vector3(13, 1, 2), _target.transform.localPosition);
     }
 
     [Fact]

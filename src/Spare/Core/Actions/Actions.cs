@@ -11,6 +11,8 @@ public abstract class Actions : ScriptBehaviour
 
     public VoidFuncVoid? OnComptele;
 
+    private bool _hasBegun;
+
     /// <summary>It has ended, but its component is there until the end of the frame.</summary>
     protected bool IsOver { get; private set; }
 
@@ -40,11 +42,12 @@ public abstract class Actions : ScriptBehaviour
             return;
         }
         End();
+        Begin();
         OnExit();
         OnComptele?.Invoke();
     }
 
-    protected override void Start() => OnEnter();
+    protected override void Start() => Begin();
 
     protected override void Update()
     {
@@ -53,6 +56,16 @@ public abstract class Actions : ScriptBehaviour
         if (current_time > MAX_TIME)
         {
             Dispose();
+        }
+    }
+
+    /// <summary>Once, also for an action that is brought to its end before its first frame.</summary>
+    private void Begin()
+    {
+        if (!_hasBegun)
+        {
+            _hasBegun = true;
+            OnEnter();
         }
     }
 
