@@ -390,7 +390,7 @@ public sealed class StrangerTests : GameTest
     {
         var patch = Config.PatchPath;
         Directory.CreateDirectory(patch + "bundle");
-        File.WriteAllText(patch + "bundle/good.template", "object A\n  + Image\n  use UI/button.template\n");
+        File.WriteAllText(patch + "bundle/good.template", "object A\n  + Image\n  + Language\n  use UI/button.template\n");
         File.WriteAllText(patch + "bundle/bad.template", "object A\n  + LuaMgr\n");
         File.WriteAllText(patch + "bundle/worse.template", "object A\n  use UI/Root.template\n");
         foreach (var (i, lines) in new[]
