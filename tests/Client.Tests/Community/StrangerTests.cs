@@ -47,6 +47,8 @@ public sealed class StrangerTests : GameTest
     [InlineData("tostring(nimbra.FileHelper.DeleteFile(nimbra.Config.DataPath .. '../account.key'))", "false")]
     [InlineData("tostring(nimbra.FileHelper.DeleteFile(nimbra.Config.DataPath .. 'nowhere/none.txt'))", "true")]
     [InlineData("tostring(nimbra.FileHelper.DeleteDir(nimbra.Config.PatchPath))", "false")]
+    [InlineData("tostring(nimbra.FileHelper.CreateDir(nimbra.Config.CachePath))", "true")]
+    [InlineData("tostring(nimbra.FileHelper.CreateDir(nimbra.Config.CachePath .. '..'))", "false")]
     [InlineData("tostring(nimbra.FileHelper.CreateDir(nimbra.Config.CachePath .. ('a/'):rep(1000)))", "false")]
     [InlineData("tostring(pcall(nimbra.AssetDownloadManager.GetMd5, '/etc/passwd'))", "false")]
     [InlineData("tostring(pcall(require, '..account'))", "false")]

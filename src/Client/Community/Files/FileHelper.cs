@@ -39,8 +39,13 @@ public sealed class FileHelper
 
     public static bool CreateDir(string? path) => Try(() =>
     {
-        PluginFolders.CheckRoom(0);
-        Directory.CreateDirectory(PluginFolders.Check(path));
+        // The check knows only what lies in the plug-in's own folders, and these count too.
+        var folder = Path.GetDirectoryName(PluginFolders.Check(path + "/-"))!;
+        if (!Directory.Exists(folder))
+        {
+            PluginFolders.CheckRoom(0);
+            Directory.CreateDirectory(folder);
+        }
     });
 
     private static void Clear(string folder)
