@@ -30,7 +30,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         Failed = 3,
     }
 
-    private readonly ConcurrentQueue<(FramedSocket Link, string? Text)> _happened = new();
+    private readonly ConcurrentQueue<(FramedSocket Link, string? Text, string? End)> _happened = new();
     private int _waiting;
     private readonly Queue<string> _unsent = [];
     private FramedSocket? _link;
@@ -107,11 +107,14 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     public void Reconnect() => Connect(ConnectIp, ConnectPort);
 
-    public void Close()
+    public void Close() => End("closed here");
+
+    private void End(string? why)
     {
         Drop();
         if (_state != State.UnConnect)
         {
+            Loger.Log($"Connect Close: {why}", LogType.Log);
             _state = State.UnConnect;
             OnClosedCallback?.Invoke();
             OnClosedLuaCallback?.Call();
@@ -143,7 +146,7 @@ public sealed class NimbraSocket : ScriptBehaviour
             }
             else
             {
-                Fail(attempt.Exception?.InnerException?.Message);
+                Fail(attempt.Exception?.InnerException?.Message ?? "nobody answers");
             }
         }
         for (var i = 0; i < MostInAFrame && _happened.TryDequeue(out var next); i++)
@@ -155,7 +158,7 @@ public sealed class NimbraSocket : ScriptBehaviour
             }
             if (next.Text is null)
             {
-                Close();
+                End(next.End);
                 continue;
             }
             OnReceivedCallback?.Invoke(next.Text);
@@ -179,8 +182,9 @@ public sealed class NimbraSocket : ScriptBehaviour
     {
         var link = _link = new FramedSocket(socket, Frames, mostWaiting: 2 * PluginFrames.LongestBody);
         link.Received += Keep;
-        link.Closed += (from, _) => _happened.Enqueue((from, null));
+        link.Closed += (from, why) => _happened.Enqueue((from, null, why));
         link.Start();
+        Loger.Log($"连接成功: ip={ConnectIp}, port={ConnectPort}", LogType.Log);
         _state = State.Connected;
         OnConnectedSuccCallback?.Invoke();
         OnConnectedLuaCallback?.Call();
@@ -195,7 +199,7 @@ public sealed class NimbraSocket : ScriptBehaviour
             from.Close("the server sends more than anybody reads");
             return;
         }
-        _happened.Enqueue((from, text));
+        _happened.Enqueue((from, text, null));
     }
 
     private void Fail(string? why)
