@@ -85,7 +85,7 @@ public static class NimbraTween
         DOShakeAnchorPos(target, duration, new Vector2(strength, strength), vibrato, randomness, snapping, fadeOut, id);
 
     public static Tween DOJumpAnchorPos(RectTransform target, Vector2 end, float power, int jumps, float duration, bool snapping, string? id) =>
-        Add(Tween.Jump(() => target.anchoredPosition3D, value => target.anchoredPosition3D = Snap(value, snapping),
+        Add(Tween.Jump(() => target.anchoredPosition, value => target.anchoredPosition = Snap(value, snapping),
             end, power, Math.Max(1, jumps), duration), id, target);
 
     public static Tween DONormalizedPos(ScrollRect target, Vector2 end, float duration, bool snapping, string? id) =>
