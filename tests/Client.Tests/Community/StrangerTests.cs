@@ -83,6 +83,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("E.Time.timeScale, E.Time.deltaTime > -1", "E.Time.timeScale = 0", "0true")]
     [InlineData("E.Screen.fullScreen, E.Screen.fullScreenMode, E.Screen.width", "E.Screen.fullScreen = true E.Screen.SetResolution(9, 9, 1, 60)", "true31136")]
     [InlineData("pcall(E.Screen.SetResolution, 9, 9)", "", "false")]
+    [InlineData("pcall(function() nimbra.Config.LogConfig = { { ip = '1.2.3.4', port = 5 } } end)", "", "false")]
     [InlineData("shape.name, shape:GetComponents(E.Component).Length, shape.scene.name ~= nil", "shape = E.GameObject.CreatePrimitive(0)", "Sphere1true")]
     [InlineData("E.GameObject 'x':AddComponent()", "", "nil")]
     [InlineData("list.Capacity, pcall(function() list.Capacity = 0 end)", "list = ListInt() list:Add(1) list.Capacity = 2e9", "65536false")]

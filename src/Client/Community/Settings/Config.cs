@@ -13,7 +13,7 @@ public sealed class Config
     internal const string PluginFile = "plugin_config";
 
     private static int s_group;
-    private static List<object?>? s_logConfig;
+    private static IReadOnlyList<object?>? s_logConfig;
 
     /// <summary>Of the service, not of a plug-in.</summary>
     public static string? version = "1.2.0.3";
@@ -51,10 +51,12 @@ public sealed class Config
     public static int AssetDownloadAUTO_RETRY_COUNT = 3;
     public static int AssetDownloadParallelNum = 2;
 
-    /// <summary>What the hosts have told; null until they did.</summary>
-    public static Dictionary<string, object?>? PluginConfig;
+    /// <summary>
+    /// What the hosts have told; null until they did. A script's own table is refused, as in <see cref="LogConfig"/>: nobody here could read what is in it.
+    /// </summary>
+    public static IReadOnlyDictionary<string, object?>? PluginConfig;
     public static string? ServerConfig;
-    public static object?[]? GateConfig;
+    public static IReadOnlyList<object?>? GateConfig;
     public static string? game_appId;
 
     private static readonly (FieldInfo Field, object? Value)[] s_beginning =
@@ -80,7 +82,7 @@ public sealed class Config
     }
 
     /// <summary>Where logs go; until the hosts have told, those of the last time.</summary>
-    public static List<object?>? LogConfig
+    public static IReadOnlyList<object?>? LogConfig
     {
         get => s_logConfig ??= (PluginJson.Read(GetFileContent(DataPath + ServerFile)) as Dictionary<string, object?>)?.GetValueOrDefault("tlog") as List<object?>;
         set => s_logConfig = value;
