@@ -29,7 +29,7 @@ internal sealed class Transfer : IDisposable
     /// <summary>Null when it has failed.</summary>
     public byte[]? Bytes => _work.IsCompletedSuccessfully ? _work.Result : null;
 
-    public string Error => _work.Exception?.InnerException?.Message ?? "";
+    public string Error => _work.Exception?.InnerException?.Message ?? "it takes too long";
 
     public void Dispose() => _end.Cancel();
 
