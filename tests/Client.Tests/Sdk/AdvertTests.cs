@@ -129,13 +129,15 @@ public sealed class AdvertTests : CoreTest
     [Fact]
     public void AShowWaitsAMomentForAnAdvert()
     {
-        ADMgr.InitConfig("1|5");
+        ADMgr.InitConfig("1|7,5");
         ADMgr.InitSDK();
         ADMgr.ADShow(1);
         Host.Run(1.5f);
         Assert.Equal(["SDK.ADVIDEO_SHOW_FAIL(1)"], _scripts.Calls);
 
         ADMgr.ADShow(1);
+        // Another kind, which nobody waits for.
+        Answer(0, EADStyle.Interstitial);
         _library.IsReady = true;
         Answer(0);
         Assert.StartsWith("showAds", _library.Calls[^1], StringComparison.Ordinal);
@@ -173,8 +175,8 @@ public sealed class AdvertTests : CoreTest
         Application.SetFocus(true);
     }
 
-    private static void Answer(int action) => TarskSDKEngine.Instance.TarskSDKListener(
-        $$"""what=81&code=0&msg={"type":"TarskAds","msg":{"action":{{action}},"actionDesc":"2"} }""");
+    private static void Answer(int action, EADStyle style = EADStyle.RewardVideo) => TarskSDKEngine.Instance.TarskSDKListener(
+        $$"""what=81&code=0&msg={"type":"TarskAds","msg":{"action":{{action}},"actionDesc":"{{(int)style}}"} }""");
 
     private sealed class Advertiser : IAccountLibrary
     {

@@ -20,8 +20,8 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     private readonly Dictionary<int, List<int>> _positions = [];
     private readonly Queue<int> _waiting = [];
 
-    /// <summary>The show that found nothing yet; it is told whether an advert has just come.</summary>
-    private Action<bool>? _retry;
+    /// <summary>The show that found nothing yet: whom it asked, and whether scripts hear that there is none.</summary>
+    private (AdNetwork[] Networks, bool Tells)? _retry;
     private AdNetwork? _shown;
     private double _tried;
     private double _lastReward = double.NegativeInfinity;
@@ -88,7 +88,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         _shown?.End();
         if (!TryShow(networks, false))
         {
-            (_retry, _tried) = (_ => TryShow(networks, style is EADStyle.RewardVideo or EADStyle.Banner), Time.realtimeSinceStartup);
+            (_retry, _tried) = ((networks, style is EADStyle.RewardVideo or EADStyle.Banner), Time.realtimeSinceStartup);
         }
     }
 
@@ -102,11 +102,14 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         _waiting.Enqueue(network);
     }
 
-    public void Retry(bool hasCome)
+    /// <param name="loaded">Has an advert now. A show that didn't ask there goes on waiting for its own.</param>
+    public void Retry(AdNetwork? loaded = null)
     {
-        var again = _retry;
-        _retry = null;
-        again?.Invoke(hasCome);
+        if (_retry is var (networks, tells) && (loaded is null || networks.Contains(loaded)))
+        {
+            _retry = null;
+            TryShow(networks, tells);
+        }
     }
 
     protected override void Awake()
@@ -118,9 +121,9 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     protected override void Update()
     {
         var now = Time.realtimeSinceStartup;
-        if (_retry is not null && now - _tried > Patience)
+        if (now - _tried > Patience)
         {
-            Retry(false);
+            Retry();
         }
         if (ADMgr.IntelligentLoad && now - _lastLoad > ADMgr.IntelligentInterval)
         {

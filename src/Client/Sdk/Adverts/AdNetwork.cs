@@ -144,7 +144,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         {
             case 0:
                 (_loadBegan, _isLoaded) = (null, true);
-                desk.Retry(true);
+                desk.Retry(this);
                 break;
             case 1:
                 _loadBegan = null;
