@@ -407,7 +407,8 @@ public sealed class PluginTests : OnlineTest
         Loger.LogError("next");
         Wait(() => File.ReadAllText(log).Contains("kept"));
 
-        // The game is named a moment after the start.
+        // At the next start of the program the server has yet to tell where it listens. The game is named a moment later.
+        PluginNetwork.OpenDoors([]);
         Restart();
         Nimbra.Reset();
         Wait(() => File.ReadAllText(log).Contains("GameLaunchStart"));

@@ -34,6 +34,7 @@ internal sealed class NimbraManager
         root.AddComponent<PluginGuard>();
         LuaManager.Prepare();
         var start = Report.GetMillisecondTime(0);
+        Report.Hold();
         Report.Send(1000, "GameLaunchStart");
         void End(string? failure)
         {

@@ -14,6 +14,9 @@ public static class Report
     private static string? s_firstDay;
     private static Task s_sent = Task.CompletedTask;
 
+    /// <summary>Ends when the server has told where it hears reports, or gives no answer.</summary>
+    private static TaskCompletionSource s_told = new();
+
     /// <summary>On the service's own clock, which the first look starts; since an earlier look, or since the beginning for 0.</summary>
     public static long GetMillisecondTime(long start)
     {
@@ -21,25 +24,38 @@ public static class Report
         return NimbraDebug.GetTime() - start;
     }
 
+    /// <summary>What is reported now waits for <see cref="Release"/>: it would find the server's door closed.</summary>
+    internal static void Hold()
+    {
+        s_told = new();
+        s_sent = Task.WhenAll(s_sent, s_told.Task);
+    }
+
+    internal static void Release() => s_told.TrySetResult();
+
     /// <summary>On the side, one after another: the first takes as long as some pictures, just when the town has come into sight.</summary>
     internal static void Send(int id, string name, string? key = null, string? value = null)
     {
         if (Config.LogConfig is { Count: > 0 })
         {
             // Before its turn comes, the game may be named and the player log in.
-            var (game, login) = (Config.game_appId, Nimbra.userData);
-            s_sent = s_sent.ContinueWith(_ => SendNow(id, name, key, value, game, login), TaskScheduler.Default);
+            var (time, game, login) = (DateTime.Now, Config.game_appId, Nimbra.userData);
+            s_sent = s_sent.ContinueWith(_ => SendNow(id, name, key, value, time, game, login), TaskScheduler.Default);
         }
     }
 
     /// <summary>Waits for those on their way, while the settings still say where to. They are datagrams: no server holds them up.</summary>
-    internal static void Finish() => s_sent.Wait();
+    internal static void Finish()
+    {
+        Release();
+        s_sent.Wait();
+    }
 
-    private static void SendNow(int id, string name, string? key, string? value, string? game, Dictionary<string, object?>? login)
+    private static void SendNow(int id, string name, string? key, string? value, DateTime time, string? game, Dictionary<string, object?>? login)
     {
         try
         {
-            var report = Facts(game, login);
+            var report = Facts(time, game, login);
             (report["event_name"], report["event_id"]) = (name, id.ToString(CultureInfo.InvariantCulture));
             if (key is not null)
             {
@@ -53,14 +69,14 @@ public static class Report
         }
     }
 
-    private static Dictionary<string, object?> Facts(string? game, Dictionary<string, object?>? login)
+    private static Dictionary<string, object?> Facts(DateTime time, string? game, Dictionary<string, object?>? login)
     {
         var facts = new Dictionary<string, object?>
         {
             ["os_version"] = RuntimeInformation.OSDescription,
             ["model"] = $"PC {RuntimeInformation.OSArchitecture}",
             ["os"] = DeviceMess.GetPlatform(),
-            ["datetime"] = DateTime.Now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
+            ["datetime"] = time.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
             ["lib_version"] = Config.version,
             ["network_type"] = DeviceMess.GetInternet(),
             ["screen_width"] = Screen.width,

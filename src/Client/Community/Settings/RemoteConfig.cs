@@ -43,6 +43,7 @@ internal sealed class RemoteConfig
                 PluginNetwork.OpenDoors((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
                     .Select(static door => door.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }
+            Report.Release();
             if (hasCome)
             {
                 Report.Send(1005, "NimReconfigFinish", "NimReconfig_duration", Since(start));
