@@ -138,7 +138,7 @@ public sealed class AdvertTests : CoreTest
         ADMgr.ADShow(1);
         // Another kind, which nobody waits for.
         Answer(0, EADStyle.Interstitial);
-        _library.IsReady = true;
+        Answer(6);
         Answer(0);
         Assert.StartsWith("showAds", _library.Calls[^1], StringComparison.Ordinal);
         Host.Run(2);

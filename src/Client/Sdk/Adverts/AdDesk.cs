@@ -177,7 +177,10 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         return false;
     }
 
-    /// <summary>Answers go to the one network that they can be meant for: that which shows or showed, or the first that loads.</summary>
+    /// <summary>
+    /// Answers go to the one network that they can be meant for: that which shows or showed, or the first that loads. None may load any more: a library can
+    /// say that loading has ended before it says how.
+    /// </summary>
     private void OnAnswer(int code, string json)
     {
         if (!json.Contains("TarskAds", StringComparison.Ordinal) || SdkJson.Read<FunctionAnswer>(json) is not { type: "TarskAds", msg: { } msg })
@@ -186,9 +189,8 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
             return;
         }
         var style = StyleOf(msg.actionDesc);
-        var isOfShow = msg.action is 2 or 3 or 4;
-        Networks.FirstOrDefault(network => !network.IsChannel && (isOfShow ? network == _shown : network.IsLoading)
-            && (style is null || style == $"{(int)network.Style}"))?.Hear(msg.action);
+        var meant = Networks.Where(network => !network.IsChannel && !network.IsPhone && (style is null || style == $"{(int)network.Style}"));
+        (msg.action is 2 or 3 or 4 ? meant.FirstOrDefault(network => network == _shown) : meant.MaxBy(static network => network.IsLoading))?.Hear(msg.action);
     }
 
     /// <summary>The number of a style, by itself or in a record; null when none is named.</summary>

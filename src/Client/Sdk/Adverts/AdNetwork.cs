@@ -59,6 +59,8 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
 
     public bool IsChannel => kind.IsChannel;
 
+    public bool IsPhone => kind.IsPhone;
+
     public bool IsLoading => _loadBegan is { } began && Time.realtimeSinceStartup - began < LongestLoad;
 
     /// <summary>Who asks for one now has pressed the button twice.</summary>
