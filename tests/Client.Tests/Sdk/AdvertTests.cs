@@ -155,6 +155,18 @@ public sealed class AdvertTests : CoreTest
         Assert.Equal(["SDK.ADVIDEO_SHOW_FAIL(0)"], _scripts.Calls);
     }
 
+    [Fact]
+    public void AnAdvertThatHasGrownOldMakesWayForTheNext()
+    {
+        ADMgr.InitConfig("1|5");
+        ADMgr.InitSDK();
+        ADMgr.ADLoad(1);
+        Answer(0);
+        _library.IsOld = true;
+        ADMgr.ADShow(1);
+        Assert.StartsWith("preloadAds", _library.Calls[^1], StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData(2.5f, true)]
     [InlineData(3.5f, false)]
@@ -182,6 +194,9 @@ public sealed class AdvertTests : CoreTest
     {
         public bool IsReady { get; set; }
 
+        /// <summary>What has come can't be shown any more.</summary>
+        public bool IsOld { get; set; }
+
         public List<string> Calls { get; } = [];
 
         public object? Call(string entryPoint, params object?[] args)
@@ -191,7 +206,7 @@ public sealed class AdvertTests : CoreTest
                 return IsReady;
             }
             Calls.Add(string.Join(' ', args));
-            return true;
+            return !(IsOld && args[0] is "showAds");
         }
     }
 }

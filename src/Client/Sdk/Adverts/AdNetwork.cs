@@ -88,11 +88,14 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
 
     public bool Show()
     {
-        if (!HasCached || !Call(IsChannel ? "showChannelAd" : "showAds"))
+        var isShown = HasCached && Call(IsChannel ? "showChannelAd" : "showAds");
+        // Also when it has grown too old to be shown: as long as there is one, no other is loaded.
+        _isLoaded = false;
+        if (!isShown)
         {
             return false;
         }
-        (_isOpen, _isLoaded, _isCompleted, _hasClosed, _isPaid) = (true, false, false, false, false);
+        (_isOpen, _isCompleted, _hasClosed, _isPaid) = (true, false, false, false);
         _showBegan = Time.realtimeSinceStartup;
         return true;
     }
