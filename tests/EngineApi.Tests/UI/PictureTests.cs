@@ -99,6 +99,30 @@ public class PictureTests
         Assert.All(before, corner => Assert.NotEqual(MathF.Round(corner.y), corner.y, 0.1f));
     }
 
+    [Theory]
+    [InlineData(RenderMode.ScreenSpaceOverlay)]
+    [InlineData(RenderMode.ScreenSpaceCamera)]
+    public void WhereACanvasAsksForItEdgesStayOnWholePixels(RenderMode mode)
+    {
+        using var screen = new Screenful("""
+            object Inner
+              + Canvas
+              object Box
+                + Image
+            """);
+        var (outer, inner) = (screen.root.GetComponent<Canvas>()!, screen.Get<Canvas>("Inner"));
+        outer.renderMode = mode;
+        inner.pixelPerfect = true;
+        screen.Step();
+        inner.overridePixelPerfect = true;
+        for (var i = 0; i < 3; i++)
+        {
+            screen.Rect("Inner").anchoredPosition += new Vector2(0.3f, 0.3f);
+            screen.Step();
+            Assert.All(Draw(screen).vertices.ToArray(), static corner => Assert.Equal((0, 0), (corner.position.x % 1, corner.position.y % 1)));
+        }
+    }
+
     /// <summary>Or they would be blurred, or even blots, until it has its full size.</summary>
     [Theory]
     [InlineData(0, 0.6f)]

@@ -89,7 +89,15 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     /// <summary>A sprite with so many pixels per unit is shown pixel for unit.</summary>
     public float referencePixelsPerUnit { get; set; } = 100;
 
-    public bool overridePixelPerfect { get; set; }
+    public bool overridePixelPerfect
+    {
+        get;
+        set
+        {
+            field = value;
+            RedrawAll();
+        }
+    }
 
     /// <summary>Moves edges to whole pixels.</summary>
     public bool pixelPerfect

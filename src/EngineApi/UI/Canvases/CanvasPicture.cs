@@ -46,7 +46,7 @@ internal sealed class CanvasPicture(Canvas canvas)
         public Rect? clip;
         public Rect box;
 
-        /// <summary>Letters at rest lie on whole pixels, or they would be blurred.</summary>
+        /// <summary>Letters at rest lie on whole pixels, or they would be blurred, and everything does where the canvas asks for that.</summary>
         public bool isSharp;
 
         /// <summary>The next one of the same batch, or -1.</summary>
@@ -223,7 +223,8 @@ internal sealed class CanvasPicture(Canvas canvas)
                 clip = graphic is MaskableGraphic { maskable: true } ? around.Clip : null,
                 box = Box(renderer.bounds, around.Matrix),
                 // What can't be seen may be small only because it will grow from there.
-                isSharp = tint.a > 0 && around.Pixels is var (_, scale) && graphic is Text text && Rests(text, renderer, around.Matrix, scale),
+                isSharp = around.Pixels is var (_, scale)
+                    && (tint.a > 0 && graphic is Text text && Rests(text, renderer, around.Matrix, scale) || canvas.pixelPerfect && IsUpright(around.Matrix)),
             });
         }
         // Its own picture isn't cut, so this comes after it.

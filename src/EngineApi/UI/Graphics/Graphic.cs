@@ -245,7 +245,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     protected internal override void OnRectTransformDimensionsChange() => SetVerticesDirty();
 
     /// <summary>Fills the mesh, which is empty; places are in the rectangle's own space.</summary>
-    protected virtual void OnPopulateMesh(VertexHelper vh) => vh.AddQuad(GetPixelAdjustedRect(), new Rect(0, 0, 1, 1), color);
+    protected virtual void OnPopulateMesh(VertexHelper vh) => vh.AddQuad(rectTransform.rect, new Rect(0, 0, 1, 1), color);
 
     protected virtual void UpdateGeometry()
     {

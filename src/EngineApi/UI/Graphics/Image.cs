@@ -222,7 +222,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
     /// <summary>The rectangle, or the part of it that keeps the sprite's shape.</summary>
     private Rect DrawnArea()
     {
-        var area = GetPixelAdjustedRect();
+        var area = rectTransform.rect;
         if (!_preserveAspect || _type is Type.Sliced or Type.Tiled || overrideSprite is not { } current || area.width <= 0 || area.height <= 0)
         {
             return area;

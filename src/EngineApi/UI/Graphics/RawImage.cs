@@ -45,5 +45,5 @@ public class RawImage : MaskableGraphic
         }
     }
 
-    protected override void OnPopulateMesh(VertexHelper vh) => vh.AddQuad(GetPixelAdjustedRect(), _uvRect, color);
+    protected override void OnPopulateMesh(VertexHelper vh) => vh.AddQuad(rectTransform.rect, _uvRect, color);
 }
