@@ -87,7 +87,21 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     }
 
     /// <summary>A sprite with so many pixels per unit is shown pixel for unit.</summary>
-    public float referencePixelsPerUnit { get; set; } = 100;
+    public float referencePixelsPerUnit
+    {
+        get;
+        set
+        {
+            if (field != value)
+            {
+                field = value;
+                foreach (var graphic in gameObject.GetComponentsInChildren<Graphic>())
+                {
+                    graphic.SetAllDirty();
+                }
+            }
+        }
+    } = 100;
 
     public bool overridePixelPerfect
     {
