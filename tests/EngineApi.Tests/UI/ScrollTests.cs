@@ -49,6 +49,21 @@ public sealed class ScrollTests : IDisposable
         _screen.Step();
         Assert.Equal(200, offset);
 
+        // So does one that comes later.
+        var bar = list.verticalScrollbar;
+        list.verticalScrollbar = null;
+        list.verticalNormalizedPosition = 0.5f;
+        _screen.Step();
+        list.verticalScrollbar = bar;
+        _screen.Step();
+        Assert.Equal(0.5f, bar.value, 0.01f);
+        foreach (var scrolls in new[] { false, true })
+        {
+            list.vertical = scrolls;
+            _screen.Step();
+            Assert.Equal(scrolls, bar.gameObject.activeSelf);
+        }
+
         list.content!.sizeDelta = new Vector2(0, 80);
         _screen.Step(60);
         Assert.False(_screen.Rect("List/Bar").gameObject.activeSelf);

@@ -82,6 +82,7 @@ public partial class ScrollRect
             field?.onValueChanged?.RemoveListener(listener);
             field?.onValueChanged?.AddListener(listener);
         }
+        SetDirty();
     }
 
     private void ShowPlace(Vector2 back)

@@ -47,9 +47,25 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         set => _content = value;
     }
 
-    public bool horizontal { get; set; } = true;
+    public bool horizontal
+    {
+        get;
+        set
+        {
+            field = value;
+            SetDirty();
+        }
+    } = true;
 
-    public bool vertical { get; set; } = true;
+    public bool vertical
+    {
+        get;
+        set
+        {
+            field = value;
+            SetDirty();
+        }
+    } = true;
 
     public MovementType movementType { get; set; } = MovementType.Elastic;
 
@@ -285,7 +301,6 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         SetScrollbar(ref _horizontalScrollbar, _horizontalScrollbar, MoveHorizontally);
         SetScrollbar(ref _verticalScrollbar, _verticalScrollbar, MoveVertically);
         UIModule.current?.AddLayout(this);
-        SetDirty();
     }
 
     protected override void OnDisable()
@@ -393,7 +408,14 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         SetContentAnchoredPosition(position);
     }
 
-    private void SetDirty() => LayoutRebuilder.MarkLayoutForRebuild((RectTransform)transform);
+    private void SetDirty()
+    {
+        // Constructors set members too.
+        if (isAwake)
+        {
+            LayoutRebuilder.MarkLayoutForRebuild((RectTransform)transform);
+        }
+    }
 
     private void Remember() => (_previousPosition, _previousContent, _previousView) = (_content!.anchoredPosition, ContentBounds(), ViewBounds());
 
