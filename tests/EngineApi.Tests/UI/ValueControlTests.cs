@@ -100,9 +100,11 @@ public class ValueControlTests
         screen.Step(60);
         Assert.Equal(1, bar.value);
 
-        bar.numberOfSteps = 5;
         bar.value = 0.4f;
-        Assert.Equal(0.5f, bar.value);
+        var heard = 0f;
+        bar.onValueChanged!.AddListener(value => heard = value);
+        bar.numberOfSteps = 5;
+        Assert.Equal((0.5f, 0.5f), (bar.value, heard));
     }
 
     private const string DropdownTemplate = """

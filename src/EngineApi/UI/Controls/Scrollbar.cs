@@ -64,8 +64,9 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         get => _numberOfSteps;
         set
         {
+            var before = this.value;
             _numberOfSteps = value;
-            Show();
+            TellChange(before);
         }
     }
 
@@ -164,6 +165,11 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     {
         var before = value;
         _value = float.IsFinite(input) ? Mathf.Clamp01(input) : _value;
+        TellChange(before);
+    }
+
+    private void TellChange(float before)
+    {
         if (value != before)
         {
             Show();
