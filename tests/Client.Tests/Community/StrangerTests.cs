@@ -497,7 +497,7 @@ public sealed class StrangerTests : GameTest
         Run("system:SetSelectedGameObject(nil)");
         Assert.Null(system.currentSelectedGameObject);
 
-        Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) field:ProcessEvent(E.Event.KeyboardEvent 'a')");
+        Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) key = E.Event() key.character = 97 field:ProcessEvent(key)");
         Assert.Equal("a", Ask("field.text"));
         // What the player has copied elsewhere is none of its business.
         Clipboard.text = "password";

@@ -10,10 +10,10 @@ public partial class InputField
 
     private char _firstHalf;
 
-    /// <summary>Deals with one key press.</summary>
+    /// <summary>Takes the record for a key press, whatever it says of itself.</summary>
     public void ProcessEvent(Event? e)
     {
-        if (e is { type: EventType.KeyDown })
+        if (e is not null)
         {
             PressKey(e);
             ForceLabelUpdate();

@@ -269,7 +269,10 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         while (isFocused && Event.PopEvent(_event))
         {
             Event.current = _event;
-            ProcessEvent(_event);
+            if (_event.type == EventType.KeyDown)
+            {
+                ProcessEvent(_event);
+            }
         }
         Event.current = null;
         // Arrows, Space and Return belong to the text, not to the way between controls. Spare ones lead out, though.
