@@ -84,6 +84,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("Subject.Twice(0 / 0)", "arg 1 expect integer", "arg 1 expect integer")]
     [InlineData("s:Fail()", "broken", "System.InvalidOperationException: broken")]
     [InlineData("s:Call(3, 4)", "expect valid Delegate", "expect valid Delegate")]
+    [InlineData("(function() s.heard = { '+=', Misspelt } end)()", "expect valid Delegate", "expect valid Delegate")]
     [InlineData("s:Call(function() error('inner') end, 4)", "inner", "inner")]
     [InlineData("s:Call(function() return 'x' end, 4)", "expect number, got string", "expect number, got string")]
     [InlineData("s:TypeName(u)", "arg 2 expect type, got Unlisted", "arg 2 expect type, got Unlisted")]

@@ -41,7 +41,7 @@ internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
                 LuaJit.lua_rawgeti(lua.L, slot, 1);
                 change = LuaString.Read(lua, -1) ?? throw Invalid();
                 LuaJit.lua_rawgeti(lua.L, slot, 2);
-                var read = lua.KindAt(-1) == LuaKind.Table ? throw Invalid() : Read(lua, LuaJit.lua_gettop(lua.L));
+                var read = lua.KindAt(-1) is LuaKind.Table or LuaKind.Nil ? throw Invalid() : Read(lua, LuaJit.lua_gettop(lua.L));
                 LuaJit.lua_settop(lua.L, -3);
                 return read;
             default:
