@@ -42,6 +42,7 @@ public sealed class BinderTests : IDisposable
     [InlineData("s:Greet()", "hi you")]
     [InlineData("s:Greet('me', 2), s:Greet(nil, 2)", "hi me hi me hi you hi you")]
     [InlineData("s:Greet(3)", "3 times")]
+    [InlineData("Subject(1e-5).name == tostring(1e-5)", "true")]
     [InlineData("Subject('a').name, Subject('a', 'b').name", "a ab")]
     [InlineData("s:Take({ 1, 2 }), s:Take({ 'a' }), s:Take({ s, d })", "numbers texts subjects")]
     [InlineData("s:Sum({ 1, 2, 3.9 })", "6")]

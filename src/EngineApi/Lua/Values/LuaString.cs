@@ -35,7 +35,7 @@ internal static unsafe class LuaString
         LuaKind.String => Noted(lua, Encoding.UTF8.GetString(ReadBytes(lua, slot))),
         LuaKind.Number => LuaJit.lua_tonumber(lua.L, slot) is var number && number == Math.Floor(number) && Math.Abs(number) < 1e15
             ? ((long)number).ToString()
-            : number.ToString("G14"),
+            : number.ToString("g14"),
         _ => null,
     };
 
