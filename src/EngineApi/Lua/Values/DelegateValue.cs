@@ -37,9 +37,9 @@ internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
             case LuaKind.Function:
                 return (T)(lua.Callbacks.For(slot)).As(typeof(T), s_adapter);
             case LuaKind.Table:
-                // {"+=", f} adds to a member's callbacks, {"-=", f} takes away.
+                // {"+=", f} adds to a member's callbacks, any other mark takes away.
                 LuaJit.lua_rawgeti(lua.L, slot, 1);
-                change = LuaString.Read(lua, -1) ?? throw Invalid();
+                change = LuaString.Read(lua, -1) ?? "-=";
                 LuaJit.lua_rawgeti(lua.L, slot, 2);
                 var read = lua.KindAt(-1) is LuaKind.Table or LuaKind.Nil ? throw Invalid() : Read(lua, LuaJit.lua_gettop(lua.L));
                 LuaJit.lua_settop(lua.L, -3);
