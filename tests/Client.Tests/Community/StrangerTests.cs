@@ -115,6 +115,7 @@ public sealed class StrangerTests : GameTest
     [InlineData(nameof(EngineApi.UI.Button), "local n = E.UI.Navigation() n.mode, n.selectOnUp = 4, one one.navigation = n", "one:FindSelectableOnUp() == one, one.navigation.mode", "true4")]
     [InlineData(nameof(EngineApi.UI.Button), "one.animationTriggers.pressedTrigger = 'Hop'", "one.animationTriggers.pressedTrigger, one.spriteState.pressedSprite", "Hopnil")]
     [InlineData(nameof(EngineApi.UI.Button), "all = E.UI.Selectable.allSelectables", "#all, all:getItem(0) == one", "1true")]
+    [InlineData(nameof(EngineApi.UI.Button), "one.gameObject:AddComponent(E.UI.Image) own = one.image one.image = nil", "own ~= nil, one.targetGraphic", "truenil")]
     [InlineData(nameof(EngineApi.UI.Slider), "function add_nothing(event) return (pcall(event.AddListener, event, nil)) end",
         "add_nothing(one.onValueChanged), add_nothing(E.Events.EngineEvent())", "falsetrue")]
     [InlineData(nameof(EngineApi.UI.GridLayoutGroup), "one.padding.left = 5", "one.padding.left, one.padding.horizontal", "55")]

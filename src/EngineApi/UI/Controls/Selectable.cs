@@ -27,6 +27,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     private ColorBlock _colors = ColorBlock.defaultColorBlock;
     private SpriteState _spriteState;
     private Graphic? _targetGraphic;
+    private bool _showsNothing;
     private bool _interactable = true;
     private bool _groupsAllow = true;
     private bool _isPointerInside;
@@ -74,12 +75,14 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     public AnimationTriggers? animationTriggers { get; set; } = new();
 
-    /// <summary>What shows the states; the graphic on its own object unless set.</summary>
+    /// <summary>What shows the states; the graphic on its own object unless set. Null leaves that one alone.</summary>
     public Graphic? targetGraphic
     {
-        get => _targetGraphic == null ? GetComponent<Graphic>() : _targetGraphic;
+        get => _showsNothing ? null : _targetGraphic == null ? GetComponent<Graphic>() : _targetGraphic;
         set
         {
+            // Copies are told null too, where there is none yet.
+            _showsNothing = value is null && GetComponent<Graphic>() is not null;
             _targetGraphic = value;
             ShowState(true);
         }
