@@ -169,6 +169,25 @@ public class PointerTests
         Assert.Equal(["High", "B", "Inner", "A"], hits.Select(hit => hit.gameObject!.name));
     }
 
+    [Fact]
+    public void RecordsOfClicksTellHowManyAndWithWhichKeys()
+    {
+        using var screen = new Screenful("");
+        var (next, told) = (new Event(), "");
+        screen.input.Press(KeyCode.LeftShift);
+        screen.input.Click(Vector2.zero);
+        screen.input.Click(Vector2.zero);
+        for (var i = 0; i < 4; i++)
+        {
+            screen.Step();
+            while (Event.PopEvent(next))
+            {
+                told += $"{next.type} {next.clickCount} {next.modifiers} ";
+            }
+        }
+        Assert.Equal("MouseDown 1 Shift MouseUp 1 Shift MouseDown 2 Shift MouseUp 2 Shift ", told);
+    }
+
     private static GameObject? HitAt(Screenful screen, Vector2 place)
     {
         var hits = new List<RaycastResult>();

@@ -3,7 +3,7 @@ namespace EngineApi.EventSystems;
 /// <summary>Follows one pointer and tells objects what it does to them.</summary>
 internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, PointerEventData.InputButton button)
 {
-    private const float DoubleClickTime = 0.3f;
+    internal const float DoubleClickTime = 0.3f;
 
     /// <summary>Whoever presses again sooner than that hasn't seen what has come up in between.</summary>
     private const float ReactionTime = 0.4f;

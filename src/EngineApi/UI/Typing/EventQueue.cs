@@ -1,3 +1,5 @@
+using EngineApi.EventSystems;
+
 namespace EngineApi.UI;
 
 /// <summary>This frame's events, in the form in which text fields take them. Held keys repeat.</summary>
@@ -18,6 +20,9 @@ internal sealed class EventQueue
     private readonly Stack<Event> _idle = new();
     private KeyCode _held;
     private double _nextRepeat;
+    private int _clicked;
+    private int _clicks;
+    private double _clickTime;
 
     public int count => _waiting.Count;
 
@@ -37,15 +42,16 @@ internal sealed class EventQueue
         while (TryTake() is not null)
         {
         }
-        AddMouse();
+        var modifiers = Held(KeyCode.LeftShift, KeyCode.RightShift, EventModifiers.Shift)
+            | Held(KeyCode.LeftControl, KeyCode.RightControl, EventModifiers.Control)
+            | Held(KeyCode.LeftAlt, KeyCode.RightAlt, EventModifiers.Alt)
+            | Held(KeyCode.LeftCommand, KeyCode.RightCommand, EventModifiers.Command);
+        AddMouse(modifiers);
         if (!Input.anyKey && Input.inputString.Length == 0)
         {
             _held = KeyCode.None;
             return;
         }
-        var modifiers = Held(KeyCode.LeftShift, KeyCode.RightShift, EventModifiers.Shift)
-            | Held(KeyCode.LeftControl, KeyCode.RightControl, EventModifiers.Control)
-            | Held(KeyCode.LeftAlt, KeyCode.RightAlt, EventModifiers.Alt);
         // A slow frame may have both the last character and the key that ends the text.
         foreach (var character in Input.inputString)
         {
@@ -67,18 +73,25 @@ internal sealed class EventQueue
         }
     }
 
-    private void AddMouse()
+    private void AddMouse(EventModifiers modifiers)
     {
         for (var button = 0; button < 3; button++)
         {
-            if (Input.GetMouseButtonDown(button) || Input.GetMouseButtonUp(button))
+            var isDown = Input.GetMouseButtonDown(button);
+            if (isDown)
             {
-                Add(Input.GetMouseButtonDown(button) ? EventType.MouseDown : EventType.MouseUp, EventModifiers.None).button = button;
+                _clicks = button == _clicked && Time.unscaledTime - _clickTime < PointerDriver.DoubleClickTime ? _clicks + 1 : 1;
+                (_clicked, _clickTime) = (button, Time.unscaledTime);
+            }
+            if (isDown || Input.GetMouseButtonUp(button))
+            {
+                var made = Add(isDown ? EventType.MouseDown : EventType.MouseUp, modifiers);
+                (made.button, made.clickCount) = (button, button == _clicked ? _clicks : 1);
             }
         }
         if (Input.mouseScrollDelta != Vector2.zero)
         {
-            Add(EventType.ScrollWheel, EventModifiers.None).delta = Input.mouseScrollDelta;
+            Add(EventType.ScrollWheel, modifiers).delta = Input.mouseScrollDelta;
         }
     }
 
