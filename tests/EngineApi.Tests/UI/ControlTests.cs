@@ -58,6 +58,27 @@ public class ControlTests
         Assert.True(IsHighlighted());
     }
 
+    [Theory]
+    [InlineData(Selectable.Transition.None, false)]
+    [InlineData(Selectable.Transition.ColorTint, true)]
+    public void WhatNoLongerShowsAStateLooksAsBefore(Selectable.Transition next, bool isElsewhere)
+    {
+        using var screen = new Screenful("""
+            object Key
+              + Image
+              + Button
+                interactable: no
+            object Other
+              + Image
+            """);
+        var key = screen.Get<Button>("Key");
+        key.transition = next;
+        key.targetGraphic = isElsewhere ? screen.Get<Image>("Other") : key.targetGraphic;
+        key.interactable = true;
+        screen.Step(10);
+        Assert.Equal(Color.white, screen.Get<Image>("Key").canvasRenderer.GetColor());
+    }
+
     [Fact]
     public void AFieldIsHighlightedWhileOneWritesInIt()
     {

@@ -48,6 +48,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         get => _transition;
         set
         {
+            HideState();
             _transition = value;
             ShowState(true);
         }
@@ -81,6 +82,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         get => _showsNothing ? null : _targetGraphic == null ? GetComponent<Graphic>() : _targetGraphic;
         set
         {
+            HideState();
             // Copies are told null too, where there is none yet.
             _showsNothing = value is null && GetComponent<Graphic>() is not null;
             _targetGraphic = value;
@@ -318,6 +320,15 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         if (isActiveAndEnabled)
         {
             DoStateTransition(currentSelectionState, instant);
+        }
+    }
+
+    /// <summary>What will show it no longer looks as before.</summary>
+    private void HideState()
+    {
+        if (isActiveAndEnabled)
+        {
+            InstantClearState();
         }
     }
 
