@@ -169,6 +169,25 @@ public class PointerTests
         Assert.Equal(["High", "B", "Inner", "A"], hits.Select(hit => hit.gameObject!.name));
     }
 
+    /// <summary>A ring in a box that has room for three.</summary>
+    [Theory]
+    [InlineData(Image.Type.Simple, 0, false)]
+    [InlineData(Image.Type.Simple, 90, true)]
+    [InlineData(Image.Type.Tiled, 30, true)]
+    [InlineData(Image.Type.Tiled, 64, false)]
+    public void PointersPassThroughWhereNothingIsDrawn(Image.Type type, float x, bool hits)
+    {
+        using var screen = new Screenful("""
+            object Box
+              size: 192 64
+              + Image
+                shape: ring
+                alphaHitTestMinimumThreshold: 0.5
+            """);
+        screen.Get<Image>("Box").type = type;
+        Assert.Equal(hits, HitAt(screen, screen.Middle("Box") + new Vector2(x, 0)) is not null);
+    }
+
     [Fact]
     public void RecordsOfClicksTellHowManyAndWithWhichKeys()
     {

@@ -190,7 +190,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
             return false;
         }
         var slices = new Slices(current, area, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0);
-        var place = slices.ToTexture(point);
+        var place = slices.ToTexture(point, _type == Type.Tiled ? slices.Tile(current.rect.size / pixelsPerUnit) : Vector2.zero);
         var texture = current.texture;
         return texture.GetPixel((int)(place.x * texture.width), (int)(place.y * texture.height)).a >= alphaHitTestMinimumThreshold;
     }

@@ -21,7 +21,13 @@ internal readonly struct Slices
         (_ys, _vs) = Cut(area.yMin, area.height, border.y, border.w, pixelsPerUnit, uv.yMin, uv.yMax, texelY);
     }
 
-    public Vector2 ToTexture(Vector2 point) => new(Map(point.x, _xs, _us), Map(point.y, _ys, _vs));
+    /// <param name="tile">Of what is repeated in the middle; zero where that is stretched.</param>
+    public Vector2 ToTexture(Vector2 point, Vector2 tile) => new(Map(point.x, _xs, _us, tile.x), Map(point.y, _ys, _vs, tile.y));
+
+    /// <summary>How large the middle is by nature.</summary>
+    public Vector2 Tile(Vector2 spriteSize) => new(
+        spriteSize.x * (_us[2] - _us[1]) / (_us[3] - _us[0]),
+        spriteSize.y * (_vs[2] - _vs[1]) / (_vs[3] - _vs[0]));
 
     public (Vector4 X, Vector4 Y, Rect Uv) Cuts(Rect area, Rect uv) => (
         new Vector4((_xs.y - area.xMin) / area.width, (_xs.z - area.xMin) / area.width, (_us.y - uv.xMin) / uv.width, (_us.z - uv.xMin) / uv.width),
@@ -44,9 +50,7 @@ internal readonly struct Slices
 
     public void FillTiled(VertexHelper vh, Color32 color, bool center, Vector2 spriteSize)
     {
-        var tile = new Vector2(
-            spriteSize.x * (_us[2] - _us[1]) / (_us[3] - _us[0]),
-            spriteSize.y * (_vs[2] - _vs[1]) / (_vs[3] - _vs[0]));
+        var tile = Tile(spriteSize);
         var (columns, rows) = (MathF.Ceiling((_xs[2] - _xs[1]) / tile.x), MathF.Ceiling((_ys[2] - _ys[1]) / tile.y));
         // Any number may stand here, also none.
         if (!(tile.x > 0 && tile.y > 0 && Math.Max(columns, 1) * Math.Max(rows, 1) <= MostTiles))
@@ -106,9 +110,13 @@ internal readonly struct Slices
             new Vector4(textureStart, textureStart + before * texel, textureEnd - after * texel, textureEnd));
     }
 
-    private static float Map(float value, Vector4 from, Vector4 to)
+    private static float Map(float value, Vector4 from, Vector4 to, float tile)
     {
         var part = value < from.y ? 0 : value < from.z ? 1 : 2;
+        if (part == 1 && tile > 0)
+        {
+            return Mathf.Lerp(to.y, to.z, Mathf.Repeat(value - from.y, tile) / tile);
+        }
         return Mathf.Lerp(to[part], to[part + 1], Mathf.InverseLerp(from[part], from[part + 1], value));
     }
 }
