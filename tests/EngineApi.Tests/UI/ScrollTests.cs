@@ -72,6 +72,16 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
+    public void WhatOnlyFitsBesideTheViewNeedsTheBarToo()
+    {
+        list.verticalScrollbarVisibility = ScrollRect.ScrollbarVisibility.AutoHide;
+        list.viewport!.sizeDelta = new Vector2(0, -40);
+        list.content!.sizeDelta = new Vector2(0, 80);
+        _screen.Step(2);
+        Assert.True(_screen.Rect("List/Bar").gameObject.activeSelf);
+    }
+
+    [Fact]
     public void DraggingPullsGlidesAndSpringsBack()
     {
         var positions = new List<float>();

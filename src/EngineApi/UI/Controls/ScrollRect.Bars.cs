@@ -106,7 +106,7 @@ public partial class ScrollRect
     {
         var expandsX = _verticalScrollbar != null && _verticalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
         var expandsY = _horizontalScrollbar != null && _horizontalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
-        var room = ((RectTransform)transform).rectSize;
+        var room = (expandsX || expandsY ? (RectTransform)transform : viewRect).rectSize;
         var (needsX, needsY) = (false, false);
         // A bar takes room, which may make the other one necessary.
         for (var i = 0; i < 2; i++)
