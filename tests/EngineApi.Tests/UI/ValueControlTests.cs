@@ -80,6 +80,29 @@ public class ValueControlTests
         Assert.Equal(10, slider.value);
     }
 
+    [Theory]
+    [InlineData(Navigation.Mode.Horizontal, null)]
+    [InlineData(Navigation.Mode.Automatic | Navigation.Mode.Explicit, "Key")]
+    public void AKeyMovesASliderOrLeadsAway(Navigation.Mode mode, string? next)
+    {
+        using var screen = new Screenful("""
+            object Slider
+              + Image
+              + Slider
+                value: 0.5
+            object Key
+              at: -200 0
+              + Image
+              + Button
+            """);
+        var slider = screen.Get<Slider>("Slider");
+        slider.navigation = new Navigation { mode = mode, selectOnLeft = screen.Get<Button>("Key") };
+        Assert.Equal(next, slider.FindSelectableOnLeft()?.name);
+        slider.Select();
+        screen.Tap(KeyCode.LeftArrow);
+        Assert.Equal((next ?? "Slider", next is null), (EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject!.name, slider.value < 0.5f));
+    }
+
     [Fact]
     public void AScrollbarGoesPageByPageAndSnaps()
     {

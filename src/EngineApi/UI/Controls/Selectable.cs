@@ -144,17 +144,9 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     public virtual void OnMove(AxisEventData? eventData)
     {
-        var next = eventData?.moveDir switch
+        if (eventData is not null && Next(eventData.moveDir) is { isActiveAndEnabled: true } next)
         {
-            MoveDirection.Left => FindSelectableOnLeft(),
-            MoveDirection.Right => FindSelectableOnRight(),
-            MoveDirection.Up => FindSelectableOnUp(),
-            MoveDirection.Down => FindSelectableOnDown(),
-            _ => null,
-        };
-        if (next is { isActiveAndEnabled: true })
-        {
-            eventData!.selectedObject = next.gameObject;
+            eventData.selectedObject = next.gameObject;
         }
     }
 
@@ -261,6 +253,15 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     protected internal override void OnTransformParentChanged() => OnCanvasGroupChanged();
 
     protected void TellUse() => Guard.CallAll(used);
+
+    private protected Selectable? Next(MoveDirection direction) => direction switch
+    {
+        MoveDirection.Left => FindSelectableOnLeft(),
+        MoveDirection.Right => FindSelectableOnRight(),
+        MoveDirection.Up => FindSelectableOnUp(),
+        MoveDirection.Down => FindSelectableOnDown(),
+        _ => null,
+    };
 
     /// <summary>Takes back everything that states have changed.</summary>
     protected virtual void InstantClearState()

@@ -43,8 +43,8 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
 
     public override void OnMove(AxisEventData? eventData)
     {
-        var step = eventData is null || !IsActive() || !IsInteractable() || NamedNeighbour(eventData.moveDir) != null ? 0 : way.StepOf(eventData.moveDir);
-        if (step == 0)
+        var step = eventData is null || !IsActive() || !IsInteractable() ? 0 : way.StepOf(eventData.moveDir);
+        if (step == 0 || Next(eventData!.moveDir) is not null)
         {
             base.OnMove(eventData);
         }
@@ -54,14 +54,14 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
         }
     }
 
-    // The keys along it change the value.
-    public override Selectable? FindSelectableOnLeft() => IsTaken(0) ? null : base.FindSelectableOnLeft();
+    // The keys along it change the value, unless a control is named there.
+    public override Selectable? FindSelectableOnLeft() => way.axis == 0 ? Named(navigation.selectOnLeft) : base.FindSelectableOnLeft();
 
-    public override Selectable? FindSelectableOnRight() => IsTaken(0) ? null : base.FindSelectableOnRight();
+    public override Selectable? FindSelectableOnRight() => way.axis == 0 ? Named(navigation.selectOnRight) : base.FindSelectableOnRight();
 
-    public override Selectable? FindSelectableOnUp() => IsTaken(1) ? null : base.FindSelectableOnUp();
+    public override Selectable? FindSelectableOnUp() => way.axis == 1 ? Named(navigation.selectOnUp) : base.FindSelectableOnUp();
 
-    public override Selectable? FindSelectableOnDown() => IsTaken(1) ? null : base.FindSelectableOnDown();
+    public override Selectable? FindSelectableOnDown() => way.axis == 1 ? Named(navigation.selectOnDown) : base.FindSelectableOnDown();
 
     public virtual void OnInitializePotentialDrag(PointerEventData? eventData)
     {
@@ -108,15 +108,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
         Show();
     }
 
-    private bool IsTaken(int axis) => navigation.mode == Navigation.Mode.Automatic && way.axis == axis;
-
-    private Selectable? NamedNeighbour(MoveDirection direction) => navigation.mode != Navigation.Mode.Explicit ? null : direction switch
-    {
-        MoveDirection.Left => navigation.selectOnLeft,
-        MoveDirection.Right => navigation.selectOnRight,
-        MoveDirection.Up => navigation.selectOnUp,
-        _ => navigation.selectOnDown,
-    };
+    private Selectable? Named(Selectable? control) => (navigation.mode & Navigation.Mode.Explicit) != 0 && control != null ? control : null;
 
     Transform? ICanvasElement.transform => transform;
 }
