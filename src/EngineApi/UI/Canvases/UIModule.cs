@@ -42,18 +42,9 @@ public sealed class UIModule : EngineModule
     /// <summary>Whether anything of a stranger's was to be seen in the last picture.</summary>
     internal bool Shows(Stranger maker) => _canvases.Exists(canvas => canvas.picture.Shows(maker));
 
-    internal int OrderOf(Canvas root)
-    {
-        var order = 0;
-        foreach (var other in _canvases)
-        {
-            if (other.isRootCanvas && (other.sortingLayerID, other.sortingOrder).CompareTo((root.sortingLayerID, root.sortingOrder)) < 0)
-            {
-                order++;
-            }
-        }
-        return order;
-    }
+    /// <summary>Those of one order are drawn as they came.</summary>
+    internal int OrderOf(Canvas root) => _canvases.Where(static canvas => canvas.isRootCanvas)
+        .OrderBy(static canvas => (canvas.sortingLayerID, canvas.sortingOrder)).ToList().IndexOf(root);
 
     internal void Refresh()
     {
