@@ -53,11 +53,13 @@ public sealed class PanelTests : ScreenTest
         Assert.False(Screens.DestroyPanel("Full"));
     }
 
-    [Fact]
-    public void AKeyClicksAlsoWhenItClosesItsPanel()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AKeyClicksAlsoWhenItClosesItsPanel(bool isEscape)
     {
         new GameObject("Settings").AddComponent<Settings>();
-        WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound");
+        WritePanel("P", "+ UILuaPanel\nobject Key\n  + Image\n  + Button\n  + PressSound", "function P:Back() self:Close() end");
         Screens.ShowOrCreatePanel("P", 0);
         var key = Find<Button>("P", "Key");
         key.GetComponent<PressSound>()!.hover = "";
@@ -65,7 +67,8 @@ public sealed class PanelTests : ScreenTest
         var isHeard = false;
         Host.engine.Get<AudioModule>().mixer.tap = samples => isHeard |= samples.ContainsAnyExcept(0);
         Host.Step();
-        Click(key);
+        Action press = isEscape ? () => Tap(KeyCode.Escape) : () => Click(key);
+        press();
         Assert.Equal((true, true), (key == null, isHeard));
     }
 

@@ -213,7 +213,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         }
         if (panel != null)
         {
-            made.FetchComponent<PopUp>().leave = () => panel.TryCallLuaFunction("Back");
+            made.FetchComponent<PopUp>().leave = () => Leave(panel);
         }
         else
         {
@@ -222,5 +222,16 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         _activePanels[name] = panel;
         RefreshPanelZDepth();
         return panel;
+    }
+
+    /// <summary>By the Escape key, which is heard like a panel's cross.</summary>
+    private static bool Leave(UILuaPanel panel)
+    {
+        var canBeLeft = panel.TryCallLuaFunction("Back");
+        if (canBeLeft)
+        {
+            UISounds.Play("ui_back");
+        }
+        return canBeLeft;
     }
 }
