@@ -2,6 +2,7 @@ using System.Collections;
 using Client.Core;
 using Client.Data;
 using Client.Player;
+using Client.Presentation;
 
 namespace Client.Modes;
 
@@ -19,6 +20,7 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
         if (!Lock)
         {
             Lock = true;
+            UISounds.Play("ui_pop");
             StartCoroutine(Leave(plate));
         }
     }

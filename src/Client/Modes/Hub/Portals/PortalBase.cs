@@ -1,5 +1,6 @@
 using Client.Data;
 using Client.Player;
+using Client.Presentation;
 using EngineApi.EventSystems;
 
 namespace Client.Modes;
@@ -28,6 +29,10 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     public void Enter()
     {
         EventSystem.current?.ExpectPanel();
+        if (CanWork)
+        {
+            UISounds.Play("ui_pop");
+        }
         Tell("_ENTER");
     }
 
