@@ -15,6 +15,8 @@ internal static class Effects
         ("ui_back", () => Knock(660).Add(Knock(494), 0.06)),
         ("ui_pop", () => Pop(420, 980, 0.09)),
         ("ui_toggle", () => Knock(880).Add(Knock(1320), 0.05)),
+        // Somebody is at the door.
+        ("ui_bell", () => Jingle(Instruments.Bell, 0.24, "E5 C5")),
         ("ui_show_complete_hook_01", () => Jingle(Instruments.Bell, 0.09, "G5 C6 E6 G6")),
 
         ("count_down_01", () => Beep(523, 0.22)),

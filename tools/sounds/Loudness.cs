@@ -11,7 +11,7 @@ internal static class Loudness
     {
         "ui_hover" => -35,
         "footstep_1" or "footstep_2" => -28,
-        "ui_show_complete_hook_01" => -20,
+        "ui_show_complete_hook_01" or "ui_bell" => -20,
         _ when sound.StartsWith("ui_", StringComparison.Ordinal) => -25,
         "jump" or "land" or "bomb_tick" or "whoosh" or "knock" or "bounce" or "comeback" => -23,
         "spring" or "crack" => -21,

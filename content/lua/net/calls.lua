@@ -47,6 +47,8 @@ function show()
         refuse(question.from)
       end
     end)
+    -- Whoever fights or looks elsewhere would miss it.
+    CS.UISounds.Play("ui_bell")
   end
 end
 
