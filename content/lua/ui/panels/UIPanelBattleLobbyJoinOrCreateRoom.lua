@@ -84,6 +84,8 @@ function Room:Awake()
     self.is_alone = number < 2
     self:ShowStart()
   end)
+  -- Whoever waits for friends looks elsewhere meanwhile.
+  self:Listen("uib", "PlayerEnterRoom", function() CS.UISounds.Play("ui_bell") end)
   self:Listen("battle", "JoinOrCreateChangeHost", function(_, _, name)
     Events.fire("ui", "pop_msg", Utils.GetLangWords("{0} makes the rules now", name), true)
   end)
