@@ -12,6 +12,9 @@ public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
     public int damage = 10;
     public GameObject? hit_effect;
 
+    /// <summary>Played when it hits a character.</summary>
+    public AudioClip[] clips = [];
+
     private bool _hasHit;
 
     protected override void Start() => this.FetchComponent<DestroyAfterTime>().time = Lifetime;
@@ -26,6 +29,7 @@ public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
         if (Victim.Find(collision.gameObject, out var victim))
         {
             victim.HurtWithSparks(damage, transform.position, transform.forward);
+            BattleSound.PlayAny(PlayerRootScript.self, clips, place: transform.position);
         }
         OneShotEffect.Show(hit_effect, transform.position, transform.rotation);
         Destroy(gameObject);
