@@ -1,5 +1,8 @@
 local Row = Component "UIStandingRow"
 
+-- Between a name and what follows it.
+local GAP = 6
+
 -- standing: name, colour, is_self, score, and what led to it: a list of texts with the colour of each.
 function Row:Show(place, standing)
   self:SetText("Place", tostring(place))
@@ -9,10 +12,18 @@ function Row:Show(place, standing)
     detail[i] = ("<color=%s>%s</color>"):format(part.colour, part.text)
   end
   self:SetText("Detail", table.concat(detail, "  "))
+  self:GiveRoom()
   self:SetText("Score", tostring(standing.score))
   self:Get("Face", EngineApi.UI.Image).color = standing.colour
   if standing.is_self then
     self:Get("Ground", EngineApi.UI.Image).color = EngineApi.Color.New(1, 0.9, 0.55, 1)
   end
   self:Get("", CS.Entrance).delay = 0.25 + place * 0.07
+end
+
+-- A long name is as large as the others wherever the detail leaves room for it.
+function Row:GiveRoom()
+  local name, detail = self:Get("Name").transform, self:Get("Detail", EngineApi.UI.Text)
+  local taken = math.min(detail.preferredWidth, detail.rectTransform.rect.width) + GAP
+  name.offsetMax = EngineApi.Vector2.New(detail.rectTransform.offsetMax.x - taken, name.offsetMax.y)
 end

@@ -7,6 +7,9 @@ namespace Client.Modes;
 /// <summary>One line of the table of finishers.</summary>
 public sealed class RaceRow : ScriptBehaviour
 {
+    /// <summary>Between a name and what follows it.</summary>
+    private const float Gap = 8;
+
     public Text no = null!;
     public Image icon = null!;
     public Text playerName = null!;
@@ -22,5 +25,13 @@ public sealed class RaceRow : ScriptBehaviour
         status.text = time;
         score.text = "+" + arrival.score.ToString(CultureInfo.InvariantCulture);
         playerName.color = status.color = score.color = NameColors.Of(arrival.who);
+        GiveRoom();
+    }
+
+    /// <summary>A long name is as large as the others wherever the time leaves room for it.</summary>
+    private void GiveRoom()
+    {
+        var (name, end) = (playerName.rectTransform, status.rectTransform);
+        name.offsetMax = new Vector2(end.offsetMax.x - Math.Min(status.preferredWidth, end.rect.width) - Gap, name.offsetMax.y);
     }
 }
