@@ -111,6 +111,31 @@ public sealed class HoldingTests : WeaponTest
         void Follow() => Aim(fighter, degrees -= 4);
     }
 
+    /// <summary>Between two shots it fell behind, and jumped to the aim with the next one.</summary>
+    [Theory]
+    [InlineData(2)]
+    [InlineData(10)]
+    public void AFiringGunStaysOnWhomOneFollows(int weaponId)
+    {
+        var link = Connect(isHost: false);
+        var (fighter, copy) = (Player(Vector3.zero, 0, weaponId), Player(new Vector3(0, 0, -6), 1, weaponId));
+        Aim(fighter, 180);
+        Seconds(1);
+        fighter.playerOpt.fire.Press(1);
+        var (degrees, seen) = (180f, Way(copy));
+        Steps(30, () =>
+        {
+            Assert.InRange(Vector3.Angle(Way(fighter), fighter.aggress.aim), 0, 3);
+            Aim(fighter, degrees -= 2);
+            // Others see it turn as evenly.
+            Assert.InRange(Vector3.Angle(Way(copy), seen), 0, 4);
+            seen = Way(copy);
+            copy.syncPlayer.SyncNewPlayerStstus(link.Sent.OfType<OwnStatus>().Last().Status with { Position = new(copy.syncPlayer.Mean) });
+        });
+
+        static Vector3 Way(PlayerRootScript shooter) => shooter.aggress.attachedArmed!.transform.forward;
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(12)]

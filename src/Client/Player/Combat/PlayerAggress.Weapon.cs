@@ -245,11 +245,21 @@ public sealed partial class PlayerAggress
 
     private void HoldWeapon(float dt)
     {
-        if (attachedArmed is not null)
+        if (attachedArmed is not { } weapon)
         {
-            _grip?.Hold(dt);
+            return;
         }
+        if (IsFiringOn(weapon))
+        {
+            // Between two shots it would fall behind, and jump there with the next. Where others aim one hears in pieces, and unevenly.
+            weapon.Point(Quaternion.Slerp(weapon.transform.rotation, Aiming.Towards(-aim.z, aim.y), _fighter.IsRunHere ? 1 : 0.5f));
+        }
+        _grip?.Hold(dt);
     }
+
+    /// <summary>A player is in the middle of a burst, and their gun has room.</summary>
+    private bool IsFiringOn(ArmedForcesGun weapon) =>
+        !_fighter.IsAI && weapon is { isGun: true, enableMultiShoot: true } && sinceAttack < 2 * weapon.timeForCountDown && FindRoom(aim, 0) is not null;
 
     private bool IsReady(ArmedForcesGun weapon) =>
         sinceAttack > (_fighter.IsRunHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2);
@@ -259,7 +269,7 @@ public sealed partial class PlayerAggress
     /// </summary>
     private void AttackTo(Vector3 way, ArmedForcesGun weapon)
     {
-        if (!weapon.isGun || !IsReady(weapon))
+        if (!weapon.isGun || !IsReady(weapon) || !_fighter.IsRunHere && IsFiringOn(weapon))
         {
             Attack();
             return;
