@@ -198,6 +198,40 @@ public sealed class WishTests : RoomTest
         Assert.Contains("\"missed\":true", Ann.Ask("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
     }
 
+    /// <summary>The others wait there for her. When Bob goes himself, nobody asks him back.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoeverFallsOutOfALobbyFindsItOpen(bool isStarted)
+    {
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Cid.Uuid), new(Bob.Uuid), new(Ann.Uuid)] });
+        var players = EnterAll(room);
+        if (isStarted)
+        {
+            players[0].Say(new StartLoading());
+            Pass(1);
+        }
+        Ann.Ask("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
+        Assert.Contains("\"missed\":true", Ann.Ask("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
+        Bob.Ask("cancel", "{}");
+        players[1].Dispose();
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.RoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
+        Assert.DoesNotContain("\"missed\":true", Bob.Ask("list", "{}"));
+    }
+
+    /// <summary>Bob, the last one there, has left on purpose: nobody would come any more.</summary>
+    [Fact]
+    public void NobodyIsAskedBackIntoAMatchThatAllHaveLeft()
+    {
+        var room = Reserve(BattleEntryMode.T2V2, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        var players = Begin(room);
+        Assert.Contains("\"missed\":true", Ann.Ask("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
+        Bob.Ask("cancel", "{}");
+        players[1].Dispose();
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.RoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
+        Assert.DoesNotContain("\"missed\":true", Ann.Ask("list", "{}"));
+    }
+
     /// <summary>Bob is still on the way when Ann leaves, so he is sent home.</summary>
     [Fact]
     public void NobodyIsToBlameForWhoeverHasCalledThemAndLeft()

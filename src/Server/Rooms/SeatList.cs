@@ -17,6 +17,10 @@ internal sealed class SeatList : IEnumerable<Seat>
     /// <summary>Nobody is missing who was to come, and still wants to.</summary>
     public bool IsComplete => !_seats.Exists(static seat => seat is { State: SeatState.Expected, IsGivenUp: false });
 
+    /// <summary>Those of players who are gone because their lines have broken. Others may have some of them by now.</summary>
+    public IEnumerable<Seat> Lost => _seats.Where(static seat => seat is { State: SeatState.Left, HasCome: true })
+        .Concat(_freed.Select(static freed => freed.Seat)).Where(static seat => !seat.IsGivenUp);
+
     public Seat? Of(long uuid) => _seats.Find(seat => seat.Uuid == uuid && !seat.IsBot);
 
     public bool IsPlayedByHost(int id)
