@@ -75,6 +75,10 @@ public sealed class UpdateTests : OnlineTest
         Assert.NotNull(Object.FindObjectOfType<RuntimeSerialize>());
         Host.Load("GameLogin");
         Wait(IsLoggedIn);
+
+        // The operator takes it back.
+        Directory.Delete(Path.Combine(ServerFolder, "updates", NewVersion), true);
+        Wait(static () => UpdateChoice.InUse is null, 1 / 60f);
         Assert.Empty(Errors);
     }
 

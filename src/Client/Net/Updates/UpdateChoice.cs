@@ -23,6 +23,9 @@ internal static class UpdateChoice
     /// <summary>The newest of the player's server, if the game has gone back from it because it had ended badly with it; else empty.</summary>
     public static string LeftBehind => Read().Newest is { } newest && newest.Name != InUse?.Name && newest.Misses != default ? newest.Name : "";
 
+    /// <summary>By whose updates the game goes; empty before the first.</summary>
+    public static string Server => Read().Server;
+
     private static string HistoryFile => ResourceLoaderBase.WriteablePath + "PatchStorage/updates.json";
 
     /// <summary>Before any content is read, and when the game starts anew.</summary>

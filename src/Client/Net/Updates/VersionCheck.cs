@@ -67,10 +67,10 @@ internal sealed class VersionCheck
         }
     }
 
-    /// <summary>Whoever plays alone goes on with what they had among friends.</summary>
+    /// <summary>Whoever plays alone goes on with what they had among friends. What the server on this machine has given itself, it can take back.</summary>
     private IEnumerator Follow(NewestVersion newest)
     {
-        if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsOwn))
+        if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsOwn && UpdateChoice.Server != newest.Server))
         {
             yield break;
         }
