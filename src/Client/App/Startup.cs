@@ -61,7 +61,7 @@ public static class Startup
     /// <param name="isGame">A game tries new updates; others that read the content take one that works.</param>
     public static void SetFolders(string? dataFolder, bool isGame = false)
     {
-        (Application.productName, Application.version) = ("Tumblecrown", "1.140.0");
+        (Application.productName, Application.version) = ("Tumblecrown", DevConfig.Version + ".0");
         Application.persistentDataPath = PlayerFolder.Open(dataFolder ?? Application.DefaultDataPath());
         if (isGame)
         {

@@ -14,9 +14,10 @@ namespace Client.Tests.Net;
 
 public sealed class UpdateTests : OnlineTest
 {
-    private const string OldVersion = "1.140.1";
-    private const string NewVersion = "1.140.2";
     private const string Friend = "http://127.0.0.1:8110";
+
+    private static readonly string OldVersion = DevConfig.Version + ".1";
+    private static readonly string NewVersion = DevConfig.Version + ".2";
 
     private readonly TimeSpan _pause = WiseDownload.Pause;
     private HttpListener? _badServer;
@@ -330,9 +331,9 @@ public sealed class UpdateTests : OnlineTest
         GoOnline();
         LuaMgr.ins!.Eval("Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result, record) told = result .. ' ' .. record.Version end)");
         WholeFile.Write(Path.Combine(ServerFolder, "updates/page.txt"), "https://example.org/game");
-        Directory.CreateDirectory(Path.Combine(ServerFolder, "updates/1.141.0"));
+        Directory.CreateDirectory(Path.Combine(ServerFolder, "updates/9.0.0"));
         Patcher.ins!.CheckVersion(true);
-        Wait(() => LuaMgr.ins.luaState!.Get<string>("told") == "1 1.141.0", 1 / 60f);
+        Wait(() => LuaMgr.ins.luaState!.Get<string>("told") == "1 9.0.0", 1 / 60f);
         Assert.Empty(Errors);
     }
 
@@ -460,8 +461,8 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void AnotherProgramHasNoUseForUpdatesOfThisOne()
     {
-        Install("1.139.9", ("Content/Config/ConfigScene.asset", "old"));
-        Install("1.141.1", ("Content/Config/ConfigScene.asset", "newer"));
+        Install("1.1.9", ("Content/Config/ConfigScene.asset", "old"));
+        Install("9.0.1", ("Content/Config/ConfigScene.asset", "newer"));
         UpdateChoice.Make(isGame: true);
         Assert.Null(UpdateChoice.InUse);
         Assert.NotEqual("old", ContentFiles.ReadText("Config/ConfigScene.asset"));
