@@ -251,6 +251,23 @@ public sealed class ProjectileTests : WeaponTest
         Assert.Equal(levelGoes, Object.FindObjectsOfType<BlastObject>().Length == 0);
     }
 
+    [Theory]
+    [InlineData(false, 68)]
+    [InlineData(true, 100)]
+    public void ARocketThatGoesWithItsLevelDoesntBurstInItsVictim(bool levelGoes, int left)
+    {
+        var victim = Player(Vector3.zero);
+        var rocket = Template.Load("Weapons/10/stuck.template").Instantiate();
+        rocket.GetComponent<TakeDamageWhenDestroy>()!.Init(victim, null, victim.rigTorso.GetComponent<RigidbodiesBodyUnit>());
+        if (levelGoes)
+        {
+            rocket.AddComponent<ShrinkWithTime>();
+        }
+        Seconds(1.4f);
+        Assert.True(rocket == null);
+        Assert.Equal(left, victim.health.hp);
+    }
+
     private static void Shoot(string template, PlayerRootScript shooter, Vector3 from, Vector3 way) =>
         Template.Load(template).Instantiate().GetComponent<Shot>()!.Init(shooter.gameObject, from, way);
 

@@ -1,4 +1,5 @@
 using Client.Links;
+using Client.MapObjects;
 using Client.Player;
 using Client.Presentation;
 
@@ -23,8 +24,8 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 
     protected override void OnDestroy()
     {
-        // It also ends with its scene; that hurts nobody.
-        if (gameObject.scene is not { isLoaded: true })
+        // It also ends with its scene or its level; that hurts nobody.
+        if (gameObject.scene is not { isLoaded: true } || GetComponent<ShrinkWithTime>() is not null)
         {
             return;
         }
