@@ -1,3 +1,4 @@
+using Base;
 using Client.Data;
 using Client.Links;
 using Client.Player;
@@ -388,6 +389,29 @@ public sealed class HoldingTests : WeaponTest
         Assert.Null(thrower.aggress.attachedArmed);
         Assert.Equal(45, other.health.hp);
         Assert.True((thrower.hipRig.position - place).magnitude < 1);
+    }
+
+    /// <summary>Updates bring some that nothing ends, or that have another time of their own.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void EveryMuzzleFlashGoesOutAndComesAgain(bool hasTime)
+    {
+        var (made, muzzle) = (new GameObject("flash"), new GameObject("muzzle").transform);
+        if (hasTime)
+        {
+            made.AddComponent<GameObjectRecycleableRoot>();
+            made.AddComponent<DestroyAfterTimeRecycleable2>();
+        }
+        for (var shot = 0; shot < 2; shot++)
+        {
+            ShotEffects.Flash(made, muzzle);
+            Seconds(0.9f);
+            Assert.True(muzzle.GetChild(0).gameObject.activeSelf);
+            Seconds(0.2f);
+            Assert.False(muzzle.GetChild(0).gameObject.activeSelf);
+        }
+        Assert.Equal(1, muzzle.childCount);
     }
 
     /// <summary>At most it flies out of the hand. When the host's copy has hit more than that, its word brings the sparks.</summary>

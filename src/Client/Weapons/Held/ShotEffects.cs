@@ -1,5 +1,4 @@
 using Base;
-using Client.Core;
 using Client.Data;
 using Client.Presentation;
 
@@ -18,11 +17,13 @@ internal static class ShotEffects
         {
             flash.transform.SetParent(muzzle, false);
             flash.SetActive(true);
-            if (flash.GetComponent<GameObjectRecycleableRoot>() is null)
+            if (flash.GetComponent<DestroyAfterTimeRecycleable2>() is not { } end)
             {
-                // It doesn't end by itself.
-                flash.FetchComponent<DestroyAfterTime>().time = FlashSeconds;
+                end = flash.AddComponent<DestroyAfterTimeRecycleable2>();
+                end.OnAlloc();
             }
+            // Most have gone out by themselves by then.
+            end.time = FlashSeconds;
         }
     }
 
