@@ -75,7 +75,8 @@ public sealed class MapSceneRootTests : GameTest
         _field.edgebox_left!.transform.position = new Vector3(0, 0, -20);
         _field.edgebox_up!.transform.position = new Vector3(0, 20, 0);
         _field.edgebox_down!.transform.position = new Vector3(0, -20, 0);
-        var made = new GameObject("made");
+        // However large it is, its middle counts.
+        var made = new GameObject("made") { transform = { localScale = Vector3.one * 4 } };
         made.AddComponent<AutoDestroyMapObjectSpawn>().Initialize(0.1f, [1.5f, 1.5f, 0, 0], [], _field);
         made.transform.position = new Vector3(0, 0, 17.9f);
         Host.Run(0.3f);
