@@ -46,6 +46,11 @@ public sealed class LogFileTests : CoreTest
         File.WriteAllText(Path.Combine(_folder, "log_old.txt"), "older");
         DebugHelper.instance.Init();
         Assert.Equal(["previous"], Lines("log_old.txt"));
+
+        // Whoever has moved theirs away mustn't send the one from before it with the next.
+        File.Delete(Path.Combine(_folder, "log.txt"));
+        _ = new LogFile(_folder, "", default);
+        Assert.False(File.Exists(Path.Combine(_folder, "log_old.txt")));
     }
 
     [Fact]

@@ -29,7 +29,8 @@ internal sealed class LogFile
         File.Delete(old);
         if (File.Exists(Path))
         {
-            File.Move(Path, old);
+            // Another game on this machine may begin at the same moment.
+            File.Move(Path, old, true);
         }
         File.WriteAllText(Path, string.Create(CultureInfo.InvariantCulture, $"[{product}] - {now:yyyy/MM/dd HH:mm:ss}\n"));
     }
