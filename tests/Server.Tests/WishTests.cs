@@ -217,6 +217,13 @@ public sealed class WishTests : RoomTest
         players[1].Dispose();
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.RoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Bob.Ask("list", "{}"));
+
+        // Cid begins before her game has started again.
+        players[0].Say(new StartLoading());
+        Pass(7.1);
+        players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        Load(players[0]);
+        Assert.Contains("\"missed\":true", Ann.Ask("list", "{}"));
     }
 
     /// <summary>Bob, the last one there, has left on purpose: nobody would come any more.</summary>

@@ -114,7 +114,7 @@ internal sealed class Room : IHolder
     {
         LetsIn = IsCreated && IsInTime(null),
         Taken = Seats.Count,
-        Missed = [.. Seats.Where(static seat => seat.IsMissed).Concat(Match.Phase == MatchPhase.Lobby && Seats.HasPeople ? Seats.Lost : [])
+        Missed = [.. Seats.Where(static seat => seat.IsMissed).Concat(Seats.HasPeople ? Seats.Lost : [])
             .Select(static seat => seat.Uuid).Where(uuid => Answer(uuid) == SeatAnswer.Given)],
         Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !Seats.HasPeople ? []
             : [.. Players.Where(uuid => Seats.Of(uuid) is not { IsHere: true } && Answer(uuid) == SeatAnswer.Gone)],
