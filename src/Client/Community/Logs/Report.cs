@@ -27,6 +27,8 @@ public static class Report
     /// <summary>What is reported now waits for <see cref="Release"/>: it would find the server's door closed.</summary>
     internal static void Hold()
     {
+        // Nobody could do it any more for an earlier start, and the program's end waits for all reports.
+        Release();
         s_told = new();
         s_sent = Task.WhenAll(s_sent, s_told.Task);
     }
