@@ -65,6 +65,22 @@ public sealed class ResultTests : GameTest
         Assert.Equal("1", Value("told"));
     }
 
+    /// <summary>It has told the last numbers, and goes at once. For each further word the others would do the day's tasks again.</summary>
+    [Fact]
+    public void WhoeverBecomesHostAfterTheMatchDoesntTellAgainHowItStands()
+    {
+        Begin(new(Level: 2, Bots: 2));
+        var (match, link) = (GameMgr.ins!, Connect(isHost: true));
+        MatchPicture.Send(match);
+        link.IsHost = false;
+        match.SyncGameRoundOver();
+        MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
+        link.IsHost = true;
+        var told = BattleMessage.Pack(new YouAreHost()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        Assert.Single(link.Sent.OfType<Statistics>());
+    }
+
     [Theory]
     [InlineData(0, "0")]
     [InlineData(3, "2")]

@@ -13,10 +13,11 @@ internal sealed class MatchReports(GameMgr match)
     private const int Lost = 2;
     private const string Friend = "3";
 
-    private bool _hasToldTasks;
     private bool _areTasksClosed;
 
     public bool HasReported { get; private set; }
+
+    public bool HasToldTasks { get; private set; }
 
     private static GameMode Mode => MatchTicket.Played;
 
@@ -112,7 +113,7 @@ internal sealed class MatchReports(GameMgr match)
         {
             return;
         }
-        _hasToldTasks = true;
+        HasToldTasks = true;
         var own = Own;
         var mate = own is null ? null : Everybody.FindLast(info =>
             info != own && info.luuid > 0 && !info.controller.IsAI && info.controller.IsSameTeam(own.controller));
@@ -127,7 +128,7 @@ internal sealed class MatchReports(GameMgr match)
     /// <summary>The host's word may never come. When it comes after this, nobody shall have done a task twice.</summary>
     public void CloseTasks()
     {
-        if (!_hasToldTasks)
+        if (!HasToldTasks)
         {
             TellTasks();
         }

@@ -25,9 +25,9 @@ internal static class RoomMessages
             if (GameMgr.ins is { } match)
             {
                 match.CreatedRoom.BecomeHost();
-                if (match.GameHasStartForMap)
+                if (match is { GameHasStartForMap: true, Reports.HasToldTasks: false })
                 {
-                    // Somebody may have come whom the last host hasn't told any more how the match stands.
+                    // Somebody may have come whom the last host hasn't told any more how the match stands. After its last word all would count twice.
                     MatchPicture.Send(match);
                     match.Levels.AskAgain();
                 }
