@@ -251,14 +251,21 @@ public sealed class ResultTests : GameTest
     }
 
     /// <summary>A slow machine may need all the time that is left to build the next one.</summary>
-    [Fact]
-    public void WhoHasWonTheLastLevelHasItsCrownAlsoWhenTheNextOneNeverBegins()
+    /// <param name="isTold">The others play it already, and their host has told who wears the crown there.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoHasWonTheLastLevelHasItsCrownAlsoWhenTheNextOneNeverBegins(bool isTold)
     {
         Begin(new(Level: 2, Bots: 2));
         Host.Run(1);
         var (match, own) = (GameMgr.ins!, PlayerRootScript.self!);
         match.characterAllList.FindAll(fighter => fighter != own).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
         Until(() => match.Levels.Stage == LevelStage.Ready);
+        if (isTold)
+        {
+            match.Players.Crown(own.info.id_in_room);
+        }
         match.SyncGameRoundOver();
         Assert.Equal((3, 3), (match.Standings[0].score, match.Standings[0].crownPoints));
         Host.Run(6);

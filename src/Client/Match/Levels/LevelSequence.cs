@@ -26,6 +26,9 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>What is on its way here. Its king has won the last level, and wears the crown once it begins.</summary>
     private LoadMapInfo? _coming;
 
+    /// <summary>How many levels that king had won before.</summary>
+    private int? _wonBefore;
+
     public static event Action? CountDownBegins;
 
     /// <summary>With the number of the player's map in it; 0 for the game's own levels.</summary>
@@ -50,8 +53,10 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>
     public LoadMapInfo? Wish { get; private set; }
 
-    /// <summary>By whom the last level is decided, as long as they don't wear its crown yet.</summary>
-    public LoadMapInfo? Decided => Wish ?? _coming;
+    /// <summary>
+    /// By whom the last level is decided, as long as they don't wear its crown yet. Where the others play the next one already, their host has told of it.
+    /// </summary>
+    public LoadMapInfo? Decided => Wish ?? (WonByKingOf(_coming) == _wonBefore ? _coming : null);
 
     /// <summary>The level is decided. Once for each, whoever falls afterwards.</summary>
     public void AskForNext(int kingId)
@@ -162,7 +167,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         match.mapStatistic?.Upload(match);
         Base.Events.ins.FireLua("ui", "BattleMapComment_ClearPanel");
-        (Wish, _coming) = (null, info);
+        (Wish, _coming, _wonBefore) = (null, info, WonByKingOf(info));
         Stage = LevelStage.Coming;
         ForgetThings();
         match.topSceneLevelInfo?.DisableCollider();
@@ -198,6 +203,8 @@ internal sealed class LevelSequence(GameMgr match)
         MultiPlayerMgr.ins?.ClearSpawnObjects();
         MultiPlayerMgr.ClearWhenLoadScene();
     }
+
+    private int? WonByKingOf(LoadMapInfo? level) => match.Players.InSeat(level?.kingId ?? 0)?.info.king_ids_num_total;
 
     private void NoteBegin()
     {
