@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>Tells when the machine runs out of memory: once, and again only when there was room meanwhile.</summary>
 internal sealed class MemoryGauge
 {
-    /// <summary>Parts of all memory. Systems keep little of it free, but can give back much of the rest.</summary>
+    /// <summary>Parts of all memory. What the system can drop at any time, like copies of files, isn't counted as used.</summary>
     private const double Full = 0.95;
     private const double RoomAgain = 0.9;
 
@@ -19,7 +19,8 @@ internal sealed class MemoryGauge
         }
         _collections = GC.CollectionCount(0);
         var memory = GC.GetGCMemoryInfo();
-        return HasRunLow(memory.MemoryLoadBytes / (double)memory.TotalAvailableMemoryBytes);
+        // In a container the total is only what the collector itself may take, and more than that may be in use.
+        return HasRunLow(memory.MemoryLoadBytes / (double)Math.Max(memory.TotalAvailableMemoryBytes, memory.HighMemoryLoadThresholdBytes));
     }
 
     internal bool HasRunLow(double used)
