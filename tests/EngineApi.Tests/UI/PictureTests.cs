@@ -123,6 +123,26 @@ public class PictureTests
         }
     }
 
+    [Fact]
+    public void LettersThatGrowKeepTheirShapeWhereEdgesStayOnWholePixels()
+    {
+        using var screen = new Screenful("""
+            object Label
+              + Text
+                text: i
+            """);
+        screen.root.GetComponent<Canvas>()!.pixelPerfect = true;
+        screen.Step(4);
+        float Width() => Draw(screen).vertices.ToArray().Max(static corner => corner.position.x) - Draw(screen).vertices.ToArray().Min(static corner => corner.position.x);
+        var width = Width();
+        foreach (var size in new[] { 1.03f, 1.06f, 1.09f })
+        {
+            screen.Rect("Label").localScale = Vector3.one * size;
+            screen.Step();
+            Assert.Equal(width * size, Width(), 0.01f);
+        }
+    }
+
     /// <summary>Or they would be blurred, or even blots, until it has its full size.</summary>
     [Theory]
     [InlineData(0, 0.6f)]

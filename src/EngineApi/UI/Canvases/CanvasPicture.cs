@@ -224,7 +224,9 @@ internal sealed class CanvasPicture(Canvas canvas)
                 box = Box(renderer.bounds, around.Matrix),
                 // What can't be seen may be small only because it will grow from there.
                 isSharp = around.Pixels is var (_, scale)
-                    && (tint.a > 0 && graphic is Text text && Rests(text, renderer, around.Matrix, scale) || canvas.pixelPerfect && IsUpright(around.Matrix)),
+                    && (tint.a > 0 && graphic is Text text && Rests(text, renderer, around.Matrix, scale)
+                        // Letters that grow would tremble, each edge by itself.
+                        || canvas.pixelPerfect && IsUpright(around.Matrix) && (graphic as Text)?.IsDrawnFor(around.Matrix.m00) != false),
             });
         }
         // Its own picture isn't cut, so this comes after it.
