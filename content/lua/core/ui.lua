@@ -11,7 +11,7 @@
 --   end
 --
 --   function Shop:Back()                                   -- the Escape key, while it is the topmost panel with this function
---     self:Close()
+--     self:Close()                                         -- where nothing closes, return false: then nothing is heard
 --   end
 --
 -- Panels.Open("Shop", Layer.Menu) shows it. It ends with the place where it was opened, unless it says goes_along = true. The host gives every

@@ -83,13 +83,14 @@ function Common:Fit()
 end
 
 function Common:Back()
-  self:LeaveFor("LEAVE_MATCH")
+  return self:LeaveFor("LEAVE_MATCH")
 end
 
 function Common:LeaveFor(event)
-  if self.can_leave then
-    self:Close(function() Events.fire("Game", event) end)
+  if not self.can_leave then
+    return false
   end
+  self:Close(function() Events.fire("Game", event) end)
 end
 
 function Result(name)

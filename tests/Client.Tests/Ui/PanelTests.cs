@@ -73,6 +73,30 @@ public sealed class PanelTests : ScreenTest
     }
 
     [Fact]
+    public void EscapeIsHeardOnceAndOnlyWhereItClosesSomething()
+    {
+        new GameObject("Settings").AddComponent<Settings>();
+        WritePanel("P", "+ UILuaPanel\n+ PanelMotion", """
+            presses = 0
+            function P:Back()
+              presses = presses + 1
+              if presses == 1 then return false end
+              self:Close()
+            end
+            """);
+        Screens.ShowOrCreatePanel("P", 0);
+        var isHeard = false;
+        Host.engine.Get<AudioModule>().mixer.tap = samples => isHeard |= samples.ContainsAnyExcept(0);
+        Host.Step();
+        foreach (var (closes, presses) in new[] { (false, "1"), (true, "2"), (true, "2") })
+        {
+            Tap(KeyCode.Escape);
+            Assert.Equal((closes, presses), (isHeard, Value("presses")));
+        }
+        Assert.Single(Screens.activePanelLst);
+    }
+
+    [Fact]
     public void ControlsWhisperWhenOneComesToThem()
     {
         new GameObject("Settings").AddComponent<Settings>();

@@ -201,4 +201,5 @@ function Room:Back()
     -- The match may have begun meanwhile, and this panel be gone.
     on_yes = function() Events.fire("Game", "LEAVE_MATCH") end,
   }
+  return false
 end

@@ -85,15 +85,16 @@ function Dialog:Narrow(area, by)
 end
 
 function Dialog:Back()
-  self:Answer(self.choices.on_leave)
+  return self:Answer(self.choices.on_leave)
 end
 
 function Dialog:Answer(callback)
-  if not self.is_surprise and not self.is_closing then
-    self.choices.is_answered = true
-    self:Close()
-    if callback then
-      callback()
-    end
+  if self.is_surprise or self.is_closing then
+    return false
+  end
+  self.choices.is_answered = true
+  self:Close()
+  if callback then
+    callback()
   end
 end

@@ -12,4 +12,5 @@ end
 
 function Start:Back()
   Questions.leave_game()
+  return false
 end

@@ -224,14 +224,19 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return panel;
     }
 
-    /// <summary>By the Escape key, which is heard like a panel's cross.</summary>
+    /// <summary>By the Escape key, which is heard like a panel's cross. Back answers false where it closes nothing.</summary>
     private static bool Leave(UILuaPanel panel)
     {
-        var canBeLeft = panel.TryCallLuaFunction("Back");
-        if (canBeLeft)
+        if (panel.GetLuaTable() is not { IsAlive: true } table)
+        {
+            return false;
+        }
+        using var back = table.Get<LuaFunction>("Back");
+        // What is on its way out takes a second press, but has no use for it.
+        if (back is not null && !table.Get<bool>("is_closing") && back.TryCall(out object? answer, table) && answer is not false)
         {
             UISounds.Play("ui_back");
         }
-        return canBeLeft;
+        return back is not null;
     }
 }
