@@ -6,9 +6,9 @@ using System.Text.Json;
 namespace Server;
 
 /// <summary>
-/// New versions of the game's files. There are none until the operator makes a folder "updates/1.140.1" with what has changed: "Content/lua/..."
-/// and so on. Files can only bring a new third number. For the others players need a new program, and hear of it only when the operator names the
-/// page that has it, in "updates/page.txt".
+/// New versions of the game's files. There are none until the operator makes a folder in "updates", named like the version, with what has changed:
+/// "Content/lua/..." and so on. Files can only bring a new third number. For the others players need a new program, and hear of it only when the
+/// operator names the page that has it, in "updates/page.txt".
 /// </summary>
 internal sealed class Updates(string? folder)
 {
