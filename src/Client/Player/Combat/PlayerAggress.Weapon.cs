@@ -257,7 +257,7 @@ public sealed partial class PlayerAggress
         _grip?.Hold(dt);
     }
 
-    /// <summary>A player is in the middle of a burst, and their gun has room.</summary>
+    /// <summary>A player is in the middle of a burst, and their gun has room. Bots shoot wherever their guns point, and would hit too often.</summary>
     private bool IsFiringOn(ArmedForcesGun weapon) =>
         !_fighter.IsAI && weapon is { isGun: true, enableMultiShoot: true } && sinceAttack < 2 * weapon.timeForCountDown && FindRoom(aim, 0) is not null;
 
