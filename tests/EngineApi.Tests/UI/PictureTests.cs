@@ -312,10 +312,26 @@ public class PictureTests
                 effectColor: #000000
             """);
         var vertices = Draw(screen).vertices.ToArray();
+        IEnumerable<float> Places() =>
+            Draw(screen).vertices.ToArray().Where(vertex => vertex.color.r == 255).Select(vertex => vertex.position.x - 568).Distinct().Order();
 
         Assert.Equal(2 * 9 * 4, vertices.Length);
-        var places = vertices.Where(vertex => vertex.color.r == 255).Select(vertex => vertex.position.x - 568).Distinct().Order();
-        Assert.Equal([-150, -125, 125, 150], places);
+        Assert.Equal([-150, -125, 125, 150], Places());
         Assert.Equal(0, vertices[Draw(screen).triangles[0]].color.r);
+
+        screen.root.GetComponent<Canvas>()!.referencePixelsPerUnit = 200;
+        screen.Step();
+        Assert.Equal([-150, -100, 100, 150], Places());
+    }
+
+    [Fact]
+    public void CanvasesOfOneOrderStandAsTheyCame()
+    {
+        using var screen = new Screenful("");
+        var first = screen.root.GetComponent<Canvas>()!;
+        var second = new GameObject("Second", typeof(Canvas)).GetComponent<Canvas>()!;
+        Assert.Equal((0, 1), (first.renderOrder, second.renderOrder));
+        second.sortingOrder = -1;
+        Assert.Equal((1, 0), (first.renderOrder, second.renderOrder));
     }
 }
