@@ -197,6 +197,23 @@ public sealed class HubTests : GameTest
         Until(() => Heard() == 1, 2);
     }
 
+    /// <summary>They may be waiting for a match that they would lose.</summary>
+    [Fact]
+    public void NobodyIsThrownOutOfOneGateIntoAnother()
+    {
+        Listen("GAME_LOGIN_MAP_EDITOR_ENTER");
+        LuaMgr.ins!.Eval("Loading.Scene = function() end");
+        Host.Run(2);
+        Self.PutHipAt(GameObject.Find("Surprise")!.transform.position + new Vector3(0, 1.2f, 1.6f));
+        Host.input.Press(KeyCode.D);
+        Until(() => Self.hipRig.velocity.z > 5, 3);
+        Host.input.Release(KeyCode.D);
+        Self.PutHipAt(GameObject.Find("Workshop")!.transform.position + new Vector3(0, 1.2f, 0));
+        Self.Hold(true);
+        Host.Run(3);
+        Assert.Equal(0, Heard());
+    }
+
     [Fact]
     public void TheScriptsHearWhoeverLeavesTheWorkshopsGateAgain()
     {

@@ -11,6 +11,9 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     protected const float Pause = 1;
     private const float PushSpeed = 300;
 
+    /// <summary>Seconds after which whoever was thrown has come down, also when the trampoline was in their way.</summary>
+    private const float Flight = 2;
+
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
     private static readonly Vector3 s_throwOut = new(0, 5, 9);
 
@@ -37,6 +40,10 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
     }
 
     public void Leave() => Tell("_EXIT");
+
+    /// <summary>Whether a fighter flies out of one of the gates.</summary>
+    internal static bool Throws(PlayerRootScript fighter) => FindObjectsOfType<PortalBase>()
+        .Any(gate => gate.PushSide != 0 && gate._arrivals.TryGetValue(fighter, out var last) && Time.time - last < Flight);
 
     /// <summary>Somebody else's fighters too.</summary>
     protected virtual void OnTouched(PlayerRootScript fighter)

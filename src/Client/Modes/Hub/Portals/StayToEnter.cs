@@ -12,10 +12,13 @@ public sealed class StayToEnter : ScriptBehaviour
 
     protected override void Update()
     {
-        var (gate, before) = (GetComponent<PortalBase>()!, _stay);
-        var isInside = PlayerRootScript.self is { } fighter && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position);
+        var (gate, before, fighter) = (GetComponent<PortalBase>()!, _stay, PlayerRootScript.self);
+        var isInside = fighter != null && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position);
         // Behind a panel nobody walks.
-        _stay = isInside && (before >= Patience || !EventSystem.hasKeyboard) ? before + Time.deltaTime : 0;
+        _stay = !isInside || before < Patience && EventSystem.hasKeyboard ? 0
+            // Whom another gate has thrown here may lie as long as they like.
+            : before == 0 && PortalBase.Throws(fighter!) ? float.NegativeInfinity
+            : before + Time.deltaTime;
         if (before < Patience && _stay >= Patience)
         {
             gate.Enter();
