@@ -16,6 +16,7 @@ public sealed class EditorPanelTests : GameTest
     {
         EditedMap.Close();
         MapEditorStroageData.ResetEdgeBox();
+        DevConfig.MapEditorDisableAllConflictCheck = true;
         base.Dispose();
     }
 
@@ -100,6 +101,29 @@ public sealed class EditorPanelTests : GameTest
         point.weapon_ids = [3];
         Assert.Equal(2, point.Toggle(7));
         Assert.Equal([3, 7, -1, -1, -1], point.weapon_ids);
+    }
+
+    [Fact]
+    public void WhatIsInTheWayOfATestIsRedUntilItIsNoLonger()
+    {
+        Open(MapGameMode.Normal);
+        var (root, tools, start) = (MapObjectRoot.ins!, MapEditorInputMgr.ins, MapObjectRoot.ins!.SpawnPoints.First());
+        DevConfig.MapEditorDisableAllConflictCheck = false;
+        tools.currentSelectId = Crate;
+        tools.Press(start.transform.position);
+        var crate = root.Pieces.Single();
+        // The point is hidden meanwhile.
+        Assert.False(root.CanGoStartPreview(out _));
+        Assert.Equal(Color.red, Outline(start));
+        root.SetSpawnPointVisible(true);
+        tools.SelectObject(crate.gameObject);
+        Assert.False(root.CanGoStartPreview(out _));
+        Assert.Equal((Color.red, false), (Outline(crate), Outline(start) == Color.red));
+        crate.transform.position += 9 * Vector3.up;
+        Assert.True(root.CanGoStartPreview(out _));
+        Assert.Equal(Color.white, Outline(crate));
+
+        static Color Outline(MapObjectBase thing) => thing.GetComponentInChildren<SolidRenderer>(true)!.outlineColor;
     }
 
     [Fact]

@@ -213,10 +213,9 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     public void SetWeaponSpawnPointVisible(bool visible) => SetVisible(WeaponPoints, visible);
 
-    /// <summary>What is selected keeps the outline that says so.</summary>
     public void SetBrightAll(bool bright)
     {
-        foreach (var thing in Things.Where(static thing => thing.gameObject != EditorSelection.activeGameObject))
+        foreach (var thing in Things)
         {
             thing.SetBright(bright);
         }

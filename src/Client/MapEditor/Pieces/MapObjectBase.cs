@@ -28,8 +28,8 @@ public abstract class MapObjectBase : ScriptBehaviour
     /// <summary>Lies over something that it mustn't.</summary>
     public virtual bool CheckConflict() => false;
 
-    /// <summary>Draws attention to it.</summary>
-    public virtual void SetBright(bool bright) => SetOutline(bright ? Color.red : null);
+    /// <summary>Draws attention to it. Afterwards one sees again whether it is selected.</summary>
+    public virtual void SetBright(bool bright) => SetOutline(bright ? Color.red : gameObject == EditorSelection.activeGameObject ? Color.white : null);
 
     public bool Covers(Vector3 point) => Shape.Contains(transform, point);
 
