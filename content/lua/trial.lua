@@ -33,9 +33,10 @@ function Trial.Begin(wanted)
   Loading.Scene(PLACE)
 end
 
--- Seconds of the player's fastest run here; 0 before the first one.
+-- Seconds of the player's fastest run here; 0 before the first one. In earlier games the clock left out the first second of each run.
 function Trial.Best()
-  return level and Preferences.GetFloat("best_run_" .. level, 0) or 0
+  local earlier = Preferences.GetFloat("best_run_" .. (level or 0), 0)
+  return Preferences.GetFloat("fastest_trial_" .. (level or 0), earlier > 0 and earlier + 1 or 0)
 end
 
 -- The settings over a match stop a clock that runs for nobody else.
@@ -66,7 +67,7 @@ on("ParkourGameMgr", "StoryModeFinished", function(seconds)
     Bridge.SetOfflineStarFillamount(star, star <= stars and 1 or 0)
   end
   if is_best then
-    Preferences.SetFloat("best_run_" .. level, seconds)
+    Preferences.SetFloat("fastest_trial_" .. level, seconds)
     Preferences.Save()
   end
   Events.fire("Trial", "FINISHED", function()

@@ -259,6 +259,17 @@ public sealed class RaceTests : GameTest
     }
 
     [Fact]
+    public void ABestRunOfEarlierGamesIsNoHarderToBeatNow()
+    {
+        Host.Load("GameLogin");
+        Until(static () => SceneGameLogin.isInGameLogin && Self != null);
+        Preferences.SetFloat($"best_run_{Meadow}", 30);
+        LuaMgr.ins!.Eval($"Loading.Scene = function() end Trial.Begin({Meadow}) best = Trial.Best()");
+        Preferences.DeleteKey($"best_run_{Meadow}");
+        Assert.Equal(31, LuaMgr.ins.luaState!.Get<int>("best"));
+    }
+
+    [Fact]
     public void WhoComesLateGoesOnInTheHostsBookAndAMissedRoundIsNoAdvantage()
     {
         ResourcesMgr.Ensure();
