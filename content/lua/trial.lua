@@ -89,6 +89,9 @@ on("ParkourGameMgr", "StoryModePlayerDeath", function()
   Bridge.ParkourRevivePlayerStoryMode()
 end)
 
+-- Seconds for which the countdown's last word still stands where the next goal is told.
+local LAST_WORD = 0.7
+
 -- Each star runs out before the next one begins to.
 on("ui", "TimeToDriveUI", function(seconds)
   local from, goal = 0, nil
@@ -97,7 +100,7 @@ on("ui", "TimeToDriveUI", function(seconds)
     goal = goal or seconds <= till and i
     from = till
   end
-  if goal then
+  if goal and seconds > LAST_WORD then
     Events.fire("Trial", "GOAL", 4 - goal, Trial.Clock(TIMES[level][goal]))
   end
 end)
