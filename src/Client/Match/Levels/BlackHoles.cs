@@ -27,6 +27,9 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     /// <summary>The swirl is seen in front of everything.</summary>
     private const float SwirlDepth = -100;
 
+    /// <summary>Whoever has just fallen in a wide level reads above it that they watch now.</summary>
+    private const float BelowNews = -2.5f;
+
     /// <summary>Of warnings, swirls and holes at one time.</summary>
     private const int MostEffects = 12;
 
@@ -192,7 +195,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
             if (match.topSceneLevelInfo is { CurrentSerializeMap.map_expansion: not null } && Camera.main is { } camera)
             {
                 warning.transform.SetParent(camera.transform);
-                warning.transform.localPosition = new Vector3(0, 0, warning.transform.localPosition.z);
+                warning.transform.localPosition = new Vector3(0, BelowNews, warning.transform.localPosition.z);
             }
         }
         AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.blackHole);
