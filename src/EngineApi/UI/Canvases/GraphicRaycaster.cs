@@ -34,7 +34,7 @@ public class GraphicRaycaster : BaseRaycaster
         for (var i = 0; i < picture.elementCount; i++)
         {
             if (picture.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
-                && IsInside(graphic, point) && service.MayGoTo(Stranger.MakerOn(graphic.gameObject))
+                && IsNear(graphic, point) && service.MayGoTo(Stranger.MakerOn(graphic.gameObject))
                 && EventSystem.isClosedTo?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
             {
                 results.Add(new RaycastResult
@@ -58,12 +58,8 @@ public class GraphicRaycaster : BaseRaycaster
         }
     }
 
-    private bool IsInside(Graphic graphic, Vector2 point)
-    {
-        if (eventCamera is null && !graphic.canvasRenderer.box.Contains(_pointOnRoot))
-        {
-            return false;
-        }
-        return RectTransformUtility.RectangleContainsScreenPoint(graphic.rectTransform, point, eventCamera);
-    }
+    /// <summary>Whether it may be hit. Graphics themselves look where they are.</summary>
+    private bool IsNear(Graphic graphic, Vector2 point) => eventCamera is { } camera
+        ? RectTransformUtility.RectangleContainsScreenPoint(graphic.rectTransform, point, camera)
+        : graphic.canvasRenderer.box.Contains(_pointOnRoot);
 }
