@@ -29,7 +29,7 @@ internal sealed class WeaponWaves
         {
             return;
         }
-        if (!_firstHasGenWeapon && match.Levels.Current is { mapIndex: > 0, customsId: 0 } && !MatchTicket.Played.HasOneLevel)
+        if (!_firstHasGenWeapon && match.Levels.Current is { mapIndex: > 0, customsId: 0 })
         {
             // Most levels see only two or three waves, and their points offer more. Who builds a map decides what comes first there.
             level.TurnWeapons(Random.Range(0, MostTurns));
