@@ -89,10 +89,6 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => WeaponNumbers.InHand(point.GetNextIndex()))]
         : null;
 
-    /// <summary>Lets all points begin so much later in their lists: those that offer the same still do so at the same time.</summary>
-    public void TurnWeapons(int by) =>
-        Array.ForEach(_weaponSpawnInfoForMapEditor, point => point.idx = by % Math.Max(1, point.weapon_ids.Count));
-
     /// <summary>Reads the weapons of a player's map before they appear.</summary>
     public IEnumerator AsyncPreWeapon()
     {

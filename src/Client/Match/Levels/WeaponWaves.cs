@@ -32,7 +32,10 @@ internal sealed class WeaponWaves
         if (!_firstHasGenWeapon && match.Levels.Current is { mapIndex: > 0, customsId: 0 })
         {
             // Most levels see only two or three waves, and their points offer more. Who builds a map decides what comes first there.
-            level.TurnWeapons(Random.Range(0, MostTurns));
+            for (var skipped = Random.Range(0, MostTurns); skipped > 0; skipped--)
+            {
+                level.GetRandomWeaponIndex();
+            }
         }
         (_spawnWeaponTime, _firstHasGenWeapon) = (0, true);
         var weapons = level.GetRandomWeaponIndex() ?? [];
