@@ -62,10 +62,14 @@ public static class StartPlaces
     }
 
     /// <summary>
-    /// Fighters take turns at the places, so that nobody has the best or the worst one for a whole match. The turn is a number that all machines
-    /// know and that changes from level to level. Places count from 1.
+    /// The places are given by lot, so that nobody has the best one, the worst one or the same neighbours for a whole match. The lot is a number that
+    /// all machines know and that changes from level to level. Places count from 1.
     /// </summary>
-    public static int InTurn(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
+    public static int ByLot(int fighter, int fighters, int lot)
+    {
+        var draw = new RandomStream(lot);
+        return Enumerable.Range(1, fighters).OrderBy(_ => draw.value).ElementAt(fighter);
+    }
 
     /// <summary>Where the hip of a fighter is who waits there for the level to begin: they stand, or hang in the air where the ground is too far below.</summary>
     public static Vector3 HipAt(Vector3 place, PlayerRootScript fighter) =>

@@ -189,6 +189,8 @@ public sealed class BossLevelTests : GameTest
         Begin(Foundry);
         var bots = Match.characterAllList.FindAll(static fighter => fighter.IsAI);
         Until(() => MapObjectBoss3.ins!.IsLightingUp && bots[0].health.fullHp == 300, 60);
+        // Whoever is held is in the way.
+        PlayerRootScript.self!.PutHipAt(new Vector3(0, -4, 10));
         float[] places = [-3, 6, -6];
         for (var i = 0; i < bots.Count; i++)
         {

@@ -204,6 +204,9 @@ internal sealed class LevelSequence(GameMgr match)
         MultiPlayerMgr.ClearWhenLoadScene();
     }
 
+    /// <summary>Of the places in the present level: the same on all machines of a room.</summary>
+    private int Lot => (match.Ticket.Room?.Sum(static letter => letter) ?? Random.Range(0, 1_000_000)) + Current.mapIndex + Current.kingId;
+
     private int? WonByKingOf(LoadMapInfo? level) => match.Players.InSeat(level?.kingId ?? 0)?.info.king_ids_num_total;
 
     private void NoteBegin()
@@ -432,9 +435,10 @@ internal sealed class LevelSequence(GameMgr match)
     private void SendToPlaces(SceneLevelInfo level)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
+        var lot = Lot;
         for (var i = 0; i < match.characterAllList.Count; i++)
         {
-            if (level.StartPointOf(StartPlaces.InTurn(i, match.characterAllList.Count, Current.mapIndex + Current.kingId)) is { } place)
+            if (level.StartPointOf(StartPlaces.ByLot(i, match.characterAllList.Count, lot)) is { } place)
             {
                 var fighter = match.characterAllList[i];
                 match.StartCoroutine(StartFlight.To(StartPlaces.HipAt(place, fighter), fighter));
