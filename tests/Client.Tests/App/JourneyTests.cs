@@ -108,7 +108,9 @@ public sealed class JourneyTests : GameTest
         }
         foreach (var fighter in Object.FindObjectsOfType<PlayerRootScript>())
         {
-            yield return $"fighter {fighter.info.myColor} {fighter.info.layer} self {fighter == PlayerRootScript.self}";
+            // The colours of bots are dealt by chance.
+            var isSelf = fighter == PlayerRootScript.self;
+            yield return $"fighter {(isSelf ? fighter.info.myColor.ToString() : "any")} {fighter.info.layer} self {isSelf}";
         }
         var things = Object.FindObjectsOfType<Transform>(true).Where(static thing => thing.parent == null && thing.gameObject.scene != SceneManager.activeScene)
             .Select(static thing => thing.name).Concat(UIMgr.ins!.activePanelLst.Select(static panel => panel!.name))

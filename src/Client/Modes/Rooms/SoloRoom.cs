@@ -49,7 +49,8 @@ internal static class SoloRoom
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         int[] kinds = wantedKind > 0 ? [wantedKind] : RivalSkill.Cast(hasPlayer);
-        var colours = BotColors.Beside([StaticData.colorId], bots.Length);
+        // Their kinds have an order: no colour shall be the master's.
+        byte[] colours = [.. BotColors.Beside([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData
         {
             id_in_room = seat.Id, uuid = seat.Uuid, base_info_name = names.ElementAtOrDefault(i) ?? "Bot", characterName = names.ElementAtOrDefault(i) ?? "Bot",
