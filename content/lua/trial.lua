@@ -16,17 +16,23 @@ Trial = {}
 
 local level
 
+-- The one that was run last.
+local last
+
 function Trial.IsHere()
   return EngineApi.SceneManager.activeScene.name == PLACE
 end
 
--- 0 for any race.
+-- 0 for any race but the last one.
 function Trial.Begin(wanted)
   local levels = {}
   for number in pairs(TIMES) do
-    levels[#levels + 1] = number
+    if number ~= last then
+      levels[#levels + 1] = number
+    end
   end
   level = TIMES[wanted] and wanted or levels[math.random(#levels)]
+  last = level
   Bridge.SetBattleMode(1)
   Bridge.SetOfflineEndTime(TIMES[level][3])
   Bridge.OfflineModeChooseLevel(level)
