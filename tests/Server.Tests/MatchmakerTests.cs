@@ -125,8 +125,8 @@ public sealed class MatchmakerTests
     {
         _people = 2;
         Add(1, "ours");
-        Add(2, "ours");
         Pass(1);
+        Add(2, "ours");
         Assert.Equal(["1 2"], _matches);
     }
 

@@ -100,7 +100,10 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
                 (count, level) = (count + group.Members.Length, Math.Max(level, chosen));
             }
         }
-        if (count < seats && clock.GetElapsedTime(all.Min(static group => group.Members[^1].Since)) < (people() <= count ? PatienceAlone : Patience))
+        // Then nobody else can come, however late the last one was.
+        var isEverybodyIn = people() <= count;
+        var since = all.Min(group => group.Members[isEverybodyIn ? 0 : ^1].Since);
+        if (count < seats && clock.GetElapsedTime(since) < (isEverybodyIn ? PatienceAlone : Patience))
         {
             return null;
         }
@@ -108,7 +111,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         long[][] friends = [.. all.OrderByDescending(static group => group.Members.Length).Select(static group =>
             group.Members.Select(static wish => wish.Uuid).OrderBy(uuid => Array.IndexOf(group.Mates?.Players ?? [], uuid)).ToArray())];
         long[] players = [.. friends.SelectMany(static some => some)];
-        return new(mode, players, level) { Friends = people() <= count ? [players] : friends };
+        return new(mode, players, level) { Friends = isEverybodyIn ? [players] : friends };
     }
 
     /// <summary>How long a group waits for others, by the best reason that it has.</summary>
