@@ -107,6 +107,21 @@ public sealed class MoverTests : LevelThingTest
         Assert.InRange(gaps.Count(gap => gap > 59.9f), 120, 300);
     }
 
+    [Fact]
+    public void ABumpThatTheHostHasNotSeenTakesARaftNowhere()
+    {
+        Connect(isHost: false);
+        var raft = Template.Load("Map/Templates/MapObject/common/raft.template").Instantiate().GetComponentInChildren<MoveCmdWithPosition>()!;
+        var place = raft.transform.position;
+        raft.GetComponent<Rigidbody>()!.velocity = new Vector3(0, 0, 5);
+        for (var tick = 0; tick < 25; tick++)
+        {
+            raft.SyncNewTransform(place, Vector3.up);
+            Host.Step(6);
+        }
+        Assert.InRange(Vector3.Distance(place, raft.transform.position), 0, 0.2f);
+    }
+
     /// <summary>Whoever builds a map turns its pieces as they like.</summary>
     [Theory]
     [InlineData("flipper", "Arm/Paddle/Blade", 90)]
