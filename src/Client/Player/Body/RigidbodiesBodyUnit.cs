@@ -144,7 +144,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     private bool MayTake(WeaponArmer weapon)
     {
         var taker = controller!;
-        return (taker.IsLocal || taker.IsAI || taker.isRobot)
+        return taker.IsRunHere
             && taker.aggress.attachedArmed == null
             && taker.health.hp > 0
             && !taker.flyAble
