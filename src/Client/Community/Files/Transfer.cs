@@ -7,6 +7,9 @@ internal sealed class Transfer : IDisposable
 
     private const int BlockSize = 64 * 1024;
 
+    /// <summary>So much seems to be still to come for as long as nobody tells the length.</summary>
+    private const float Guess = 1 << 20;
+
     private readonly CancellationTokenSource _end = new();
     private readonly Task<byte[]> _work;
     private readonly int _longest;
@@ -21,7 +24,7 @@ internal sealed class Transfer : IDisposable
         _work.ContinueWith(static work => work.Exception, TaskContinuationOptions.OnlyOnFaulted);
     }
 
-    /// <summary>From 0 to 1; 0 for as long as nobody knows the length.</summary>
+    /// <summary>From 0 to 1, which is the whole file.</summary>
     public float Progress => Volatile.Read(ref _progress);
 
     public bool IsDone => _work.IsCompleted;
@@ -47,8 +50,9 @@ internal sealed class Transfer : IDisposable
         {
             Check(file.Length + count);
             file.Write(block, 0, count);
-            Volatile.Write(ref _progress, length > 0 ? Math.Min(1, (float)file.Length / length) : 0);
+            Volatile.Write(ref _progress, length > 0 ? Math.Min(1, (float)file.Length / length) : file.Length / (file.Length + Guess));
         }
+        Volatile.Write(ref _progress, 1);
         return file.Length == file.Capacity ? file.GetBuffer() : file.ToArray();
     }
 
