@@ -133,6 +133,18 @@ public sealed class HazardTests : LevelThingTest
         Assert.True(floor != null);
     }
 
+    [Fact]
+    public void ALaserShowsThatItComesBack()
+    {
+        var beam = Template.Load("Map/Templates/MapObject/common/laser.template").Instantiate().transform.Find("Beam")!;
+        var (light, warning) = (beam.GetComponentInChildren<MapRayLine>(true)!, beam.Find("Warning")!.GetComponent<ParticleSystem>()!);
+        Assert.Equal([(false, false), (true, false), (true, true)], Enumerable.Range(0, 3).Select(_ =>
+        {
+            Host.Run(0.9f);
+            return (warning.particleCount > 0, light.gameObject.activeInHierarchy);
+        }));
+    }
+
     [Theory]
     [InlineData(false, 10)]
     [InlineData(true, 0)]
