@@ -724,6 +724,50 @@ public sealed class EditorTests : GameTest
         }
     }
 
+    [Fact]
+    public void AKeyEndsTheStrokeInWhichItIsPressed()
+    {
+        Draw(Crate, (0, 0));
+        var (view, input, crate) = (EditorView.ins!, Host.input, Root.Pieces.Single().transform);
+        var place = crate.position;
+        Host.Step(30);
+        // The first click closes the guide.
+        Stroke(place, place, null);
+        Host.Step(30);
+        Stroke(place + 2 * Vector3.up, place + new Vector3(0, 2, 6), KeyCode.Z);
+        Assert.Equal([crate], Root.Pieces.Select(static piece => piece.transform));
+        // Nor does the pen take up what it rests on.
+        Stroke(place, place + 3 * Vector3.up, KeyCode.Z);
+        EditorUndo.Redo();
+        Assert.Equal(place, crate.position);
+
+        void Stroke(Vector3 from, Vector3 to, KeyCode? key)
+        {
+            Move(from);
+            input.Press(KeyCode.Mouse0);
+            Host.Step(2);
+            Move(Vector3.Lerp(from, to, 0.5f));
+            if (key is { } pressed)
+            {
+                input.Press(KeyCode.LeftControl);
+                input.Press(pressed);
+                Host.Step(2);
+                input.Release(pressed);
+                input.Release(KeyCode.LeftControl);
+                Host.Step(40);
+            }
+            Move(to);
+            input.Release(KeyCode.Mouse0);
+            Host.Step(2);
+        }
+
+        void Move(Vector3 place)
+        {
+            input.MoveMouse(view.ToScreen(place));
+            Host.Step(2);
+        }
+    }
+
     private void Open(string json)
     {
         MapObjectRoot.record_json = json;

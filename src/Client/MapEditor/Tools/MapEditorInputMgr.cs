@@ -50,6 +50,7 @@ public sealed class MapEditorInputMgr
 
     public void Take(TouchBehaviour tool)
     {
+        Release();
         State.touchBehaviour = tool;
         if (tool != TouchBehaviour.Select)
         {
@@ -71,10 +72,14 @@ public sealed class MapEditorInputMgr
         }
     }
 
+    /// <summary>The pointer is up, or a key comes first: what is drawn, wiped or moved from now on is another step.</summary>
     public void Release()
     {
-        EndStrokes();
+        _pen.Release();
+        _eraser.Release();
+        _grip.End(_selected);
         EndMapObjectPressed();
+        Guard.CallAll(StrokesEnd);
     }
 
     /// <summary>The pen touches the map.</summary>
@@ -95,7 +100,7 @@ public sealed class MapEditorInputMgr
     /// <summary>Puts another one of a piece beside it and selects that.</summary>
     public void Copy(GameObject piece)
     {
-        EndStrokes();
+        Release();
         _hand.Copy(piece);
     }
 
@@ -176,15 +181,6 @@ public sealed class MapEditorInputMgr
     }
 
     internal void Touch(GameObject thing) => _selected = thing;
-
-    /// <summary>What is drawn, wiped or moved from now on is another step.</summary>
-    internal void EndStrokes()
-    {
-        _pen.Release();
-        _eraser.Release();
-        _grip.End(_selected);
-        Guard.CallAll(StrokesEnd);
-    }
 
     internal void ChooseWeaponPoint(MapObjectRoot root, MapObjectWeaponSpawnPoint chosen)
     {

@@ -75,7 +75,7 @@ public static class EditorUndo
     {
         if (Enabled && CanUndo)
         {
-            MapEditorInputMgr.ins.EndStrokes();
+            MapEditorInputMgr.ins.Release();
             Guard.CallAll(BeforeUndo);
             while (CanUndo && !Apply(Steps.Stack.Pop()))
             {
@@ -88,7 +88,7 @@ public static class EditorUndo
     {
         if (Enabled && CanRedo)
         {
-            MapEditorInputMgr.ins.EndStrokes();
+            MapEditorInputMgr.ins.Release();
             Guard.CallAll(BeforeRedo);
             while (CanRedo && !Apply(Steps.Stack.Restore()))
             {

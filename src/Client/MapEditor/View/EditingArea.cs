@@ -21,11 +21,14 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     private bool _dragsView;
     private bool _isClick;
 
+    /// <summary>A key has ended the stroke: what the button still draws on is nothing.</summary>
+    private bool _isOver;
+
     private static MapEditorInputMgr Tools => MapEditorInputMgr.ins;
 
     public void OnPointerDown(PointerEventData eventData)
     {
-        (_last, _isClick) = (eventData.position, true);
+        (_last, _isClick, _isOver) = (eventData.position, true, false);
         _dragsView = eventData.button == PointerEventData.InputButton.Middle || Input.GetKey(KeyCode.Space);
         if (_dragsView || EditorView.ins is not { } view)
         {
@@ -61,6 +64,10 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
             view.Move(from - to);
             return;
         }
+        if (_isOver)
+        {
+            return;
+        }
         var steps = Math.Max(1, (int)MathF.Ceiling((to - from).magnitude / Step));
         for (var i = 1; i <= steps; i++)
         {
@@ -84,8 +91,16 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
 
     public void OnScroll(PointerEventData eventData) => EditorView.ins?.Zoom(eventData.position, MathF.Pow(Notch, eventData.scrollDelta.y));
 
-    /// <summary>The touches come through the event system of the screens.</summary>
-    protected override void Start() => Ui.UIMgr.Ensure();
+    protected override void Start()
+    {
+        // The touches come through the event system of the screens.
+        Ui.UIMgr.Ensure();
+        Tools.StrokesEnd += EndStroke;
+    }
 
     protected override void Update() => Tools.OnUpdate();
+
+    protected override void OnDestroy() => Tools.StrokesEnd -= EndStroke;
+
+    private void EndStroke() => _isOver = true;
 }

@@ -94,9 +94,13 @@ public sealed class EditorKeys : ScriptBehaviour
         {
             EditorUndo.Undo();
         }
-        if (Input.GetKeyDown(Keyboard.With(KeyCode.S)) && EditorDoor.Save())
+        if (Input.GetKeyDown(Keyboard.With(KeyCode.S)))
         {
-            UIPopMsg.Show("Saved");
+            MapEditorInputMgr.ins.Release();
+            if (EditorDoor.Save())
+            {
+                UIPopMsg.Show("Saved");
+            }
         }
         if (Input.GetKeyDown(Keyboard.With(KeyCode.D)) && EditorSelection.activeGameObject is { } chosen)
         {
@@ -109,7 +113,7 @@ public sealed class EditorKeys : ScriptBehaviour
     {
         if (EditorSelection.activeTransform is { } piece)
         {
-            MapEditorInputMgr.ins.EndStrokes();
+            MapEditorInputMgr.ins.Release();
             var end = EditorRuntime.BeginMove(piece);
             MapObjectRoot.ins?.ChangeAt(piece.gameObject, () => piece.position += way);
             end();
