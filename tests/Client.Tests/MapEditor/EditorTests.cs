@@ -740,6 +740,10 @@ public sealed class EditorTests : GameTest
         Stroke(place, place + 3 * Vector3.up, KeyCode.Z);
         EditorUndo.Redo();
         Assert.Equal(place, crate.position);
+        // Another button wipes nothing away that one carries.
+        Tools.Take(TouchBehaviour.Select);
+        Stroke(place, place + 3 * Vector3.up, KeyCode.Mouse1);
+        Assert.Equal((place + 3 * Vector3.up, true), (crate.position, crate.gameObject.activeSelf));
 
         void Stroke(Vector3 from, Vector3 to, KeyCode? key)
         {

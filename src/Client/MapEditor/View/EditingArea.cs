@@ -17,6 +17,9 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     /// <summary>Pixels by which a hand slips when it only clicks.</summary>
     private const float Slip = 4;
 
+    /// <summary>The button that was pressed first: until it is up, the others do nothing.</summary>
+    private PointerEventData? _pressed;
+
     private Vector2 _last;
     private bool _dragsView;
     private bool _isClick;
@@ -28,7 +31,11 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
 
     public void OnPointerDown(PointerEventData eventData)
     {
-        (_last, _isClick, _isOver) = (eventData.position, true, false);
+        if (_pressed is { pointerPress: not null } && _pressed != eventData)
+        {
+            return;
+        }
+        (_pressed, _last, _isClick, _isOver) = (eventData, eventData.position, true, false);
         _dragsView = eventData.button == PointerEventData.InputButton.Middle || Input.GetKey(KeyCode.Space);
         if (_dragsView || EditorView.ins is not { } view)
         {
@@ -52,6 +59,10 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
 
     public void OnDrag(PointerEventData eventData)
     {
+        if (eventData != _pressed)
+        {
+            return;
+        }
         _isClick &= !_dragsView && (eventData.position - eventData.pressPosition).magnitude < Slip;
         if (_isClick || EditorView.ins is not { } view)
         {
@@ -85,8 +96,11 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
 
     public void OnPointerUp(PointerEventData eventData)
     {
-        _dragsView = false;
-        Tools.Release();
+        if (eventData == _pressed)
+        {
+            (_pressed, _dragsView) = (null, false);
+            Tools.Release();
+        }
     }
 
     public void OnScroll(PointerEventData eventData) => EditorView.ins?.Zoom(eventData.position, MathF.Pow(Notch, eventData.scrollDelta.y));
