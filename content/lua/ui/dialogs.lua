@@ -115,14 +115,14 @@ end)
 -- One panel shows all toasts; it is made with the first one.
 local toasts
 
--- A hint only means something in this level or on this screen, and ends with it.
-Events.add("ui", "pop_msg", function(message, is_hint)
+-- A hint only means something in this level or on this screen, and ends with it. One for now takes the place of all earlier ones.
+Events.add("ui", "pop_msg", function(message, is_hint, is_now)
   if not toasts or not toasts.gameObject then
     toasts = Panels.Open("UIPanelToast", Layer.Top)
   end
   -- Over the loading screen, too.
   toasts.transform:SetAsLastSibling()
-  toasts:Add(message, is_hint)
+  toasts:Add(message, is_hint, is_now)
 end)
 
 Events.add("ui", "ScreenCapture_Success", function()

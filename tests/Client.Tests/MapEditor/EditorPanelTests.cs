@@ -43,12 +43,12 @@ public sealed class EditorPanelTests : GameTest
         var tools = MapEditorInputMgr.ins;
         foreach (var (component, z) in new[] { (Ground, 0.5f), (Crate, place) })
         {
-            Assert.DoesNotContain($"ui.pop_msg({why},True)", scripts.Calls);
+            Assert.DoesNotContain($"ui.pop_msg({why},True,True)", scripts.Calls);
             tools.currentSelectId = component;
             tools.Press(new Vector3(0, 0.5f, z));
             tools.Release();
         }
-        Assert.Contains($"ui.pop_msg({why},True)", scripts.Calls);
+        Assert.Contains($"ui.pop_msg({why},True,True)", scripts.Calls);
     }
 
     [Fact]

@@ -181,6 +181,28 @@ public sealed class DialogTests : ScreenTest
     }
 
     [Fact]
+    public void AHintAboutWhatOneDoesNowDoesNotWaitForEarlierOnes()
+    {
+        UIPopMsg.HintNow("It is full");
+        UIPopMsg.Show("Saved");
+        UIPopMsg.HintNow("Something is in the way");
+        Host.Run(0.2f);
+        Assert.Equal("Saved", Text("UIPanelToast", "Pill/Text"));
+        Host.Run(2.3f);
+        Assert.Equal("Something is in the way", Text("UIPanelToast", "Pill/Text"));
+        // Said again and again it stands still, for as long as it would otherwise.
+        var pill = Screens.activePanelLst[0].transform.Find("Pill")!;
+        for (var i = 0; i < 10; i++)
+        {
+            UIPopMsg.HintNow("Something is in the way");
+            Assert.True(pill.gameObject.activeSelf);
+            Host.Run(0.05f);
+        }
+        UIPopMsg.HintNow("Choose something first");
+        Assert.Equal("Choose something first", Text("UIPanelToast", "Pill/Text"));
+    }
+
+    [Fact]
     public void ToastsStandBelowTheClocksOfAMatchAlsoAfterOthers()
     {
         UIPopMsg.Show("In town");

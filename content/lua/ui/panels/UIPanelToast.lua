@@ -16,8 +16,11 @@ function Toast:Awake()
   self:Listen("UI", "SceneLeft", self.EndHints)
 end
 
-function Toast:Add(message, is_hint)
+function Toast:Add(message, is_hint, is_now)
   message = Utils.GetLangWords(message)
+  if is_now then
+    self:EndHints(message)
+  end
   self.hints[message] = is_hint
   for _, other in ipairs(self.waiting) do
     if other == message then
@@ -53,13 +56,17 @@ function Toast:Dismiss()
   self.timer = self:After(LEAVING, self.Next)
 end
 
-function Toast:EndHints()
+-- One may stay.
+function Toast:EndHints(but)
+  local function ends(message)
+    return self.hints[message] and message ~= but
+  end
   for i = #self.waiting, 1, -1 do
-    if self.hints[self.waiting[i]] then
+    if ends(self.waiting[i]) then
       table.remove(self.waiting, i)
     end
   end
-  if self.hints[self.showing] then
+  if ends(self.showing) then
     self.cs:CancleTimer(self.timer)
     self:Next()
   end

@@ -7,4 +7,7 @@ public static class UIPopMsg
 
     /// <summary>One that only means something in this level or on this screen, and ends with it.</summary>
     public static void Hint(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg, true);
+
+    /// <summary>One about what the player has just done: hints about what came before it make way at once.</summary>
+    public static void HintNow(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg, true, true);
 }

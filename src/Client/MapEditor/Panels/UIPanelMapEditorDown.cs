@@ -73,7 +73,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     {
         if (_point == null)
         {
-            UIPopMsg.Hint("请先选择一个武器出生点!");
+            UIPopMsg.HintNow("请先选择一个武器出生点!");
             return;
         }
         who.SetNumber(EditorRuntime.ToggleWeapon(_point, who.id));

@@ -169,7 +169,7 @@ public sealed class MapEditorInputMgr
         var isFull = root.Count(kind) >= PieceKinds.MostPlaced(kind);
         if (isFull)
         {
-            UIPopMsg.Hint(kind switch
+            UIPopMsg.HintNow(kind switch
             {
                 PieceKind.Ground => "地形刷组件数量达到上限!",
                 PieceKind.Decor => "That is all the decor a map can have!",
@@ -198,7 +198,7 @@ public sealed class MapEditorInputMgr
             point.IsSelected = point == chosen;
         }
         Guard.CallAll(WeaponPointChanged, chosen);
-        UIPopMsg.Hint(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
+        UIPopMsg.HintNow(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
     }
 
     /// <summary>Any tool moves the points.</summary>

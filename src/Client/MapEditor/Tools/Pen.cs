@@ -54,7 +54,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         tools.ClearSelectObject();
         if (tools.currentSelectId < 1 && MapEditorMgr.ins.CurrentStep == MapEditorStep.MapObject)
         {
-            UIPopMsg.Hint("Choose something below first");
+            UIPopMsg.HintNow("Choose something below first");
         }
         if (tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
         {
@@ -66,7 +66,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         }
         else
         {
-            UIPopMsg.Hint(root.IsBackdrop(tools.currentSelectId) ? "The map has that already" : "Something else is in the way here");
+            UIPopMsg.HintNow(root.IsBackdrop(tools.currentSelectId) ? "The map has that already" : "Something else is in the way here");
         }
     }
 
@@ -100,7 +100,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         _stroke = null;
         if (double.IsFinite(_pressedAt) && tools.currentSelectId > 0 && MapObjectRoot.IdOf(tools.CurrentSelectObject) != tools.currentSelectId)
         {
-            UIPopMsg.Hint("Something else is in the way here");
+            UIPopMsg.HintNow("Something else is in the way here");
         }
     }
 
@@ -136,7 +136,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         _isBeyond = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Surround(made.transform.position);
         if (_isBeyond && !wasBeyond)
         {
-            UIPopMsg.Hint("Nobody gets beyond the white line. Move it with the blue keys!");
+            UIPopMsg.HintNow("Nobody gets beyond the white line. Move it with the blue keys!");
         }
         return piece;
     }
