@@ -138,6 +138,8 @@ public sealed class EditorPanelTests : GameTest
         tools.Drag(place + Vector3.up);
         tools.Release();
         Cell(3).Click();
+        tools.Press(root.WeaponPoints.Last().transform.position);
+        tools.Release();
         Click("btn_grid");
         Click("btn_width_left");
         EditorUndo.Undo();
@@ -147,6 +149,8 @@ public sealed class EditorPanelTests : GameTest
         Assert.False(point.HasAnyWeapon);
         Assert.Equal((MapEditorStep.WeaponSpawn, true), (MapEditorMgr.ins.CurrentStep, point.gameObject.activeSelf));
         Assert.Null(Badge(3));
+        // One goes on with that crate.
+        Assert.Equal(point, tools.CurrentSelectWeapon);
         EditorUndo.Undo();
         Assert.Equal(place, point.transform.position);
         EditorUndo.Redo();

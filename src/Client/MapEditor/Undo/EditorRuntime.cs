@@ -200,6 +200,8 @@ public static class EditorRuntime
         }
         ShowStepOf(point.transform);
         point.weapon_ids = wanted;
+        // One goes on with that one.
+        MapEditorInputMgr.ins.ChooseWeaponPoint(MapObjectRoot.ins!, point);
         return true;
     }
 
