@@ -469,6 +469,7 @@ return {
   ["That is all the cannons and lasers a map can have!"] = "大炮和激光已经放满了！",
   ["No more solid pieces, but drawn ground still goes in"] = "实心的东西放满了！地面还可以接着画",
   ["The map has that already"] = "地图上已经有它了",
+  ["This crate is full. Click one of its weapons to take it out"] = "这个箱子装满了！点一下里面的武器，就能拿出来",
   ["Something else is in the way here"] = "这里已经有别的东西了",
   ["It couldn't be published. Is there a server?"] = "发布失败。连上服务器了吗？",
   ["The server couldn't take the map. Its log may say why"] = "服务器没能接收这张地图，原因可能写在它的日志里",

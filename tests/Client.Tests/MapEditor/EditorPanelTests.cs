@@ -95,6 +95,28 @@ public sealed class EditorPanelTests : GameTest
     }
 
     [Fact]
+    public void AFullCrateSaysSo()
+    {
+        Open(MapGameMode.Normal);
+        using var scripts = new ScriptHostStandIn();
+        var point = MapObjectRoot.ins!.WeaponPoints.First();
+        Click("btn_weapon_point");
+        MapEditorInputMgr.ins.Press(point.transform.position);
+        var cells = EngineApi.Object.FindObjectsOfType<OneMapObjectWeapon>().Select(static cell => new PaletteCell(cell)).ToArray();
+        foreach (var cell in cells[..6])
+        {
+            Assert.DoesNotContain(scripts.Calls, IsFull);
+            cell.Click();
+        }
+        Assert.Single(scripts.Calls, IsFull);
+        // What is in it can still be taken out.
+        cells[0].Click();
+        Assert.Equal(4, point.weapon_ids.Count(static weapon => weapon > 0));
+
+        static bool IsFull(string call) => call.StartsWith("ui.pop_msg(This crate is full", StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void APointWithAShortListOfWeaponsTakesMore()
     {
         var point = new GameObject("Point").AddComponent<MapObjectWeaponSpawnPoint>();

@@ -76,6 +76,11 @@ public sealed class UIPanelMapEditorDown : EditorPanel
             UIPopMsg.HintNow("请先选择一个武器出生点!");
             return;
         }
+        if (_point.IsFull && !_point.weapon_ids.Contains(who.id))
+        {
+            UIPopMsg.HintNow("This crate is full. Click one of its weapons to take it out");
+            return;
+        }
         who.SetNumber(EditorRuntime.ToggleWeapon(_point, who.id));
     }
 

@@ -15,6 +15,9 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
 
     public bool HasAnyWeapon => weapon_ids.Exists(static id => id != Empty);
 
+    /// <summary>Some of the game's own have more slots.</summary>
+    public bool IsFull => weapon_ids.Count >= MAX_WEAPON_NUM_CAN_SELECT && !weapon_ids.Contains(Empty);
+
     public bool IsSelected
     {
         set => transform.GetChild(0).gameObject.SetActive(value);
