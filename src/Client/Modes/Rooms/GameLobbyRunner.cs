@@ -19,7 +19,11 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     /// <summary>Whoever is out needn't watch bots for longer.</summary>
     private const float LongestWait = 4;
 
+    /// <summary>Seconds after a fall until one knows whether it has decided the level.</summary>
+    private const float Judgement = 0.5f;
+
     private GameMgr _match = null!;
+    private float _leftToBots;
     private float _over;
 
     private static bool IsSolo => IBattleLink.Live is { IsNetwork: true, IsAlone: true };
@@ -97,7 +101,11 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         {
             End();
         }
-        else if (_match.GameHasStartForMap && _match.IsLeftToBots)
+        else if (!_match.IsContested || !_match.IsLeftToBots)
+        {
+            _leftToBots = 0;
+        }
+        else if ((_leftToBots += Time.deltaTime) > Judgement)
         {
             _match.HurryUp(LongestWait);
         }
