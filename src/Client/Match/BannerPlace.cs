@@ -26,6 +26,9 @@ public sealed class BannerPlace(GameMgr match)
         before?.Invoke();
     }
 
+    /// <summary>For what lies over the match without being big words: it leaves when some come.</summary>
+    public void GiveWay(Action leave) => _leave += leave;
+
     /// <summary>Shows a text for a moment.</summary>
     /// <param name="isBelow">At the foot of the picture instead of above its middle, so that it doesn't cover something large there.</param>
     public void Show(string text, bool isBelow = false)

@@ -162,6 +162,27 @@ public sealed class TriumphTests : GameTest
         Assert.True(Camera.main.WorldToViewportPoint(sign.position) is { x: > 0 and < 1, y: > 0 and < 1, z: > 0 });
     }
 
+    [Fact]
+    public void NoWarningOfABlackHoleLiesOverTheWinnersName()
+    {
+        Begin(new(Level: 1, Bots: 1));
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        for (var i = 0; i < 20; i++)
+        {
+            Host.Step();
+            Assert.Null(Warning());
+        }
+        Until(static () => Match.GameHasStartForMap);
+        Match.BlackHoles.Hurry(6);
+        Host.Step(2);
+        Assert.NotNull(Warning());
+        Match.KingOfNormalBattle(PlayerRootScript.self);
+        Host.Step(2);
+        Assert.Null(Warning());
+
+        static Animator? Warning() => Object.FindObjectsOfType<Animator>().FirstOrDefault(static one => one.name.StartsWith("Effects_Blackhole_warning", StringComparison.Ordinal));
+    }
+
     /// <summary>The winner of the last level still wears the crown then.</summary>
     [Fact]
     public void WhoeverIsLateForALevelIsHeldUntilItStands()

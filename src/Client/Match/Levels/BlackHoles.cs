@@ -191,6 +191,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         if (Make("Effects_Blackhole_warning", Vector3.zero) is { } warning)
         {
             warning.AddComponent<DestroyAfterTime>().time = WarningTime;
+            match.Banner.GiveWay(() => Object.Destroy(warning));
             // In wide levels it has to go along with the view.
             if (match.topSceneLevelInfo is { CurrentSerializeMap.map_expansion: not null } && Camera.main is { } camera)
             {
