@@ -158,6 +158,28 @@ public sealed class OverheadTests : FighterTest
     }
 
     [Fact]
+    public void OnesOwnFighterIsSeenThroughWhatOthersShow()
+    {
+        new GameObject("Match").AddComponent<GameMgr>();
+        Eye();
+        var faces = Template.Load("UI/Controls/emotes.template").Instantiate(new GameObject("Screen").AddComponent<Canvas>().transform);
+        var (own, rival) = (Fighter(Vector3.zero), Fighter(new Vector3(0, -3, 0)));
+        (PlayerRootScript.self, own.info.id_in_room, rival.info.id_in_room) = (own, 1, 2);
+        foreach (var fighter in (ReadOnlySpan<PlayerRootScript>)[own, rival])
+        {
+            fighter.Hold(true);
+            fighter.GetComponentInChildren<HeadWord>(true)!.ShowWords("1");
+        }
+        Seconds(0.5f);
+        Assert.Equal([0.15f, 1], Opacities());
+        own.PutHipAt(new Vector3(0, 0, 6));
+        Seconds(0.5f);
+        Assert.Equal([1, 1], Opacities());
+
+        float[] Opacities() => [.. faces.GetComponentsInChildren<EmojiPlayController>().Select(static face => face.GetComponent<CanvasGroup>()!.alpha).Order()];
+    }
+
+    [Fact]
     public void NamesMoveCalmlyWhileTheirFightersJump()
     {
         Preferences.SetInt(CharacterMiscSet.Preference, CharacterMiscSet.ShowsNames);

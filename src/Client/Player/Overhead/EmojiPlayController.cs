@@ -5,13 +5,19 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>One such face, which stays over the head of its fighter.</summary>
+/// <summary>One such face, which stays over the head of its fighter. Whatever others show, the player's own fighter is seen through it.</summary>
+[RequireComponent(typeof(CanvasGroup))]
 public sealed class EmojiPlayController : HeadCaption
 {
     private const float AboveHead = 75;
 
     /// <summary>In teams there is a sign between the two, on a king a crown.</summary>
     private const float AboveSign = 110;
+
+    private const float Pale = 0.15f;
+
+    /// <summary>Of the whole opacity, in a real second.</summary>
+    private const float FadeSpeed = 5;
 
     public Image? Face;
 
@@ -72,5 +78,11 @@ public sealed class EmojiPlayController : HeadCaption
             var at = tail.anchoredPosition;
             tail.anchoredPosition = at with { y = way.y < 0 ? Math.Abs(at.y) : -Math.Abs(at.y) };
         }
+        var group = GetComponent<CanvasGroup>()!;
+        group.alpha = Mathf.MoveTowards(group.alpha, HidesOwnFighter() ? Pale : 1, FadeSpeed * Time.unscaledDeltaTime);
     }
+
+    private bool HidesOwnFighter() =>
+        PlayerRootScript.self is { info.isNotAlive: false } own && own.info != _wearer && Face != null
+        && SideView.Behind(Face.rectTransform, Face.rectTransform.rect).Overlaps(BodyBelow(own.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform));
 }

@@ -44,7 +44,7 @@ public abstract class HeadCaption : Caption
         {
             return usual;
         }
-        var body = SideView.Around(head.position + Vector3.up * ((Up - Down) / 2), new Vector2(Width, Up + Down));
+        var body = BodyBelow(head);
         // Names leave the picture with their fighters, but whoever has fallen out of it has something to say too.
         if (Is == Kind.Name && !Picture.Overlaps(body))
         {
@@ -70,6 +70,9 @@ public abstract class HeadCaption : Caption
         Move(new Vector2(place.x - usual.x, _rise.Value));
         return place;
     }
+
+    /// <summary>Where somebody is who stands.</summary>
+    protected static Rect BodyBelow(Transform head) => SideView.Around(head.position + Vector3.up * ((Up - Down) / 2), new Vector2(Width, Up + Down));
 
     /// <summary>From the usual place, in units of the level.</summary>
     protected abstract void Move(Vector2 way);
