@@ -1,6 +1,8 @@
+using Client.Core;
+
 namespace Client.Match;
 
-/// <summary>The one place for big words over a match: whoever takes it sends away who had it before.</summary>
+/// <summary>The one place for big words over a match: whoever takes it sends away who had it before, and the hints.</summary>
 public sealed class BannerPlace(GameMgr match)
 {
     /// <summary>From the lower edge of the screen to the middle of words that stand below.</summary>
@@ -21,6 +23,7 @@ public sealed class BannerPlace(GameMgr match)
     /// <param name="leave">Takes the banner down; also called when it is gone already.</param>
     public void Take(Action leave)
     {
+        UIPopMsg.EndHints();
         var before = _leave;
         _leave = leave;
         before?.Invoke();

@@ -164,15 +164,17 @@ public sealed class DialogTests : ScreenTest
         Assert.False(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);
     }
 
-    [Fact]
-    public void HintsEndWithTheirLevelAndOtherToastsDoNot()
+    [Theory]
+    [InlineData("UI", "SceneLeft")]
+    [InlineData("ui", "end_hints")]
+    public void HintsEndWithTheirLevelOrAtLargerWordsAndOtherToastsDoNot(string group, string name)
     {
         UIPopMsg.Hint("Mind the edge!");
         UIPopMsg.Show("Saved");
         UIPopMsg.Hint("The finish is on the right");
         Host.Run(0.5f);
         Assert.Equal("Mind the edge!", Text("UIPanelToast", "Pill/Text"));
-        Base.Events.ins.FireLua("UI", "SceneLeft");
+        Base.Events.ins.FireLua(group, name);
         Assert.Equal("Saved", Text("UIPanelToast", "Pill/Text"));
         Host.Run(1.8f);
         Assert.True(Screens.activePanelLst[0].transform.Find("Pill")!.gameObject.activeSelf);

@@ -14,6 +14,7 @@ function Toast:Awake()
   self.pill = self:Get("Pill")
   self.pill:SetActive(false)
   self:Listen("UI", "SceneLeft", self.EndHints)
+  self:Listen("ui", "end_hints", self.EndHints)
 end
 
 function Toast:Add(message, is_hint, is_now)

@@ -10,4 +10,7 @@ public static class UIPopMsg
 
     /// <summary>One about what the player has just done: hints about what came before it make way at once.</summary>
     public static void HintNow(string msg) => Base.Events.ins.FireLua("ui", "pop_msg", msg, true, true);
+
+    /// <summary>Something larger is to be read now.</summary>
+    public static void EndHints() => Base.Events.ins.FireLua("ui", "end_hints");
 }
