@@ -48,6 +48,22 @@ public sealed class BrawlTests : GameTest
     }
 
     [Fact]
+    public void WhoeverWaitsReadsSoUntilTheyAreBack()
+    {
+        Begin(BattleEntryMode.T1MeleePK, bots: 3);
+        var self = PlayerRootScript.self!;
+        self.health.TakeDamage(null, PlayerHealth.Deadly);
+        Host.Step(2);
+        Until(() =>
+        {
+            Assert.Equal(self.info.isNotAlive, Words().StartsWith("Back in", StringComparison.Ordinal));
+            return !self.info.isNotAlive;
+        });
+
+        static string Words() => GameObject.Find("UIPanelHearts/Back")!.GetComponent<EngineApi.UI.Text>()!.text;
+    }
+
+    [Fact]
     public void WhomeverTheBlackHoleGetsLosesAllHisHeartsOnEveryMachine()
     {
         Begin(BattleEntryMode.T1WildMelee, bots: 2);

@@ -50,8 +50,9 @@ function Hearts:Tick(turn, left)
     return
   end
   self:SetText("Back", left > 0 and Utils.GetLangWords("Back in {0}", left) or "")
-  if left > 0 then
-    self:After(1, function() self:Tick(turn, left - 1) end)
+  -- The last second stands until one is back. That counts by the game's clock, which is slow at great moments.
+  if left > 1 then
+    self.cs:SetTimeout(1, function() self:Tick(turn, left - 1) end)
   end
 end
 
