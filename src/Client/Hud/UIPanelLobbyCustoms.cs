@@ -11,6 +11,7 @@ namespace Client.Hud;
 public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
 {
     private const string PlusOne = "+1";
+    private const string OnceADay = "每张地图每天只能点一次!";
 
     public Text? txt_like;
     public Text? txt_hate;
@@ -99,7 +100,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
     {
         if (_hasLike)
         {
-            UIPopMsg.Hint("每张地图每天只能点一次!");
+            UIPopMsg.Hint(OnceADay);
             return;
         }
         _hasLike = true;
@@ -112,13 +113,22 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             }
             // Without an answer one may try again.
             _hasLike = answer.ok && count != null;
-            if (_hasLike && Json.Decode(answer.protocol!.Json)["ret"] == "ok")
+            if (!_hasLike)
+            {
+                return;
+            }
+            if (Json.Decode(answer.protocol!.Json)["ret"] == "ok")
             {
                 SetText(plus, PlusOne);
                 SetText(count, Utils.GetMapInfoLikeShowString(add()));
                 Base.Events.ins.FireLua("uib", "MAP_JUDGED", Text(judged), _currentLike);
                 CancelInvoke();
                 Invoke(nameof(ClearPlus), 1);
+            }
+            else
+            {
+                // The panel begins anew with each try; the server knows of earlier votes.
+                UIPopMsg.Hint(OnceADay);
             }
         });
     }

@@ -27,6 +27,10 @@ public sealed class MapListTests : OnlineTest
         Wait(() => UIPanelLobbyCustoms.ins is { txt_like.isActiveAndEnabled: true }, 1 / 60f);
         UIPanelLobbyCustoms.ins!.OnClickLike();
         Wait(() => UIPanelLobbyCustoms.ins!.txt_like!.text == "1", 1 / 60f);
+        // In another try, too, one vote a day counts.
+        UIPanelLobbyCustoms.SyncCustom(long.Parse(id));
+        UIPanelLobbyCustoms.ins!.OnClickLike();
+        Wait(() => Says("One vote a day for each map!"), 1 / 60f);
         LuaMgr.ins.Eval("Panels.Open('UIPanelMaps', Layer.Dialog, true)");
         Host.Step(2);
         Assert.Equal("👍 1", Tile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
@@ -36,8 +40,10 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins.Eval($"Rpc.ask('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
         Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
         Tile()!.onClick!.Invoke();
-        Wait(() => EngineApi.Object.FindObjectsOfType<Text>().Any(static text => text.text == "There is no map with this number."), 1 / 60f);
+        Wait(() => Says("There is no map with this number."), 1 / 60f);
         Assert.NotNull(Tile());
+
+        static bool Says(string words) => EngineApi.Object.FindObjectsOfType<Text>().Any(text => text.text == words);
     }
 
     /// <summary>However slow the machine is.</summary>
