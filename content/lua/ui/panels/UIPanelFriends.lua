@@ -47,8 +47,12 @@ function Friends:Open(vid, mode, level)
   for _, part in ipairs { "RoomsTitle", "Create", "Number", "Join", "Rooms" } do
     self:Get("Sheet/" .. part):SetActive(not self.only_calls)
   end
-  -- Another server doesn't have this room.
+  -- Another server doesn't have this room. What is said of this one has the place of the ways to others.
   self:Get("Sheet/Server/Address"):SetActive(not vid)
+  if vid then
+    local line = self:Get("Sheet/Server/State").transform
+    line.offsetMin, line.offsetMax = EngineApi.Vector2.New(136, 4), EngineApi.Vector2.New(-18, -4)
+  end
   if self.only_calls then
     self:SetText("Sheet/PeopleTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
     -- The people have the place of the rooms, too.
