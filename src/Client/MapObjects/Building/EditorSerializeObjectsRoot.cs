@@ -1,5 +1,4 @@
 using System.Globalization;
-
 using Client.Maps;
 
 namespace Client.MapObjects;

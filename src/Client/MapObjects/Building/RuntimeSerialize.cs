@@ -1,7 +1,6 @@
 using System.Globalization;
-using Client.Presentation;
-
 using Client.Maps;
+using Client.Presentation;
 
 namespace Client.MapObjects;
 

@@ -1,7 +1,6 @@
 using Client.Data;
-using Client.Presentation;
-
 using Client.Maps;
+using Client.Presentation;
 
 namespace Client.MapObjects;
 
