@@ -1,6 +1,6 @@
 namespace Client.Core.Older;
 
-/// <summary>A place for developers to hang a check on: the map editor's start button calls it.</summary>
+/// <summary>Scenes of others may hold it, and a button there call it; there is nothing left to check.</summary>
 public sealed class ClientProfileCheck : SceneSingleton<ClientProfileCheck>
 {
     public static void Run()
