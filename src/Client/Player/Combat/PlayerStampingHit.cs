@@ -21,8 +21,34 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Only the beginning of a punch hurts, and so soon after a hit there is no other.</summary>
     private const float Window = 0.2001f;
 
+    /// <summary>Seconds in which a fist that has hit doesn't hit again.</summary>
+    private const float Pause = 0.2f;
+
+    /// <summary>A punch that lasts longer than so many seconds is the swing of a heavy weapon.</summary>
+    private const float LongestPunch = 1;
+
+    /// <summary>Seconds in which a punch stops one that began later.</summary>
+    private const float Fresh = 0.3f;
+
+    /// <summary>Seconds in which it even stops one that began before.</summary>
+    private const float JustBegun = 0.05f;
+
+    /// <summary>So many seconds of the pause before the next punch are over when this one hits.</summary>
+    private const float HeadStart = 0.1f;
+
+    /// <summary>What weighs less loses most of its speed, so that it flies where the punch goes.</summary>
+    private const float HeavyMass = 300;
+    private const float SpeedLeft = 0.3f;
+
     private const float Strength = 5;
     private const float Lift = 0.35f;
+
+    // How far it pushes whom, in multiples of the strength.
+    private const float PushOnTouch = 100;
+    private const float PushOfHit = 200;
+    private const float PushAlong = 100;
+    private const float PushBack = 200;
+    private const float PushBackByShield = 1000;
 
     public AudioClip[] soundsList = [];
 
@@ -118,13 +144,13 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         var isBlocked = target != null && target.playerDefence.isDefence && !alwaysIsStamping;
         if (!isBlocked)
         {
-            if (body.mass < 300)
+            if (body.mass < HeavyMass)
             {
-                body.velocity *= 0.3f;
+                body.velocity *= SpeedLeft;
             }
-            BodyPush.Impulse(body, _aggress.aim * (Strength * added * 100));
+            BodyPush.Impulse(body, _aggress.aim * (Strength * added * PushOnTouch));
         }
-        if (target != null && Time.time - _usedAt >= 0.2f)
+        if (target != null && Time.time - _usedAt >= Pause)
         {
             Judge(target, body, collision.GetContact(0).point, isBlocked);
         }
@@ -137,7 +163,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         && collision.transform.root != transform.root
         && !_fighter.info.isNotAlive
         // The long swing of a heavy weapon hurts all the way.
-        && (_aggress.timeStampHit > 1 ? _aggress.stampUp : _aggress.timeStampRun <= Window);
+        && (_aggress.timeStampHit > LongestPunch ? _aggress.stampUp : _aggress.timeStampRun <= Window);
 
     /// <summary>True when it was a thing with hit points of its own.</summary>
     private bool HurtsThing(Collision collision)
@@ -162,11 +188,11 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         if (isBlocked)
         {
             HitShield(target, part, point);
-            _fighter.rigTorso.AddForce(_aggress.aim * (strength * -1000), ForceMode.Impulse);
+            _fighter.rigTorso.AddForce(_aggress.aim * (strength * -PushBackByShield), ForceMode.Impulse);
         }
         else if (!alwaysIsStamping && IsCounter(_aggress.timeStampRun + _fighter.syncPlayer.Lag - target.syncPlayer.Lag, target.aggress.timeStampRun))
         {
-            _fighter.rigTorso.AddForce(_aggress.aim * (strength * added * -200), ForceMode.Impulse);
+            _fighter.rigTorso.AddForce(_aggress.aim * (strength * added * -PushBack), ForceMode.Impulse);
         }
         else if (IsReady)
         {
@@ -183,7 +209,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>
     /// When both punch, the earlier punch wins: true when the other's began before mine but is still fresh, or has only just begun.
     /// </summary>
-    internal static bool IsCounter(float sinceMine, float sinceHis) => sinceHis > sinceMine && sinceHis < 0.3f || sinceHis < 0.05f;
+    internal static bool IsCounter(float sinceMine, float sinceHis) => sinceHis > sinceMine && sinceHis < Fresh || sinceHis < JustBegun;
 
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
     {
@@ -219,18 +245,18 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
         LetFeel(target);
         target.physics.stand.forceForGravitationalEnergy = 0;
-        _aggress.sinceAttack = 0.1f;
+        _aggress.sinceAttack = HeadStart;
         Lunge.End(_fighter);
         // A little upwards, so that the victim flies and doesn't just slide.
-        BodyPush.Impulse(target.rigTorso, (_aggress.aim + Vector3.up * Lift) * (Strength * added * 200));
-        BodyPush.Impulse(_fighter.rigTorso, _aggress.aim * (Strength * 100));
+        BodyPush.Impulse(target.rigTorso, (_aggress.aim + Vector3.up * Lift) * (Strength * added * PushOfHit));
+        BodyPush.Impulse(_fighter.rigTorso, _aggress.aim * (Strength * PushAlong));
     }
 
     private void LetFeel(PlayerRootScript target)
     {
         if (_fighter.IsLocal || target.IsLocal)
         {
-            SlowMotion.Moment(0.05f, 0.06f);
+            SlowMotion.Moment(timeScale: 0.05f, seconds: 0.06f);
             ScreenShocker.Shake(_aggress.aim * (Strength * 0.2f));
         }
     }
