@@ -43,6 +43,11 @@ fi
 
 command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' on the path." >&2; exit 1; }
 
+# Says why nothing happens yet, unless an earlier build has left this file.
+announce() {
+  [ -f "$1" ] || echo "Building $2. Only the first time takes a minute or two." >&2
+}
+
 # Builds a project and says nothing unless it fails. Two programs started at once take turns.
 build() {
   local output
@@ -62,7 +67,7 @@ build_program() {
   exec 9< "$project"
   flock 9
   if [ ! -f "$program" ] || [ -n "$(find src/*/* Directory.* -name bin -prune -o -name obj -prune -o -newer "$program" -print -quit)" ]; then
-    [ -f "$program" ] || echo "Building the game. Only the first time takes a minute or two." >&2
+    announce "$program" "the game"
     began=$(date +%s.%N)
     build "$project" publish Play 9<&-
     # What is edited during the build counts as newer.
