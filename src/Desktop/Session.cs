@@ -26,6 +26,8 @@ internal static class Session
             Startup.End();
             return;
         }
+        // Whoever begins in a scene of their choice is trying something, and reads along.
+        Debug.isTerse = options.Scene is null;
         var (width, height) = options.Size ?? (1280, 720);
         using var window = new WindowHost(new WindowOptions
         {
@@ -35,6 +37,10 @@ internal static class Session
             icon = Path.Combine(Application.dataPath, "UI", "Icon.png"),
             meanwhile = Meanwhile,
         }, seed);
+        if (!Startup.IsForgetful)
+        {
+            Console.WriteLine($"Log: {Application.persistentDataPath}/log.txt");
+        }
         Begin(options, window.engine);
         // Loads the first scene; before that there is nothing to see.
         window.engine.Frame(0);

@@ -12,6 +12,9 @@ public static class Debug
     /// <summary>Hears every line: message, stack trace, kind. May be called from any thread.</summary>
     public static event Action<string, string, LogType>? logMessageReceived;
 
+    /// <summary>The terminal only gets warnings and errors. Whoever listens hears every line all the same.</summary>
+    public static bool isTerse { get; set; }
+
     /// <summary>How many errors and exceptions were logged so far.</summary>
     public static int errorCount => s_errorCount;
 
@@ -58,7 +61,7 @@ public static class Debug
             Interlocked.Increment(ref s_errorCount);
             Console.Error.WriteLine($"{type}: {text}{(type == LogType.Exception ? Environment.NewLine + stack : "")}");
         }
-        else
+        else if (type == LogType.Warning || !isTerse)
         {
             Console.WriteLine(type == LogType.Warning ? $"Warning: {text}" : text);
         }
