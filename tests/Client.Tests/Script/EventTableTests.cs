@@ -1,0 +1,22 @@
+using System.Text.RegularExpressions;
+
+namespace Client.Tests.Script;
+
+/// <summary>Whoever writes scripts finds out from docs/events.md alone what they can hear.</summary>
+public sealed partial class EventTableTests
+{
+    [Fact]
+    public void TheTableHasEveryEventThatTheGameSends()
+    {
+        var root = Path.Combine(ContentFiles.FindBasePath(), "..");
+        var table = File.ReadAllText(Path.Combine(root, "docs/events.md"));
+        var files = new[] { "Client", "Spare" }.SelectMany(library =>
+            Directory.EnumerateFiles(Path.Combine(root, "src", library), "*.cs", SearchOption.AllDirectories));
+        var sent = files.SelectMany(static file => Sent().Matches(File.ReadAllText(file))).Select(static call => call.Groups["name"].Value).Distinct();
+        Assert.Equal([], sent.Where(name => !table.Contains(name)));
+    }
+
+    /// <summary>With its group where that stands beside it. Many classes have a way of their own to send all theirs.</summary>
+    [GeneratedRegex("""\b(?:FireLua\("(?<name>\w+", "\w+")|(?:Tell\w*|Fire|fire2Lua|PointTo|CallGlobalFunction|CallScript)\("(?<name>\w+"))[,)]""")]
+    private static partial Regex Sent();
+}
