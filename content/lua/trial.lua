@@ -78,7 +78,7 @@ on("ParkourGameMgr", "StoryModeFinished", function(seconds)
   end
   Events.fire("Trial", "FINISHED", function()
     Panels.Open("UIPanelRunOver", Layer.Screen, ("★"):rep(stars) .. "  " .. Utils.GetLangWords("{0} left", Trial.Clock(seconds)),
-      is_best and Utils.GetLangWords("Nobody here was ever faster!") or Utils.GetLangWords("Your best run had {0} left.", Trial.Clock(best)))
+      is_best and Utils.GetLangWords("New record!") or Utils.GetLangWords("Your best run had {0} left.", Trial.Clock(best)))
   end)
 end)
 
@@ -86,7 +86,7 @@ on("ParkourGameMgr", "StoryModeUnfinished", function()
   local function leave() Events.fire("Game", "LEAVE_MATCH") end
   Panels.Surprise()
   Questions.ask {
-    title = "Time's up!", detail = "The flag waits for your next try.", yes = "▶ Again", no = "Leave",
+    title = "Time's up!", detail = "The flag waits for your next try.", yes = "▶ Play again", no = "Leave",
     on_yes = function() Events.fire("Game", "AGAIN") end, on_no = leave, on_leave = leave,
   }
 end)

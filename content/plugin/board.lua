@@ -14,7 +14,7 @@ local function find(path, kind)
 end
 
 local tips = {
-  "Whoever stands last is king.",
+  "The last one standing is king.",
   "Throw your weapon when it is empty.",
   "A shield stops nearly everything.",
   "Bananas work both ways.",

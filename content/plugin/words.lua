@@ -9,7 +9,7 @@ local chinese = {
   ["Back to the fun"] = "回去玩",
   ["This board is a plug-in. How to make your own is in content/plugin/README.md."] =
     "这个公告板是一个插件。想自己做一个，请看 content/plugin/README.md。",
-  ["Whoever stands last is king."] = "站到最后的就是王。",
+  ["The last one standing is king."] = "站到最后的就是王。",
   ["Throw your weapon when it is empty."] = "武器用完了就扔出去。",
   ["A shield stops nearly everything."] = "盾牌几乎什么都能挡住。",
   ["Bananas work both ways."] = "香蕉对谁都有效。",

@@ -202,7 +202,7 @@ function Rooms.offer_return()
         end,
       }
     elseif answer.lost then
-      say("Your match goes on without you: races, brawls, duels and fights with a boss let nobody back in.")
+      say("Your match goes on without you: you can't rejoin races, brawls, duels and boss fights.")
     elseif answer.over and asked_for.mode == CREATED then
       -- Of all others one hears what they have brought.
       say("Your match is over.")

@@ -9,7 +9,7 @@ local LINE = "{1}… {0}%"
 local SHORTEST = 0.7
 
 local tips = {
-  "Whoever stands last is king.",
+  "The last one standing is king.",
   "A shield helps against bullets. Not against falling.",
   "An empty weapon can still be thrown.",
   "Jump off walls to get back up.",

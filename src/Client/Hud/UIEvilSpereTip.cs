@@ -30,7 +30,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
         if (IsFirstReturn())
         {
             _read += Time.deltaTime;
-            Show("Your friend touches your soul, and you're back");
+            Show("Your teammate revives you by touching your soul");
             return;
         }
         var tip = FindTip();
@@ -51,7 +51,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
         }
         if (souls.IsOwnSteered)
         {
-            return self.playerOpt.input is { X: 0, Y: 0, Jump: false } ? "Steer your soul to your friend" : null;
+            return self.playerOpt.input is { X: 0, Y: 0, Jump: false } ? "Steer your soul to your teammate" : null;
         }
         if (souls.SoulOf(self) is not null)
         {

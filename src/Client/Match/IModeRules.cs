@@ -25,7 +25,7 @@ public interface IModeRules : IPicturePart
     Merit MeritOf(PlayerInfo info) => new(info.score, -info.death_num);
 
     /// <summary>How the better of two with as many points has won.</summary>
-    string SecondMerit => "As many points, but fewer falls";
+    string SecondMerit => "Same score, but fewer falls";
 
     /// <summary>With fewer points nobody is the winner.</summary>
     int LeastToWin => 0;

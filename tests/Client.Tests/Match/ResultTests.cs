@@ -122,7 +122,7 @@ public sealed class ResultTests : GameTest
 
     [Theory]
     [InlineData(new[] { 3, 2, 0 }, new[] { 5, 1, 0 }, 1, "")]
-    [InlineData(new[] { 3, 3, 0 }, new[] { 1, 2, 0 }, 1, "As many points, but fewer falls")]
+    [InlineData(new[] { 3, 3, 0 }, new[] { 1, 2, 0 }, 1, "Same score, but fewer falls")]
     [InlineData(new[] { 3, 3, 0 }, new[] { 2, 2, 0 }, 2, "")]
     public void WhoHasAsManyPointsHasFallenLessOrSharesTheVictory(int[] points, int[] falls, int best, string reason)
     {
@@ -279,7 +279,7 @@ public sealed class ResultTests : GameTest
         GameMgr.ins!.SyncGameRoundOver();
         Assert.Null(Triumph.ins);
         Assert.DoesNotContain(GameMgr.ins.Standings, static line => line.hasWon);
-        Assert.Equal(Language.Say("Nobody has arrived"), GameMgr.ins.kingShowText!.text);
+        Assert.Equal(Language.Say("Nobody reached the finish"), GameMgr.ins.kingShowText!.text);
     }
 
     [Theory]

@@ -77,7 +77,7 @@ public sealed class TriumphTests : GameTest
         Host.Run(0.5f);
         Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
         Until(static () => !Match.Banner.HasText);
-        Assert.Equal(["Max has left", "Zoe is here"], notes.GetComponentsInChildren<EngineApi.UI.Text>().Select(static note => note.text));
+        Assert.Equal(["Max has left", "Zoe has joined"], notes.GetComponentsInChildren<EngineApi.UI.Text>().Select(static note => note.text));
         Host.Run(2);
         Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));
     }

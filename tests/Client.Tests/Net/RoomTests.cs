@@ -36,7 +36,7 @@ public sealed class RoomTests : OnlineTest
               ask(what, body, loses and function() done(nil, 'offline') end or done)
             end
             Events.add('ui', 'pop_msg', function(text)
-              coins = text:find('brought you 16 coins') and Online.me.coins + Online.me.score or 0
+              coins = text:find('earned 16 coins') and Online.me.coins + Online.me.score or 0
             end)
             Events.fire('battle', '_CheckBattleResultReward', '{"kill":"3","total":"4","rank":"2","place":"1"}')
             """);

@@ -39,14 +39,14 @@ function Battle:Awake()
   self:Listen("uib", "PlayerEnterRoom", self.TellNewcomer)
   self:Listen("uib", "PlayerLeaveRoom", self.TellLeaver)
   self:Listen("Battle", "BOT_TAKES_OVER", self.TellLeaver)
-  self:Listen("uib", "PlayerEscape2v2", function() self:Tell(Utils.GetLangWords("One of your rivals hasn't come")) end)
-  self:Listen("uib", "PlayerEscapeAll2v2", function() self:Tell(Utils.GetLangWords("Your rivals haven't come")) end)
+  self:Listen("uib", "PlayerEscape2v2", function() self:Tell(Utils.GetLangWords("One of your rivals didn't show up")) end)
+  self:Listen("uib", "PlayerEscapeAll2v2", function() self:Tell(Utils.GetLangWords("Your rivals didn't show up")) end)
   self:Listen("Chat", "SAID", function(_, line)
     if line.to == "room" then
       self:Tell(Utils.GetLangWords("💬 {0}: {1}", line.name, line.text), WORDS)
     end
   end)
-  self:Listen("Battle", "ShowLoadMapWaiting", function() self:Wait("The others are still building the level…") end)
+  self:Listen("Battle", "ShowLoadMapWaiting", function() self:Wait("The others are still loading…") end)
   self:Listen("Battle", "ShowLoadMapWaitingSelf", function() self:Wait("The others are waiting for you…") end)
   self:Listen("Battle", "HideLoadMapWaiting", function() self:Get("Waiting"):SetActive(false) end)
   self:Listen("battle", "GAME_BATTLE_OVER", self.Hide)
@@ -73,7 +73,7 @@ end
 -- Before the first level everybody is introduced: a note that begins behind that would only flash after it.
 function Battle:TellNewcomer(name)
   if not Panels.IsOpen(CS.LuaCodeBridge.GetMode().IntroPanel) then
-    self:Tell(Utils.GetLangWords("{0} is here", name), NEWS, true)
+    self:Tell(Utils.GetLangWords("{0} has joined", name), NEWS, true)
   end
 end
 

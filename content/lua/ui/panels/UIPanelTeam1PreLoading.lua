@@ -22,7 +22,7 @@ end
 
 function Before:Count(left)
   if left > 0 then
-    self:SetText("Info", Utils.GetLangWords("It begins in {0}", left))
+    self:SetText("Info", Utils.GetLangWords("Starts in {0}", left))
     self:After(1, function() self:Count(left - 1) end)
     return
   end

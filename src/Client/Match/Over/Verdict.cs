@@ -16,7 +16,7 @@ public sealed class Verdict
     public string reason { get; private init; } = "";
 
     /// <summary>What is said where there are no winners: after a race, or when a machine has won.</summary>
-    private string Consolation { get; init; } = "Nobody has arrived";
+    private string Consolation { get; init; } = "Nobody reached the finish";
 
     /// <summary>As it stands over the winners' celebration.</summary>
     public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? Triumph.WordsFor(Best) : Language.Say(Consolation);

@@ -49,7 +49,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => Book.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
 
-    string IModeRules.SecondMerit => "As many points, but faster";
+    string IModeRules.SecondMerit => "Same score, but faster";
 
     /// <summary>Who has never arrived hasn't won, not even alone.</summary>
     int IModeRules.LeastToWin => 1;
