@@ -36,7 +36,7 @@ end
 
 function Lesson.Leave()
   Questions.ask {
-    title = "Enough for today?", detail = "You can take the lesson again whenever you like.", yes = "Leave", no = "Stay", is_final = true,
+    title = "Enough for today?", detail = "You can play the tutorial again whenever you like.", yes = "Leave", no = "Stay", is_final = true,
     on_yes = function() Loading.Scene("GameLogin") end,
   }
 end

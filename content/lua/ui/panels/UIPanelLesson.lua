@@ -68,7 +68,7 @@ end
 function Teacher:Finish()
   local function home() Loading.Scene("GameLogin") end
   local function key(place) return CS.KeyNames.Of(CS.KeyMap.All[place].Keys[0]) end
-  local tricks = has_sticks() and "Two more tricks: pull the left stick down to crouch below a punch, and jump off walls, too."
-    or Utils.GetLangWords("Three more tricks: {0} crouches below a punch, {1} jumps off walls too, and {2} shows faces and words.", key(3), key(2), key(7))
+  local tricks = has_sticks() and "Two more tricks: pull the left stick down to duck under punches, and jump off walls, too."
+    or Utils.GetLangWords("Three more tricks: duck under punches with {0}, jump off walls with {1}, and show emotes with {2}.", key(3), key(2), key(7))
   Questions.ask { title = "You can fight!", detail = tricks, yes = "Into the game", no = "Once more", on_yes = home, on_no = Lesson.Begin, on_leave = home }
 end
