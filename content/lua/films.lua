@@ -21,22 +21,22 @@ Events.add("Game", "LEAVE_MATCH", stop)
 Events.add("UI", "PlaceLeft", stop)
 
 Events.add("sdk", "UnSupportRecort", function()
-  say(films.IsSDKSupportRecordScreen and "Films need a faster machine" or "Films need the program ffmpeg. Once it is installed, press again")
+  say(films.IsSDKSupportRecordScreen and "Recording needs a faster computer" or "Recording needs the program ffmpeg. Install it, then press again")
 end)
 
 Events.add("sdk", "OnRecordScreenResult", function(code, action, path)
   if code == DISK_FULL then
-    say "The disk is full: the film ends here"
+    say "The disk is full: the recording has stopped"
   end
   if action == 0 then
     local function tell_place()
-      say(Utils.GetLangWords("Your film is here: {0}", path))
+      say(Utils.GetLangWords("Your video is here: {0}", path))
     end
     Questions.at_home {
-      title = "Your film is ready", detail = path, yes = "Watch", no = "Later",
+      title = "Your video is ready", detail = path, yes = "Watch", no = "Later",
       on_yes = function() CS.FilmScreen.Show(path) end, on_no = tell_place, on_leave = tell_place,
     }
   elseif action == -1 and code ~= DISK_FULL then
-    say "The film didn't work out"
+    say "The recording failed"
   end
 end)

@@ -359,7 +359,7 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins!.Eval("""
             Online.me = { uuid = 1 }
             Events.fire('lobby', 'invite', { from = 2, name = 'Ann', vid = 3 })
-            Questions.at_home { title = 'Your film is ready', yes = 'Watch' }
+            Questions.at_home { title = 'Your video is ready', yes = 'Watch' }
             Questions.withdraw(Questions.at_home { title = 'Is it the same server?', yes = 'Yes' })
             """);
         Host.Run(0.5f);
