@@ -225,7 +225,7 @@ end
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
   tell_and_leave("That fight fell to pieces", Utils.GetLangWords("A fighter can't be put together again, so nobody wins this one. ({0})", code))
 end)
-on("Battle", "BATTLE_BE_KICKED", function() tell_and_leave("The host has sent you away", "You can't come back into that room.") end)
+on("Battle", "BATTLE_BE_KICKED", function() tell_and_leave("The host removed you", "You can't rejoin that room.") end)
 
 on("Misc", "GAME_LOGIN_GAME_SELECTOR_ENTER", function() Panels.Open("UIPanelModes", Layer.Screen) end)
 on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)

@@ -82,7 +82,7 @@ Events.add("lobby", "invite", function(call)
     open = function(answer)
       local function no() answer(false) end
       return Questions.ask {
-        layer = Layer.Top, title = Utils.GetLangWords("{0} calls you!", call.name), detail = game, yes = "Let's go", no = "Not now",
+        layer = Layer.Top, title = Utils.GetLangWords("{0} invites you!", call.name), detail = game, yes = "Let's go", no = "Not now",
         on_yes = function() answer(true) end, on_no = no, on_leave = no,
       }
     end,
@@ -97,28 +97,28 @@ Events.add("lobby", "knock", function(guest)
     on_yes = function()
       Rpc.ask("room.answer", { uuid = guest.uuid, yes = true }, function(_, failure)
         if failure then
-          say("{0} can't come.", guest.name)
+          say("{0} can't join.", guest.name)
         end
       end)
     end,
   }
 end)
 
-Events.add("lobby", "called", function(news) say("{0} has been called.", news.name) end)
+Events.add("lobby", "called", function(news) say("{0} has been invited.", news.name) end)
 Events.add("lobby", "yes", function(news) say("{0} is coming!", news.name) end)
 
 -- Their question is no question any more. Where somebody has waited for the player, it says who.
 Events.add("lobby", "gone", function(news)
   forget(news.uuid)
   if news.name then
-    say("{0} doesn't wait for you any more.", news.name)
+    say("{0} isn't waiting for you any more.", news.name)
   end
   Rooms.lose(news)
 end)
 
 -- Only people say "not now". Others are somewhere else, or a room has no place.
 Events.add("lobby", "no", function(news)
-  say(news.why == "said" and "{0} says: not now." or Rooms.refusals[news.why] or "{0} can't come.", news.name)
+  say(news.why == "said" and "{0} says: not now." or Rooms.refusals[news.why] or "{0} can't join.", news.name)
   Rooms.lose(news)
 end)
 

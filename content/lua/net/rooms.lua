@@ -15,8 +15,8 @@ local selectors = {
 Rooms.refusals = {
   full = "That room is full.",
   gone = "There is no such room.",
-  banned = "You can't come back into that room.",
-  left = "Nobody waits for you there any more.",
+  banned = "You can't rejoin that room.",
+  left = "Nobody is waiting for you there any more.",
   soon = "Not so fast. Try again in a moment.",
   rooms = "All rooms are taken. Try again in a moment.",
   late = "You are too late: your match is over, or in its last level.",
@@ -87,7 +87,7 @@ end
 
 -- Why somebody can't be called.
 local function tell_call(person, failure)
-  say(failure == "soon" and "{0} has just been called. Give them a moment." or failure == "rooms" and Rooms.refusals.rooms or "{0} can't come.", person.name)
+  say(failure == "soon" and "{0} has just been invited. Give them a moment." or failure == "rooms" and Rooms.refusals.rooms or "{0} can't join.", person.name)
 end
 
 local function new_room()
@@ -196,7 +196,7 @@ function Rooms.offer_return()
     local room = answer.rooms[1]
     if room and room.missed then
       offer = Questions.at_home {
-        title = room.playing and "Your match is still on" or "Your room is still open", detail = "Your place in it is free.", yes = "Go back", no = "Not now",
+        title = room.playing and "Your match is still on" or "Your room is still open", detail = "Your place is still free.", yes = "Rejoin", no = "Not now",
         on_yes = function()
           Wish.ask("room.join", { vid = room.vid }, nil, function(failure) tell(failure == "gone" and "late" or failure) end)
         end,

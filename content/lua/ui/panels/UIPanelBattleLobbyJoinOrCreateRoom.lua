@@ -30,7 +30,7 @@ local RULES = {
     { value = ends(LEVELS, 10), text = "{0} levels", count = 10 },
   } },
   maps = { name = "Levels", values = {
-    { value = OFFICIAL, text = "The game's" },
+    { value = OFFICIAL, text = "Built-in" },
     { value = PLAYERS, text = "Players' maps" },
     { value = MINE + OTHERS, text = "Our own maps" },
     { value = OFFICIAL + PLAYERS + MINE + OTHERS, text = "All mixed" },
@@ -47,8 +47,8 @@ local RULES = {
   time = { name = "A round lasts", usual = 2, values = {
     { value = 60, text = "1 minute" }, { value = 120, text = "{0} minutes", count = 2 }, { value = 180, text = "{0} minutes", count = 3 },
   } },
-  fallen = { name = "The fallen go on", values = { { value = AT_CHECKPOINTS, text = "At the checkpoint" }, { value = AT_START, text = "At the start" } } },
-  open = { name = "Who may come", values = { { value = false, text = "Who is invited" }, { value = true, text = "Everybody" } } },
+  fallen = { name = "Respawn", values = { { value = AT_CHECKPOINTS, text = "At the checkpoint" }, { value = AT_START, text = "At the start" } } },
+  open = { name = "Who can join", values = { { value = false, text = "Invited players" }, { value = true, text = "Everybody" } } },
 }
 
 -- The server lists twenty of one's maps on a page. From there on a room takes no more.
@@ -87,7 +87,7 @@ function Room:Awake()
   -- Whoever waits for friends looks elsewhere meanwhile.
   self:Listen("uib", "PlayerEnterRoom", function() CS.UISounds.Play("ui_bell") end)
   self:Listen("battle", "JoinOrCreateChangeHost", function(_, _, name)
-    Events.fire("ui", "pop_msg", Utils.GetLangWords("{0} makes the rules now", name), true)
+    Events.fire("ui", "pop_msg", Utils.GetLangWords("{0} is the host now", name), true)
   end)
   self:Listen("battle", "JoinOrCreateStartLoading", self.Wait)
   self:Listen("battle", "JoinOrCreateCountDown", self.Count)
@@ -129,7 +129,7 @@ end
 -- Alone one would win an empty level.
 function Room:ShowStart()
   self:Get("Sheet/Start", EngineApi.UI.Button).interactable = self.is_host and not self.is_alone
-  self:Say("Sheet/Start/Label", not self.is_host and "The host starts" or self.is_alone and "Waiting for friends…" or "▶ Start")
+  self:Say("Sheet/Start/Label", not self.is_host and "Waiting for the host…" or self.is_alone and "Waiting for friends…" or "▶ Start")
 end
 
 -- The rules of the last host go on, until this one changes them.
@@ -196,7 +196,7 @@ end
 
 function Room:Back()
   Questions.ask {
-    title = "Leave the room?", detail = self.is_alone and "The room closes behind you." or "The others will play without you.",
+    title = "Leave the room?", detail = self.is_alone and "The room will close." or "The others will play without you.",
     yes = "Leave", no = "Stay", is_final = true,
     -- The match may have begun meanwhile, and this panel be gone.
     on_yes = function() Events.fire("Game", "LEAVE_MATCH") end,

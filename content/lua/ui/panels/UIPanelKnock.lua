@@ -4,7 +4,7 @@ local Knock = Panel "UIPanelKnock"
 Knock.goes_along = true
 
 function Knock:Open(name, answer)
-  self:Say("Bar/Text", Utils.GetLangWords("{0} wants to come in", name))
+  self:Say("Bar/Text", Utils.GetLangWords("{0} wants to join", name))
   self:OnClick("Bar/Yes", function() answer(true) end)
   self:OnClick("Bar/No", function() answer(false) end)
 end

@@ -45,11 +45,11 @@ public sealed class ServerLink : IBattleLink
         BattleServer.TryDisconnected(true);
         if (isTooLate && MatchTicket.Played.IsCreated)
         {
-            OfferWayBack("Nobody new is let in there just now.", title: "The door is closed");
+            OfferWayBack("Nobody can join it at the moment.", title: "The room is closed");
         }
         else if (isTooLate)
         {
-            OfferWayBack("That match lets nobody in any more.", title: "It has already begun");
+            OfferWayBack("You can't join that match any more.", title: "It has already started");
         }
         else
         {
