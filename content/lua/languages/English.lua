@@ -252,10 +252,10 @@ return {
   ["地形层"] = "Ground",
   ["背景层"] = "Behind",
   ["前景层"] = "In front",
-  ["网络,请求失败!请稍后重试"] = "The server doesn't answer. Try again later",
+  ["网络,请求失败!请稍后重试"] = "The server isn't responding. Try again later",
   ["当前暂无地图!"] = "There are no maps yet!",
   ["当前没有地图快去创建把!"] = "You haven't published a map yet. Go and build one!",
-  ["网络错误是否重试?"] = "The server doesn't answer. Try again?",
+  ["网络错误是否重试?"] = "The server isn't responding. Try again?",
   ["请勿点击过快!"] = "Not so fast!",
   -- The gallery's own maps.
   ["野餐山坡"] = "Picnic hill",

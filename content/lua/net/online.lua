@@ -11,9 +11,9 @@ local HEART_BEAT = 60
 
 -- What a server that is in reach may have against somebody who wants in.
 local REFUSALS = {
-  full = "The server is full. Until somebody leaves, you can play on your own.",
-  token = "This server can't let you in: your way there leads through another address, or it is older than your game. You can play on your own.",
-  failed = "The server has a problem, and its log says which. You can play on your own.",
+  full = "The server is full. Until somebody leaves, you can play offline.",
+  token = "This server can't let you in: you reach it through another address, or it is older than your game. You can still play offline.",
+  failed = "The server has a problem; its log says which. You can still play offline.",
 }
 
 -- Online.refusal says why there is no way in, for as long as it is so; nil while the game looks for the server.
@@ -23,9 +23,9 @@ Online = {}
 function Online.trouble()
   local why = CS.ServerAddress.Problem
   return why ~= "" and Utils.GetLangWords(why, CS.ServerAddress.ProblemFile)
-    or not CS.ServerAddress.IsKnown and "You play offline."
+    or not CS.ServerAddress.IsKnown and "You are offline."
     or Online.refusal
-    or "No server in reach. You can play on your own."
+    or "No server found. You can still play offline."
 end
 
 -- One line tells that there is no server, until there was one again.
@@ -88,7 +88,7 @@ function Online.change_server(address)
     return
   end
   if address ~= "" and not CS.ServerAddress.Read(address) then
-    Events.fire("ui", "pop_msg", "That is no address.")
+    Events.fire("ui", "pop_msg", "That isn't a valid address.")
     return
   end
   has_told, Online.refusal = false, nil
@@ -141,8 +141,8 @@ local function ask_whether_known()
     local where = earlier[i]
     question = Questions.at_home {
       title = "This server's address is new",
-      detail = where == "here" and "Is it the server that was on this computer? Then you keep your account there."
-        or Utils.GetLangWords("Is it the server that was at {0}? Then you keep your account there.", where:gsub("^http://", ""):gsub(":8110$", "")),
+      detail = where == "here" and "Is it the server that used to be on this computer? If so, you keep your account."
+        or Utils.GetLangWords("Is it the server that used to be at {0}? If so, you keep your account.", where:gsub("^http://", ""):gsub(":8110$", "")),
       yes = "Yes, it has moved", no = "No, another one", has_cross = false,
       on_yes = function()
         CS.GuestKeys.KeepFrom(where)
@@ -292,7 +292,7 @@ end
 
 -- The game goes on looking by itself.
 Events.add("Net", "GATEWAY_NET_ERROR", function()
-  Online.refusal = CS.ServerAddress.Chosen ~= "" and "The server doesn't answer. You can play on your own." or "No server in reach. You can play on your own."
+  Online.refusal = CS.ServerAddress.Chosen ~= "" and "The server isn't responding. You can still play offline." or "No server found. You can still play offline."
   -- Not while the hub is still being built.
   CS.Timers.ins:SetTimeoutSteady(MOMENT, tell_offline)
 end)
@@ -303,13 +303,13 @@ local function turn_away(why)
 end
 
 Events.add("Net", "GATEWAY_UNABLE", function(why) turn_away(why or "The server is closed for now.") end)
-Events.add("Net", "GATEWAY_VERSION_OUT", function() turn_away("The server wants a newer version of the game.") end)
+Events.add("Net", "GATEWAY_VERSION_OUT", function() turn_away("The server needs a newer version of the game.") end)
 
 Events.add("lobby", "bye", function(why)
   if why.why ~= "elsewhere" then
     -- It may come back; until then this is enough said.
     has_told = true
-    Events.fire("ui", "pop_msg", "The server says good night.")
+    Events.fire("ui", "pop_msg", "The server has shut down.")
     return
   end
   Bridge.GatewayServerDisable()

@@ -5,12 +5,12 @@ local has_asked
 
 Events.add("Patcher", "PATCHER_CHECK_VERSION_RESULT", function(result)
   if result == NEW_PROGRAM then
-    Online.refusal = "The server wants a newer version of the game."
+    Online.refusal = "The server needs a newer version of the game."
   end
   if result == NEW_PROGRAM and not has_asked then
     has_asked = true
     Questions.at_home {
-      title = "There is a new version", detail = "This one can't go online any more.", yes = "Get it", no = "Later",
+      title = "There is a new version", detail = "Yours can't go online any more.", yes = "Download", no = "Later",
       on_yes = CS.LuaCodeBridge.PatcherStartInstallerDownload,
     }
   end
@@ -30,7 +30,7 @@ Events.add("Patcher", "PATCHER_DL_DONE", function(result, why, is_disk_error)
 end)
 
 Events.add("Patcher", "RESTARTS", function()
-  Events.fire("ui", "pop_msg", "The game has got new things. Here they come!")
+  Events.fire("ui", "pop_msg", "New content is available. Downloading it now!")
 end)
 
 -- The host asks before it starts anew: whoever waits for a match or for its curtain isn't thrown out.

@@ -106,7 +106,7 @@ Events.add("Game", "STARTED", function()
   local folder = CS.LuaCodeBridge.UnwritableFolder()
   if folder ~= "" then
     Questions.at_home {
-      title = "Nothing will be kept", detail = Utils.GetLangWords("The game can't write to {0}. What you build or win now is gone when it ends.", folder),
+      title = "Your progress can't be saved", detail = Utils.GetLangWords("The game can't write to {0}. Whatever you build or win now will be lost when you quit.", folder),
       yes = "OK",
     }
   end

@@ -17,8 +17,8 @@ public class ServerDataException(string pattern, string file = "", Exception? in
     {
         var code = (e as SqliteException)?.SqliteErrorCode;
         return new ServerDataException(
-            code is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB ? "The server's file {0} is damaged. Put a copy of its folder back, or move it away to begin anew."
-            : code is raw.SQLITE_BUSY or raw.SQLITE_LOCKED ? "Another program keeps the server's file {0} to itself."
+            code is raw.SQLITE_CORRUPT or raw.SQLITE_NOTADB ? "The server's file {0} is damaged. Restore a backup of its folder, or move it away to start over."
+            : code is raw.SQLITE_BUSY or raw.SQLITE_LOCKED ? "Another program is using the server's file {0}."
             : code is raw.SQLITE_FULL || HasNoSpace(file) ? "There is no space left on the disk for the server's file {0}."
             : "The server's file {0} can't be written.", file, e);
     }
@@ -39,4 +39,4 @@ public class ServerDataException(string pattern, string file = "", Exception? in
 
 /// <summary>Somebody has gone back to an older game.</summary>
 public sealed class NewerDataException(string file = "") : ServerDataException(
-    "The server's file {0} comes from a newer version of the game. Start that one, or move the file's folder away to begin anew.", file);
+    "The server's file {0} comes from a newer version of the game. Start that one, or move the file's folder away to start over.", file);

@@ -104,7 +104,7 @@ public sealed class TextTests
 
     /// <summary>As long for the same in Chinese, whose letters take more bytes and have no spaces.</summary>
     [Theory]
-    [InlineData("The game has got new things. Here they come!", 9)]
+    [InlineData("New content is available. Downloading it now!", 9)]
     [InlineData("游戏有新东西了，它们这就来！", 7)]
     [InlineData("👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀👩‍🚀", 1)]
     public void WhoeverReadsHasHalfASecondForAWord(string text, int words) => Assert.Equal(words / 2f, ReadingTime.Of(text), 0.8f);

@@ -215,7 +215,7 @@ public sealed class GatewayTests : OnlineTest
         ServerAddress.OwnServer = () => Task.FromResult(Address);
         ServerAddress.Chosen = friend;
         LuaMgr.ins!.Eval("friends = Panels.Open('UIPanelFriends', Layer.Screen)");
-        Wait(() => Says("State") == "The server doesn't answer. You can play on your own.", 1 / 60f);
+        Wait(() => Says("State") == "The server isn't responding. You can still play offline.", 1 / 60f);
 
         Press();
         Wait(IsLoggedIn);

@@ -18,7 +18,7 @@ internal sealed class VersionCheck
 {
     public const float TimeToAnswer = 8;
 
-    private const string NoSafeLine = "This computer doesn't trust the server's certificate, or it has none. You can play on your own.";
+    private const string NoSafeLine = "The server's certificate is missing or not trusted. You can still play offline.";
 
     /// <summary>Who was asked; empty while no server is known.</summary>
     public string Server { get; private set; } = "";
