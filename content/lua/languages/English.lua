@@ -13,7 +13,7 @@ return {
   ["尚未开放此功能，敬请期待"] = "Coming soon!",
   ["地图解析失败，返回游戏大厅"] = "This map can't be read. Back to town",
   ["操作过快，请稍后再试"] = "Not so fast! Try again in a moment",
-  ["系统检测到当前帧数较低,已将您的画质显示设置为流畅"] = "The game was running slowly, so the picture is set to fast",
+  ["系统检测到当前帧数较低,已将您的画质显示设置为流畅"] = "The game was running slowly, so graphics are now set to Fast",
   ["是否将 {0} 移出房间？"] = "Remove {0} from the room?",
   ["与服务器断开连接"] = "The connection to the match is lost",
   ["正在录音或者说话!"] = "Somebody is talking already!",

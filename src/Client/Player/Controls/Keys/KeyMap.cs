@@ -40,7 +40,7 @@ public static class KeyMap
         new(PlayerKey.Fire, "Punch, swing, shoot", KeyCode.Mouse0, KeyCode.J),
         new(PlayerKey.Throw, "Throw the weapon", KeyCode.Mouse1, KeyCode.Q, KeyCode.K),
         new(PlayerKey.Shield, "Raise the shield", KeyCode.LeftShift, KeyCode.F, KeyCode.L),
-        new(PlayerKey.Emote, "Faces and words", KeyCode.E),
+        new(PlayerKey.Emote, "Emotes", KeyCode.E),
     ];
 
     public static IReadOnlyList<KeyBinding> All { get; private set; } = Array.ConvertAll(s_usual, static binding => binding with { Keys = [.. binding.Keys] });
