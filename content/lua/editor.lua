@@ -33,16 +33,16 @@ function Editor.OfferRecovery()
   end
   has_asked = true
   Questions.at_home {
-    title = "Your map is still there", detail = "The game ended while you were building. Shall the map be as it was at the end?",
-    yes = "Bring it back", no = "Forget it",
+    title = "Recover your map?", detail = "The game closed while you were building. Do you want your unsaved changes back?",
+    yes = "Restore", no = "Discard",
     on_yes = function()
       local is_back = Bridge.MapEditorHasAutoRecover_YES()
-      say(is_back and Utils.GetLangWords("It is among your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be brought back")
+      say(is_back and Utils.GetLangWords("It's back in your maps, as it was at {0}", CS.Recovery.RestoredState) or "It couldn't be restored")
     end,
     on_no = function()
       -- A careless click must not cost an evening's work.
       has_asked = false
-      Editor.AskForGood("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Keep", Bridge.MapEditorHasAutoRecover_NO,
+      Editor.AskForGood("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep", Bridge.MapEditorHasAutoRecover_NO,
         Editor.OfferRecovery)
     end,
   }
@@ -50,7 +50,7 @@ end
 
 local FAILED = "It couldn't be published. Is there a server?"
 local REFUSED = "The server couldn't take the map. Its log may say why"
-local REASONS = { silence = FAILED, full = "You have as many maps there as one player may have. Take one out first: All maps > By me" }
+local REASONS = { silence = FAILED, full = "Too many published maps. Remove one first: All maps > By me" }
 
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false
@@ -87,7 +87,7 @@ local function ask_to_publish(id, why_not, publish)
   if why_not ~= "" then
     say(why_not)
   elseif Published.As(id) then
-    Editor.Ask("Update this map?", "Everybody will find it in the gallery as it is now.", "Update", "Not yet", publish)
+    Editor.Ask("Update this map?", "This replaces the version in the gallery.", "Update", "Not yet", publish)
   else
     Editor.Ask("Publish this map?", "Everybody will find it in the gallery. You can go on building and update it later.", "Publish", "Not yet", publish)
   end

@@ -134,7 +134,7 @@ end
 
 -- Where one goes who leaves a player's map, and what the key for it says. From all other places one goes home.
 local exits = {
-  MapEditorPreview = { words = "🔨 Build on", go = CS.EditorDoor.Return },
+  MapEditorPreview = { words = "🔨 Keep building", go = CS.EditorDoor.Return },
   MapPreview = {
     words = "← Maps",
     go = function()

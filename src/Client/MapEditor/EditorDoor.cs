@@ -37,7 +37,7 @@ public static class EditorDoor
             return false;
         }
         var edited = EditedMap.Open(id!, isGallery);
-        edited.News = isEarlier ? "The map's file was damaged: this is the state before it" : null;
+        edited.News = isEarlier ? "The map's file was damaged. This is the last good version" : null;
         Show(edited, json);
         return true;
     }

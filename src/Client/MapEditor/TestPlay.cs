@@ -26,7 +26,7 @@ public static class TestPlay
         }
         else
         {
-            dialog.ShowYesNo("The players begin with no ground below them. Move them first?", MovePlayers, PlayInTheAir, "Move them", "Play anyway", null, "提示");
+            dialog.ShowYesNo("The players start with no ground below them. Move them first?", MovePlayers, PlayInTheAir, "Move them", "Play anyway", null, "提示");
         }
     }
 

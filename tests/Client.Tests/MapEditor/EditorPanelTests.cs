@@ -35,7 +35,7 @@ public sealed class EditorPanelTests : GameTest
 
     [Theory]
     [InlineData(0.5f, "Something else is in the way here")]
-    [InlineData(-60, "Nobody gets beyond the white line. Move it with the blue keys!")]
+    [InlineData(-60, "Nobody gets past the white line. Move it with the blue buttons!")]
     public void WhoDrawsWhereItIsOfNoUseHearsWhy(float place, string why)
     {
         Open(MapGameMode.Parkour);

@@ -116,7 +116,7 @@ public sealed class DialogTests : ScreenTest
 
     [Theory]
     [InlineData("Everybody will find it in the gallery. You can go on building and update it later.", 3)]
-    [InlineData("All that you have built since you saved is gone then.", 2)]
+    [InlineData("It will be in your maps as it was when you made the backup.", 2)]
     [InlineData("Sure?", 1)]
     public void NoLineOfAQuestionIsMuchShorterThanTheOthers(string question, int lines)
     {

@@ -43,7 +43,7 @@ function Card:Delete()
   local is_public, is_online = Published.As(id) ~= nil, Online.me ~= nil
   local loss = not is_public and "It will be gone for good."
     or is_online and "It will be gone for good, and nobody else will find it any more."
-    or "It will be gone from this computer for good. The server doesn't answer, so all others keep it."
+    or "It will be gone from this computer for good. The server isn't responding, so it stays in the gallery."
   Editor.AskForGood("Delete this map?", loss, "Delete", "Keep", function()
     if not is_public or not is_online then
       delete()
@@ -73,9 +73,9 @@ end
 
 function Card:Copy()
   Bridge.MapEditorRequestUploadCloudMap(self.id, function(answer)
-    Events.fire("ui", "pop_msg", answer:find("ret:ok", 1, true) and "The server keeps a copy of this map now"
-      or answer:find("why:full", 1, true) and "The server keeps as many copies for you as it can. Delete one first"
-      or "The server can't keep a copy of this map")
+    Events.fire("ui", "pop_msg", answer:find("ret:ok", 1, true) and "This map is backed up on the server"
+      or answer:find("why:full", 1, true) and "You can't have more backups on the server. Delete one first"
+      or "The server couldn't back up this map")
   end)
 end
 

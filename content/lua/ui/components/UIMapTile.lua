@@ -40,18 +40,18 @@ function Tile:Press()
     MapShelf.panel:Play(row.id)
     return
   end
-  Editor.Ask("Bring this map back?", "It will be among your maps as it was when you made the copy.", "Bring it back", "Not now", function()
+  Editor.Ask("Restore this map?", "It will be in your maps as it was when you made the backup.", "Restore", "Not now", function()
     Bridge.MapEditorStartDownloadToLocalMapFile(row.url, row.save_name, function(result)
-      Events.fire("ui", "pop_msg", result == "ok" and "It is among your maps" or "It couldn't be brought back")
+      Events.fire("ui", "pop_msg", result == "ok" and "It's back in your maps" or "It couldn't be restored")
     end)
   end)
 end
 
 function Tile:Remove()
   local row, shelf = self.row, MapShelf
-  local question, loss, yes = "Take it out of the gallery?", "Your own map stays.", "Take it out"
+  local question, loss, yes = "Remove it from the gallery?", "Your own map stays.", "Remove"
   if self.is_copy then
-    question, loss, yes = "Delete this copy?", "The map on this computer stays.", "Delete"
+    question, loss, yes = "Delete this backup?", "The map on this computer stays.", "Delete"
   end
   Editor.AskForGood(question, loss, yes, "Keep", function()
     Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer, failure)

@@ -28,7 +28,7 @@ end
 
 function MapMenu:ShowState()
   local number = Published.As(CS.EditorDoor.EditedId)
-  self:Say("Sheet/State", number and Utils.GetLangWords("Everybody finds it as # {0}. Update it when you change it.", number)
+  self:Say("Sheet/State", number and Utils.GetLangWords("Published as # {0}. Update it when you change it.", number)
     or "Only you have this map so far.")
   self:Say("Sheet/Publish/Label", number and "🌍 Update" or "🌍 Publish")
 end
@@ -55,7 +55,7 @@ function MapMenu:Throw()
     Bridge.MapEditorSettingQuit()
     return
   end
-  Editor.AskForGood("Are you sure?", "All that you have built since you saved is gone then.", "Throw away", "Go on building", Bridge.MapEditorSettingQuit)
+  Editor.AskForGood("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep building", Bridge.MapEditorSettingQuit)
 end
 
 -- When it can't be saved, one is told so and stays.

@@ -3,10 +3,10 @@ local Maps = Panel "UIPanelMaps"
 
 local Bridge = CS.LuaCodeBridge
 local KINDS = { "new", "top", "mine", "cloud" }
-local WORDS = { "New", "👍 Most liked", "By me", "☁ Copies" }
+local WORDS = { "New", "👍 Most liked", "By me", "☁ Backups" }
 local NOTHING = {
   mine = "You haven't published a map yet. Go and build one!",
-  cloud = "The server keeps copies of your maps here. Make one in \"My maps\".",
+  cloud = "The server keeps backups of your maps here. Make one in \"My maps\".",
 }
 local COLOR, CHOSEN = 1, 3
 

@@ -174,7 +174,7 @@ public sealed class MapEditorInputMgr
                 PieceKind.Ground => "地形刷组件数量达到上限!",
                 PieceKind.Decor => "That is all the decor a map can have!",
                 PieceKind.Gadget => "That is all the cannons and lasers a map can have!",
-                _ => "No more solid pieces, but drawn ground still goes in",
+                _ => "No more solid pieces, but you can still draw ground",
             });
         }
         return isFull;

@@ -136,7 +136,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         _isBeyond = piece is MapObject && MapEditorConfig.HasBorders && !EditorEdges.Surround(made.transform.position);
         if (_isBeyond && !wasBeyond)
         {
-            UIPopMsg.HintNow("Nobody gets beyond the white line. Move it with the blue keys!");
+            UIPopMsg.HintNow("Nobody gets past the white line. Move it with the blue buttons!");
         }
         return piece;
     }

@@ -117,7 +117,7 @@ public static class PlayableMap
             }
         }
         var gate = new PieceGate();
-        return pieces.Count(one => !gate.LetIn(one.Piece)) is > 0 and var crowded ? Language.Say("Too many pieces lie over each other to publish: {0}", crowded) : "";
+        return pieces.Count(one => !gate.LetIn(one.Piece)) is > 0 and var crowded ? Language.Say("Too many overlapping pieces to publish: {0}", crowded) : "";
     }
 
     private static bool HasUsualSize(Serializable.Map map)

@@ -22,7 +22,7 @@ public sealed class MapEditorPreviewRunner : MapRunner
         }
         if (mgr.topSceneLevelInfo?.CurrentSerializeMap is { LeftOut: > 0 and var missing })
         {
-            Advise(Language.Say("Too many pieces lie over each other: {0} left out", missing));
+            Advise(Language.Say("Too many overlapping pieces: {0} left out", missing));
             return;
         }
         base.PlayerIsThere();
