@@ -1,7 +1,7 @@
 using Client.Net;
 using Server;
 
-/// <summary>For whoever runs a server: who has an account there, and who has it no more.</summary>
+/// <summary>For operators: lists and deletes the accounts on this machine's server.</summary>
 internal static class Accounts
 {
     /// <summary>What comes back is for the shell.</summary>
@@ -9,7 +9,7 @@ internal static class Accounts
     {
         if (!Operator.HasData(ServerAddress.OwnData))
         {
-            Console.Error.WriteLine($"No server has kept anything in {ServerAddress.OwnData}.");
+            Console.Error.WriteLine($"There is no server data in {ServerAddress.OwnData}.");
             return 1;
         }
         try
@@ -17,10 +17,10 @@ internal static class Accounts
             if (asked.RemovePlayer is { } uuid)
             {
                 var isGone = Operator.Remove(ServerAddress.OwnData, uuid);
-                Console.WriteLine(isGone ? $"Player {uuid} is gone, with all maps." : $"There is no player {uuid}.");
+                Console.WriteLine(isGone ? $"Player {uuid} and all their maps have been deleted." : $"There is no player {uuid}.");
                 return isGone ? 0 : 1;
             }
-            Console.WriteLine($"{"number",-10}{"maps",6}{"copies",9}  {"last from",-17}name");
+            Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last from",-17}name");
             // Names come last: letters of other scripts have other widths.
             foreach (var player in Operator.Players(ServerAddress.OwnData))
             {

@@ -13,30 +13,30 @@ internal sealed record Options
           --watch             only bots play there
           --seed N            the same seed and input give the same game
           --headless          no window; runs as fast as it can
-          --seconds S         quit after S seconds of the game
-          --screenshot FILE   save a picture at the end
-          --shots 1,2.5,4     save pictures at these seconds; FILE gets a number
+          --seconds S         quit after S seconds of game time
+          --screenshot FILE   save a screenshot at the end
+          --shots 1,2.5,4     save screenshots at these seconds; FILE gets a number
           --input FILE        play input from a file: "TIME key NAME down|up", "TIME mouse X Y down|up|move", Y from below
           --strict            exit with 1 if anything logged an error
           --size WxH          size of the window
-          --server ADDRESS    play there; "none" stays offline
-          --room IP:PORT/NAME play in such a room; PORT is the server's first plus one
-          --pauses            print which frames took longer than 30 ms, and what of it went into compiling and tidying up memory
-          --pack-scripts DIR  write the scripts there as a packaged build carries them
-          --serve             no game, only a server for friends: ./serve --help lists its options
+          --server ADDRESS    connect to this server; "none" stays offline
+          --room IP:PORT/NAME join this room, for tests; PORT is the server's port plus one
+          --pauses            print frames that took longer than 30 ms, and their share of JIT compilation and garbage collection
+          --pack-scripts DIR  write the scripts there in the format of packaged builds
+          --serve             run only a server for friends: ./serve --help lists its options
         """;
 
     private const string ServerHelp = """
         ./serve [options]: a server for friends; prints the address that they enter
-          --port N            where it answers: N and the five ports after it, and nowhere else; 0 for anywhere free
-          --players           who has an account there, with their maps
-          --remove-player N   takes the account with this number away with all its maps, also while the server runs
-          --open-rooms        whoever asks for a room on this machine gets it, for trying things
+          --port N            use port N and the five after it, and no others; 0 for any free ports
+          --players           list all accounts and their maps
+          --remove-player N   delete the account with this number and all its maps, also while the server runs
+          --open-rooms        create any room that a game on this machine asks for, for tests
         """;
 
     private const string CommonHelp = """
-          --data DIR          keep all files there
-          --line 100,30,5     a bad line: milliseconds of delay and jitter, percent of loss
+          --data DIR          store all files there
+          --line 100,30,5     simulate a bad connection: milliseconds of delay and jitter, percent of packet loss
         """;
 
     private const int LastPort = ushort.MaxValue - 5;

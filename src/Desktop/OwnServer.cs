@@ -117,14 +117,14 @@ internal sealed class OwnServer : IDisposable
         var suffix = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
         var addresses = OwnAddresses();
         Console.WriteLine(addresses.Count > 0 ? "Your friends enter this in their settings, under \"Server\":"
-            : "There is no address for friends: this machine has no IPv4 network. Once it has one, they get in by its address there"
+            : "There is no address for friends: this machine has no IPv4 network. Once it has one, they can connect to its address there"
                 + (suffix == "" ? "." : $", followed by {suffix}."));
         addresses.ForEach(address => Console.WriteLine($"    {address}{suffix}"));
         if (server.MovedPorts is { Count: > 0 } moved)
         {
-            Console.WriteLine($"Other programs have some of its ports. A firewall has to let through: {string.Join(", ", moved)}.");
+            Console.WriteLine($"Some of its usual ports are taken. Your firewall has to allow {string.Join(", ", moved)}.");
         }
-        Console.WriteLine($"What it keeps lies in {options.DataFolder}. Ctrl+C ends it.");
+        Console.WriteLine($"Its data is in {options.DataFolder}. Press Ctrl+C to stop it.");
         end.Wait();
         return 0;
     }
