@@ -1,8 +1,8 @@
 namespace Client.Links;
 
 /// <summary>
-/// What only those know who have seen the level so far. The host describes it to whoever comes into a running match, with all else in its picture of
-/// the match.
+/// State of a level that only machines have which were there from its beginning. The host sends it to players who join a running match, as a part of
+/// its snapshot.
 /// </summary>
 public interface IPicturePart
 {

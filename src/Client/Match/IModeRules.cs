@@ -5,7 +5,7 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>
-/// What one way to play decides by itself. Its manager puts itself in <see cref="GameMgr.Rules"/>; without one the last who stands wins a level.
+/// The rules of one game mode. Its manager sets itself as <see cref="GameMgr.Rules"/>; without one the last one standing wins a level.
 /// </summary>
 public interface IModeRules : IPicturePart
 {

@@ -6,8 +6,7 @@ using EngineApi.Lua;
 namespace Client.Script;
 
 /// <summary>
-/// The way of the host to the game's scripts. While there is no state, all calls do nothing; a script's error is logged and the game
-/// goes on.
+/// Calls the game's Lua scripts. While there is no Lua state, all calls do nothing; a script's error is logged and the game goes on.
 /// </summary>
 public sealed class LuaMgr : ScriptClient, IScriptHost
 {

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A thing in a scene: a place, a name and the components that make it something.</summary>
+/// <summary>An object in a scene: a transform, a name, and the components that give it its looks and behaviour.</summary>
 public sealed class GameObject : Object
 {
     private readonly List<Component> _components = new(4);

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>For loops that call others: what fails there is logged, and the rest goes on.</summary>
+/// <summary>Calls code whose exceptions must not end a loop: they are logged, and the loop goes on.</summary>
 public static class Guard
 {
     public static void Call(Action work) => Call(static work => work(), work);

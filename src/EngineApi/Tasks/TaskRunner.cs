@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace EngineApi;
 
-/// <summary>Runs the resumable tasks and the timed calls by name.</summary>
+/// <summary>Runs the coroutines and the delayed calls by name.</summary>
 internal sealed class TaskRunner
 {
     /// <summary>Each may come in every frame.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>What a resumable task can yield to wait; yielding null waits for the next frame.</summary>
+/// <summary>What a coroutine can yield to wait; yielding null waits for the next frame.</summary>
 public abstract class YieldInstruction
 {
     internal virtual TaskPhase phase => TaskPhase.Frame;

@@ -3,7 +3,7 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>Where players' scripts ask for things. All requests take turns: none of them takes long.</summary>
+/// <summary>Answers the requests of players' scripts, one after the other: none of them takes long.</summary>
 internal sealed class GatewayDoor : IDisposable
 {
     private static readonly TimeSpan LongestSilence = TimeSpan.FromSeconds(90);

@@ -36,7 +36,7 @@ internal sealed class Wish(long uuid)
     public long[]? Awaited { get; set; }
 }
 
-/// <summary>What players have said last, and what they answer each other. All else follows from it.</summary>
+/// <summary>Each player's latest matchmaking request, and what friends have answered each other. Everything else is derived from it.</summary>
 internal sealed class Wishes(TimeProvider clock, Func<long, bool> isOnline, BattleRooms rooms)
 {
     /// <summary>Whoever has said something new is the last.</summary>

@@ -4,7 +4,7 @@ using System.Net.Sockets;
 
 namespace Server;
 
-/// <summary>Lets links of one kind in. Who has too many of them, or says nothing at first, is turned away.</summary>
+/// <summary>Accepts connections of one kind. Peers that open too many of them, or send nothing at first, are disconnected.</summary>
 internal sealed class StreamDoor : IDisposable
 {
     private static readonly TimeSpan TimeToFirstFrame = TimeSpan.FromSeconds(10);

@@ -2,7 +2,7 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>Who may say what, and who gets to hear it. Messages are looked into here once; machines can rely on what is passed on.</summary>
+/// <summary>Who may send which message, and who receives it. Messages are validated here once; clients can rely on what is relayed.</summary>
 internal static class BattleProtocol
 {
     private const int BodiesOfAFighter = 14;

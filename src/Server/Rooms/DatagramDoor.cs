@@ -7,9 +7,9 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>
-/// What is soon out of date travels in datagrams, as long as they get through. A machine knocks again and again, with a session and its token. The answer
-/// has a number, which the machine repeats on its stream: nobody else can, whatever they have overheard and whosever address they write on their datagrams.
-/// Other programs only knock. What comes from where they have knocked counts if their stream comes from that address, too.
+/// Messages that are soon out of date are sent as datagrams while these get through. Clients keep sending test datagrams, with a session and its token.
+/// The answer has a number, which the client repeats on its TCP connection: nobody else can, whatever they have overheard and whatever sender address they
+/// forge. Other programs only send the test datagrams; theirs count if their TCP connection comes from the same address, too.
 /// </summary>
 internal sealed class DatagramDoor : IDisposable
 {

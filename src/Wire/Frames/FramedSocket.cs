@@ -4,8 +4,8 @@ using System.Net.Sockets;
 namespace Wire;
 
 /// <summary>
-/// A stream connection that carries whole payloads, for both ends and all doors. Everything slow happens on threads of the pool: sending only
-/// copies, and what arrives is told there, one after the other.
+/// A TCP connection that carries whole payloads, for clients and all the server's listeners. Slow work happens on threads of the pool: sending only
+/// copies, and received payloads are handed over there, one after the other.
 /// </summary>
 public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {

@@ -4,7 +4,7 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// What has come into the level since it began, each thing with the host's word that has brought it. Whoever comes late hears that word again for
+/// The objects that were added to the level since it began, each with the host's message that has created it. Players who join late get these messages for
 /// whatever is still there.
 /// </summary>
 public sealed class LevelBirths(MultiPlayerMgr room) : IPicturePart

@@ -4,8 +4,8 @@ using Client.Links;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Brings a level up to date for a player who comes while it is running. What is heard before it stands here happens then, in its order. Things that the
-/// host moves are taken away if it sends no poses for them any more.
+/// Brings a level up to date for a player who joins while it is running. Messages that arrive before it is loaded are applied afterwards, in their order.
+/// Objects that the host moves are removed if it sends no poses for them any more.
 /// </summary>
 public sealed class LevelPast(MultiPlayerMgr room)
 {

@@ -4,8 +4,8 @@ using Client.Core;
 namespace Client.Maps;
 
 /// <summary>
-/// The one way from a text to a map that is built, be it in the editor, in a match or for a picture: whatever the text says, the map can be played
-/// afterwards, and costs no more time or room than an honest one. For the editor every piece stays in it: players lose nothing of their own maps.
+/// Validates each map document before anything is built from it, be it in the editor, in a match or for a preview: whatever it contains, the map can be
+/// played afterwards, and costs no more time or memory than an honest one. For the editor every piece stays in it: players lose nothing of their own maps.
 /// </summary>
 public static class PlayableMap
 {

@@ -6,8 +6,8 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// How the match stands, by the host. Everybody takes its word on the points, since machines may have seen different fights; whoever has just come
-/// learns the rest from it, too. Things that are broken, weapons and the names of those who left come from the server.
+/// The host's snapshot of the match. All machines take over its points, since each may have simulated another fight; those that have just joined
+/// take over the rest, too. Broken objects, weapons and the names of those who left come from the server.
 /// </summary>
 internal static class MatchPicture
 {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>All that one camera shows, put together before anything of it is drawn.</summary>
+/// <summary>The draw list of one camera, built before anything of it is drawn.</summary>
 internal sealed class CameraPicture
 {
     private const float DepthMargin = 1;

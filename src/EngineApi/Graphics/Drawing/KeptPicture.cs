@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// What hasn't changed isn't drawn again: the window's picture is kept up to the first thing that moves, flickers or fades. Below a panel that covers
-/// the window only what newly comes into sight counts as a change: nobody sees the rest.
+/// What hasn't changed isn't drawn again: of the last frame everything is reused up to the first object that moves, flickers or fades. Below a panel that
+/// covers the window only objects that become visible count as a change: nobody sees the rest.
 /// </summary>
 internal sealed class KeptPicture
 {
