@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>What canvases are asked to hand to shaders beyond place, colour and texture place.</summary>
+/// <summary>The vertex data that canvases pass to shaders besides position, colour and texture coordinates.</summary>
 [Flags]
 public enum AdditionalCanvasShaderChannels
 {

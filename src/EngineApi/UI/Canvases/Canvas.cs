@@ -4,8 +4,8 @@ using EngineApi.UI;
 namespace EngineApi;
 
 /// <summary>
-/// Draws the user interface below its object. A canvas within another one keeps a picture of its own, so put one around what
-/// changes all the time: the rest then needn't be put together again.
+/// Draws the user interface below its object. A nested canvas caches its own mesh: put one around elements that change all the time, and the rest
+/// needn't be rebuilt with them.
 /// </summary>
 [RequireComponent(typeof(RectTransform))]
 public sealed class Canvas : Behaviour, IDrawnInOrder
@@ -18,15 +18,15 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     private bool _pixelPerfect;
     private (Vector2 Place, Vector2 Size, Vector3 Scale)? _beforeFitting;
 
-    /// <summary>Where the camera was when the canvas was hung in front of it.</summary>
+    /// <summary>The camera's position when the canvas was last fitted to it.</summary>
     private Vector3 _fittedTo;
 
     public Canvas() => _picture = new CanvasPicture(this);
 
-    /// <summary>Before the canvases are laid out and drawn: the last moment for changes that shall still be seen.</summary>
+    /// <summary>Raised before the canvases are laid out and drawn: the last chance for changes to appear in this frame.</summary>
     public static event Action? willRenderCanvases;
 
-    /// <summary>Goes up when who belongs to which canvas may have changed.</summary>
+    /// <summary>Increases whenever objects may have come to another canvas.</summary>
     internal static int treeStamp { get; private set; }
 
     public RenderMode renderMode
@@ -86,7 +86,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         }
     }
 
-    /// <summary>A sprite with so many pixels per unit is shown pixel for unit.</summary>
+    /// <summary>A sprite with this many pixels per unit is shown with one unit for each pixel.</summary>
     public float referencePixelsPerUnit
     {
         get;
@@ -113,7 +113,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         }
     }
 
-    /// <summary>Moves edges to whole pixels.</summary>
+    /// <summary>Snaps edges to whole pixels.</summary>
     public bool pixelPerfect
     {
         get => isRootCanvas || overridePixelPerfect ? _pixelPerfect : above!.pixelPerfect;
@@ -124,13 +124,13 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         }
     }
 
-    /// <summary>How far before the camera it stands, when it belongs to one.</summary>
+    /// <summary>Its distance from the camera in <see cref="RenderMode.ScreenSpaceCamera"/>.</summary>
     public float planeDistance { get; set; } = 100;
 
-    /// <summary>Its place among the root canvases, in the order in which they are drawn.</summary>
+    /// <summary>Its place in the drawing order of the root canvases.</summary>
     public int renderOrder => UIModule.current?.OrderOf(rootCanvas!) ?? 0;
 
-    /// <summary>Lets a canvas within another one leave its place there and be sorted on its own.</summary>
+    /// <summary>Sorts a nested canvas by its own order, instead of drawing it at its place in the parent canvas.</summary>
     public bool overrideSorting
     {
         get => _overrideSorting;
@@ -161,7 +161,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     public AdditionalCanvasShaderChannels additionalShaderChannels { get; set; }
 
-    /// <summary>The camera that shows it, or through which pointers look at it.</summary>
+    /// <summary>The camera that it is fitted to or, in the world, from which pointers are cast at it.</summary>
     public Camera? worldCamera { get; set; }
 
     public float normalizedSortingGridSize { get; set; } = 0.1f;
@@ -170,13 +170,13 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     internal CanvasPicture picture => _picture;
 
-    /// <summary>The canvas around this one.</summary>
+    /// <summary>The canvas that this one is nested in.</summary>
     internal Canvas? above => (transform.parent as RectTransform)?.canvas;
 
-    /// <summary>Drawn by itself and not at its place within the canvas around it.</summary>
+    /// <summary>Whether it is sorted by its own order, not drawn at its place in the parent canvas.</summary>
     internal bool isSorted => _overrideSorting || isRootCanvas;
 
-    /// <summary>The camera through which a pointer looks at it; null when places are pixels already.</summary>
+    /// <summary>The camera from which pointers are cast at it; null if its positions are screen pixels.</summary>
     internal Camera? eventCamera
     {
         get
@@ -199,7 +199,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     Vector3 IDrawnInOrder.position => transform.position;
 
-    /// <summary>A camera that moves in physics steps is drawn somewhere between them, and what hangs in front of it must not lag behind.</summary>
+    /// <summary>A camera that moves in physics steps is drawn between two of them. A canvas in front of it moves along, or it would lag behind.</summary>
     private Matrix4x4 DrawnMatrix => _renderMode == RenderMode.ScreenSpaceCamera && !IsFlat
         ? Matrix4x4.Translate(worldCamera!.transform.position - _fittedTo) * transform.worldMatrix
         : transform.worldMatrix;
@@ -211,7 +211,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     public static Material GetDefaultCanvasMaterial() => Graphic.defaultGraphicMaterial;
 
-    /// <summary>Pictures with separate opacity don't exist here, so it is the ordinary one.</summary>
+    /// <summary>Textures with separate alpha don't exist here, so this is the default material.</summary>
     public static Material GetETC1SupportedCanvasMaterial() => Graphic.defaultGraphicMaterial;
 
     void IDrawnInOrder.Draw(DrawList list)
@@ -230,16 +230,16 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     internal void SetDirty() => _picture.isDirty = true;
 
-    /// <summary>Gives a root canvas the size and place that its mode asks for.</summary>
+    /// <summary>Gives a root canvas the size and position that its render mode requires.</summary>
     internal void Fit()
     {
         var rect = rectTransform;
-        // Scripts may set any number; what doesn't belong to the screen stands in the world.
+        // Scripts may set any number; modes that don't belong to the screen count as WorldSpace.
         if (!isRootCanvas || _renderMode is not (RenderMode.ScreenSpaceOverlay or RenderMode.ScreenSpaceCamera))
         {
             if (_beforeFitting is { } own)
             {
-                // Built on its own and then put into another canvas: it takes the place that was meant for it.
+                // It was a root canvas before it was put into another one: it gets back the layout that it was built with.
                 _beforeFitting = null;
                 (rect.anchoredPosition, rect.sizeDelta, rect.localScale) = own;
             }
@@ -298,7 +298,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         above?.SetDirty();
     }
 
-    // Text is made for a scale, and edges for whole pixels.
+    // Text is rasterized for one scale, and edges are snapped to pixels.
     private void RedrawAll()
     {
         var graphics = ListPool<Graphic>.Rent();

@@ -3,18 +3,18 @@ using System.Runtime.InteropServices;
 namespace EngineApi.UI;
 
 /// <summary>
-/// The finished triangles of one canvas, kept until something on it changes. All places are in the space of the root canvas.
-/// What doesn't overlap may be drawn in another order than it stands in the tree, so that pictures from one texture come together.
+/// The cached triangles of one canvas, rebuilt when something on it changes. All positions are in the space of the root canvas.
+/// Elements that don't overlap may be drawn in another order than that of the tree, so that those with the same texture share a draw call.
 /// </summary>
 internal sealed class CanvasPicture(Canvas canvas)
 {
-    /// <summary>How far an element may look for company.</summary>
+    /// <summary>How many batches back an element may look for one with its texture and material.</summary>
     private const int FarthestBatch = 24;
 
-    /// <summary>Where a point lies amid two pixels, rounding must not take its neighbours apart.</summary>
+    /// <summary>Rounds half pixels up in spite of rounding errors, which would move neighbouring corners apart.</summary>
     private const float Middle = 0.5f + 1 / 64f;
 
-    /// <summary>A text that is smaller, against its own size, will grow from there: letters drawn for that would be blots then.</summary>
+    /// <summary>A text that is scaled down further is about to grow: letters rasterized for so small a size would be blurred then.</summary>
     private const float SmallestAtRest = 0.5f;
 
     private readonly List<Element> _elements = [];
@@ -27,11 +27,11 @@ internal sealed class CanvasPicture(Canvas canvas)
     private int _triangleCount;
     private Surroundings _around = Surroundings.None;
 
-    /// <summary>When the first text that moves will have come to rest, if nothing happens.</summary>
+    /// <summary>When the first of the moving texts counts as at rest, if it doesn't move any more.</summary>
     private double _settles = double.PositiveInfinity;
 
-    /// <summary>What comes from above: it holds for everything below a node.</summary>
-    /// <param name="Pixels">Where the middle of the root canvas lies on the screen, and how large a unit is there; null in the world.</param>
+    /// <summary>What a node and everything below it inherit from above.</summary>
+    /// <param name="Pixels">The centre of the root canvas on the screen, and the pixels per unit there; null in the world.</param>
     internal readonly record struct Surroundings(Matrix4x4 Matrix, float Alpha, Rect? Clip, (Vector2 Center, float Scale)? Pixels)
     {
         public static Surroundings None { get; } = new(Matrix4x4.identity, 1, null, null);
@@ -39,14 +39,14 @@ internal sealed class CanvasPicture(Canvas canvas)
 
     private struct Element
     {
-        /// <summary>Null stands for a canvas within this one, with <see cref="next"/> as its number.</summary>
+        /// <summary>Null for a nested canvas, whose number is <see cref="next"/>.</summary>
         public CanvasRenderer? renderer;
         public Matrix4x4 matrix;
         public Color tint;
         public Rect? clip;
         public Rect box;
 
-        /// <summary>Letters at rest lie on whole pixels, or they would be blurred, and everything does where the canvas asks for that.</summary>
+        /// <summary>Snaps its corners to whole pixels: for text at rest, which would be blurred otherwise, and for all if the canvas asks for it.</summary>
         public bool isSharp;
 
         /// <summary>The next one of the same batch, or -1.</summary>
@@ -66,7 +66,7 @@ internal sealed class CanvasPicture(Canvas canvas)
         public int triangleStart;
         public int triangleEnd;
 
-        /// <summary>A stranger who has something in it, and how many screens full that is.</summary>
+        /// <summary>The plug-in that made some of its elements; these cover so many screens.</summary>
         public Stranger? maker;
         public float covered;
         public bool isSeen;
@@ -74,22 +74,22 @@ internal sealed class CanvasPicture(Canvas canvas)
 
     public bool isDirty { get; set; } = true;
 
-    /// <summary>Strangers who have something on it. Putting it together is done for them.</summary>
+    /// <summary>The plug-in that has elements on it, if any: the time for rebuilding it is charged to that.</summary>
     public Stranger? payer { get; set; }
 
-    /// <summary>How many times triangles were put together; for tests and figures.</summary>
+    /// <summary>How many times the triangles were rebuilt; for tests and statistics.</summary>
     public int rebuilds { get; private set; }
 
-    /// <summary>What was drawn, in the order of the tree.</summary>
+    /// <summary>The number of drawn elements.</summary>
     public int elementCount => _elements.Count;
 
-    /// <summary>Null for a canvas within this one.</summary>
+    /// <summary>In the order of the tree; null for a nested canvas.</summary>
     public CanvasRenderer? ElementAt(int index) => _elements[index].renderer;
 
     /// <summary>The canvases within this one.</summary>
     public List<Canvas> nested => _nested;
 
-    /// <summary>Whether anything of a stranger's can be seen on it, not counting canvases within.</summary>
+    /// <summary>Whether elements that the plug-in made are visible on it, those on nested canvases not included.</summary>
     public bool Shows(Stranger maker) => _batches.Exists(batch => batch.isSeen && ReferenceEquals(batch.maker, maker));
 
     /// <summary>Brings this canvas and those within it up to date.</summary>
@@ -182,11 +182,11 @@ internal sealed class CanvasPicture(Canvas canvas)
         if (node.gameObject.GetComponent<Canvas>() is { isActiveAndEnabled: true } nested)
         {
             _nested.Add(nested);
-            // What is sorted by itself lies over the masks around it.
+            // A canvas with an order of its own is drawn above the masks around it.
             nested.picture.Inherit(nested.isSorted ? around with { Clip = null } : around);
             if (!nested.isSorted)
             {
-                // A place in the list that the sorting may not move anything across.
+                // A barrier: batching moves no element past a nested canvas.
                 _elements.Add(new Element { next = _nested.Count - 1 });
             }
             return;
@@ -222,14 +222,14 @@ internal sealed class CanvasPicture(Canvas canvas)
                 tint = tint,
                 clip = graphic is MaskableGraphic { maskable: true } ? around.Clip : null,
                 box = Box(renderer.bounds, around.Matrix),
-                // What can't be seen may be small only because it will grow from there.
+                // An invisible text may be small only because it is about to grow.
                 isSharp = around.Pixels is var (_, scale)
                     && (tint.a > 0 && graphic is Text text && Rests(text, renderer, around.Matrix, scale)
-                        // Letters that grow would tremble, each edge by itself.
+                        // Snapped letters would tremble while they grow, since each edge is rounded by itself.
                         || canvas.pixelPerfect && IsUpright(around.Matrix) && (graphic as Text)?.IsDrawnFor(around.Matrix.m00) != false),
             });
         }
-        // Its own picture isn't cut, so this comes after it.
+        // A mask doesn't clip its own graphic, so this comes after it.
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is IClipper { isClipping: true })
@@ -244,10 +244,10 @@ internal sealed class CanvasPicture(Canvas canvas)
         }
     }
 
-    /// <summary>What moves goes smoothly; at rest it has its letters drawn for the size that it keeps.</summary>
+    /// <summary>Whether the text is at rest, and so rasterized for its present size. Moving text isn't snapped, so that it moves smoothly.</summary>
     private bool Rests(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
     {
-        // What swings is upright now and then, but doesn't rest there.
+        // Before the checks below: a text that swings is upright now and then, but never at rest.
         var (sinceJump, surely) = renderer.RestsFrom(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
         if (!IsUpright(matrix) || matrix.m00 < SmallestAtRest)
         {
@@ -265,7 +265,7 @@ internal sealed class CanvasPicture(Canvas canvas)
 
     private void Cull()
     {
-        // Listeners may do anything, so nothing is held by reference here.
+        // Listeners may change the list, so no reference into it is kept here.
         for (var i = 0; i < _elements.Count; i++)
         {
             var element = _elements[i];
@@ -273,7 +273,7 @@ internal sealed class CanvasPicture(Canvas canvas)
             {
                 continue;
             }
-            // What has no mesh can still be hit, and a mesh may reach out of its rectangle.
+            // An element without a mesh can still be hit, and a mesh may reach beyond its rectangle.
             var rect = graphic.rectTransform.rect;
             element.renderer.box = element.renderer.bounds == rect ? element.box
                 : element.renderer.indices.Length == 0 ? Box(rect, element.matrix)
@@ -358,7 +358,7 @@ internal sealed class CanvasPicture(Canvas canvas)
         }
     }
 
-    /// <summary>Triangles name vertices by their number within the batch.</summary>
+    /// <summary>The triangles' indices count from the first vertex of the batch.</summary>
     private void Add(in Element element, int number)
     {
         var renderer = element.renderer!;
@@ -396,7 +396,7 @@ internal sealed class CanvasPicture(Canvas canvas)
         }
     }
 
-    /// <summary>In screens, with all that lies over each other. Nobody knows how near a canvas in the world is seen: there the worst counts.</summary>
+    /// <summary>The element's area in screens, overdraw included. In the world, where its distance is unknown, it counts as filling the screen.</summary>
     private float CoveredBy(Rect box, ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
     {
         var area = 0f;
@@ -443,13 +443,13 @@ internal sealed class CanvasPicture(Canvas canvas)
         (byte)(color.r * Mathf.Clamp01(tint.r)), (byte)(color.g * Mathf.Clamp01(tint.g)),
         (byte)(color.b * Mathf.Clamp01(tint.b)), (byte)(color.a * Mathf.Clamp01(tint.a)));
 
-    /// <summary>Neither turned nor pulled to one side.</summary>
+    /// <summary>Whether the matrix neither rotates nor stretches in one direction.</summary>
     private static bool IsUpright(in Matrix4x4 matrix) =>
         MathF.Abs(matrix.m00 - matrix.m11) + MathF.Abs(matrix.m01) + MathF.Abs(matrix.m10) < 0.001f;
 
     private static Matrix4x4 LocalMatrix(Transform node) => Matrix4x4.TRS(node.localPosition, node.localRotation, node.localScale);
 
-    /// <summary>The upright box around a rectangle that may be turned.</summary>
+    /// <summary>The axis-aligned bounding box of a transformed rectangle.</summary>
     internal static Rect Box(Rect rect, in Matrix4x4 matrix)
     {
         var center = matrix.MultiplyPoint3x4(rect.center);

@@ -2,14 +2,14 @@ using EngineApi.UI;
 
 namespace EngineApi;
 
-/// <summary>Holds the finished mesh of one graphic until the canvas puts its picture together.</summary>
+/// <summary>Holds the mesh of one graphic until the canvas adds it to a batch.</summary>
 [RequireComponent(typeof(RectTransform))]
 public sealed class CanvasRenderer : Component
 {
-    /// <summary>Longer than a step of the physics.</summary>
+    /// <summary>Longer than a physics step: what moves in these stands still in between.</summary>
     private const double TimeToRest = 0.05;
 
-    /// <summary>Units that come of rounding.</summary>
+    /// <summary>Differences up to this, in units, come from rounding.</summary>
     private const float Unseen = 0.001f;
 
     private UIVertex[] _vertices = [];
@@ -23,7 +23,7 @@ public sealed class CanvasRenderer : Component
     private double _sinceJump;
     private double _surely;
 
-    /// <summary>Leaves the graphic out of the picture.</summary>
+    /// <summary>Excludes the graphic from drawing.</summary>
     [NotCopied]
     public bool cull
     {
@@ -49,13 +49,13 @@ public sealed class CanvasRenderer : Component
 
     internal ReadOnlySpan<int> indices => _indices.AsSpan(0, _indexCount);
 
-    /// <summary>The box around the mesh, in its own space.</summary>
+    /// <summary>The bounding box of the mesh, in its own space.</summary>
     internal Rect bounds { get; private set; }
 
-    /// <summary>Around the graphic, in the space of the root canvas, as of the last picture.</summary>
+    /// <summary>The bounding box of the graphic in the space of the root canvas, as of the last rebuild.</summary>
     internal Rect box { get; set; }
 
-    /// <summary>Who fills it.</summary>
+    /// <summary>The graphic that fills the mesh.</summary>
     internal Graphic? graphic { get; set; }
 
     internal Material? material { get; private set; }
@@ -112,13 +112,13 @@ public sealed class CanvasRenderer : Component
     }
 
     /// <summary>
-    /// From when on it rests, if it stands there now: after a single jump at once, but not while it moves again and again; and surely.
+    /// When the graphic counts as at rest if it stays there: after a single jump at once, but later while it keeps moving; and when it surely does.
     /// </summary>
-    /// <param name="size">Different also when it is turned.</param>
-    /// <param name="pixels">For each unit.</param>
+    /// <param name="size">Any number that changes when it is scaled or turned.</param>
+    /// <param name="pixels">Screen pixels for each unit.</param>
     internal (double SinceJump, double Surely) RestsFrom(Vector2 place, float size, float pixels)
     {
-        // By whole pixels it can go as it is. The letters of a list that is dragged slowly would change all the time otherwise.
+        // Moves by whole pixels don't count, or the letters of a list that is dragged slowly would be rebuilt all the time.
         var steps = (place - _place) * pixels;
         _place += new Vector2(MathF.Round(steps.x), MathF.Round(steps.y)) / pixels;
         if (_size != size || !((place - _place).sqrMagnitude < Unseen * Unseen))

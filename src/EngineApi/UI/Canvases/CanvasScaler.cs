@@ -32,7 +32,7 @@ public class CanvasScaler : UIBehaviour
 
     public float matchWidthOrHeight { get; set; }
 
-    /// <summary>With a constant pixel size.</summary>
+    /// <summary>The scale in <see cref="ScaleMode.ConstantPixelSize"/>.</summary>
     public float scaleFactor { get; set; } = 1;
 
     public float referencePixelsPerUnit { get; set; } = 100;
@@ -57,7 +57,7 @@ public class CanvasScaler : UIBehaviour
         {
             ScreenMatchMode.Expand => Math.Min(width, height),
             ScreenMatchMode.Shrink => Math.Max(width, height),
-            // In between means between the powers of two, so that double the one and half the other give no change.
+            // Interpolates the logarithms, so that twice the width and half the height cancel each other out.
             _ => MathF.Pow(2, Mathf.Lerp(MathF.Log2(width), MathF.Log2(height), matchWidthOrHeight)),
         };
     }

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>The stages in which user interfaces are brought up to date before a picture.</summary>
+/// <summary>The stages in which user interfaces are updated before a frame is drawn.</summary>
 public enum CanvasUpdate
 {
     Prelayout = 0,

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi.UI;
 
-/// <summary>The colour changes under way.</summary>
+/// <summary>The colour fades that are running.</summary>
 internal sealed class ColorFades
 {
     private readonly List<Fade> _fades = [];
@@ -17,7 +17,7 @@ internal sealed class ColorFades
         public bool ignoreTimeScale;
     }
 
-    /// <summary>Replaces what the renderer was fading to.</summary>
+    /// <summary>Replaces any running fade of the renderer.</summary>
     public void Start(CanvasRenderer target, Color to, float duration, bool ignoreTimeScale)
     {
         Stop(target);
@@ -44,7 +44,7 @@ internal sealed class ColorFades
         }
     }
 
-    /// <summary>Where the renderer's colour is going, or what it is.</summary>
+    /// <summary>The colour that the renderer is fading to, or else its present one.</summary>
     public Color GoalOf(CanvasRenderer target)
     {
         foreach (ref readonly var fade in CollectionsMarshal.AsSpan(_fades))

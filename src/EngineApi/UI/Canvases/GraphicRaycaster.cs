@@ -2,13 +2,13 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>Finds the graphics of its canvas under a pointer, and those of canvases within it that have no raycaster of their own.</summary>
+/// <summary>Finds the graphics of its canvas under a pointer, and those of nested canvases that have no raycaster of their own.</summary>
 [RequireComponent(typeof(Canvas))]
 public class GraphicRaycaster : BaseRaycaster
 {
     private Canvas? _canvas;
 
-    /// <summary>By far most graphics are missed: this sorts them out without any projection.</summary>
+    /// <summary>In the space of the root canvas: most graphics can be ruled out with it, without any projection.</summary>
     private Vector2 _pointOnRoot;
 
     public override Camera? eventCamera => Canvas.eventCamera;
@@ -24,7 +24,7 @@ public class GraphicRaycaster : BaseRaycaster
         }
     }
 
-    /// <summary>A canvas that its camera leaves out can't be touched either.</summary>
+    /// <summary>A canvas that its camera doesn't render can't be hit either.</summary>
     private static bool IsShown(Canvas canvas) => canvas.eventCamera is not { } camera || (camera.cullingMask >> canvas.gameObject.layer & 1) != 0;
 
     private void Search(Canvas at, Vector2 point, List<RaycastResult> results)
@@ -58,7 +58,7 @@ public class GraphicRaycaster : BaseRaycaster
         }
     }
 
-    /// <summary>Whether it may be hit. Graphics themselves look where they are.</summary>
+    /// <summary>Rules out most graphics quickly; <see cref="Graphic.Raycast"/> makes the exact test.</summary>
     private bool IsNear(Graphic graphic, Vector2 point) => eventCamera is { } camera
         ? RectTransformUtility.RectangleContainsScreenPoint(graphic.rectTransform, point, camera)
         : graphic.canvasRenderer.box.Contains(_pointOnRoot);

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Something that asked to be brought up to date before the next picture.</summary>
+/// <summary>An element that can ask to be updated before the next frame is drawn.</summary>
 public interface ICanvasElement
 {
     Transform? transform { get; }

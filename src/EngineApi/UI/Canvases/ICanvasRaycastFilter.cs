@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>On an object or above it: has a say in whether a pointer hits there.</summary>
+/// <summary>A component, on an object or above it, that can make pointers miss the object.</summary>
 public interface ICanvasRaycastFilter
 {
     bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera);

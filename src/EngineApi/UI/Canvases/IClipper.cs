@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Cuts everything below its object off at its rectangle.</summary>
+/// <summary>Clips everything below its object to its rectangle.</summary>
 internal interface IClipper
 {
     bool isClipping { get; }

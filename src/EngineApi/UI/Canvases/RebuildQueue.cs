@@ -1,9 +1,9 @@
 namespace EngineApi.UI;
 
-/// <summary>Who waits to be brought up to date, each only once.</summary>
+/// <summary>The elements that wait for an update, each only once.</summary>
 internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action<ICanvasElement> finish)
 {
-    // What a rebuild marks is done in the same frame, unless two things keep marking each other.
+    // Elements that a rebuild marks are rebuilt in the same frame, unless two keep marking each other.
     private const int MostRounds = 8;
 
     private readonly HashSet<ICanvasElement> _waiting = [];

@@ -3,10 +3,10 @@ namespace EngineApi;
 /// <summary>Where a canvas is shown.</summary>
 public enum RenderMode
 {
-    /// <summary>Over the whole picture, one unit a pixel.</summary>
+    /// <summary>Above everything that cameras show, with screen pixels as positions.</summary>
     ScreenSpaceOverlay = 0,
 
-    /// <summary>In front of a camera, filling what it sees.</summary>
+    /// <summary>In front of a camera, filling its view.</summary>
     ScreenSpaceCamera = 1,
 
     /// <summary>In the scene like any other object.</summary>

@@ -1,11 +1,11 @@
 namespace EngineApi;
 
-/// <summary>Named shelves of the picture: what lies on a later one covers all on earlier ones, whatever its order.</summary>
+/// <summary>Named layers: everything on a later one is drawn above all earlier ones, whatever its order.</summary>
 public static class SortingLayer
 {
     private static readonly List<string> s_names = ["Default"];
 
-    /// <summary>The name's shelf, put on top when it is new.</summary>
+    /// <summary>The layer of that name; a new one is put on top.</summary>
     public static int NameToID(string? name)
     {
         if (string.IsNullOrEmpty(name))

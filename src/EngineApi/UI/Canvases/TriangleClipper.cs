@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi.UI;
 
-/// <summary>Cuts triangles off at an upright rectangle.</summary>
+/// <summary>Clips triangles to an axis-aligned rectangle.</summary>
 internal sealed class TriangleClipper
 {
     private readonly List<DrawVertex> _vertices = [];
@@ -39,7 +39,7 @@ internal sealed class TriangleClipper
         }
     }
 
-    /// <summary>Keeps what lies beyond the edge, in the direction of the sign.</summary>
+    /// <summary>Keeps the side of the edge to which the sign points.</summary>
     private void Cut(int axis, float edge, int sign)
     {
         _cut.Clear();

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Keeps all canvases up to date: layout, meshes, pictures, each only where something has changed.</summary>
+/// <summary>Updates the layout, meshes and batches of all canvases, each only where something has changed.</summary>
 public sealed class UIModule : EngineModule
 {
     private readonly List<Canvas> _canvases = [];
@@ -34,15 +34,15 @@ public sealed class UIModule : EngineModule
         Engine.current.Find<RenderModule>()?.Remove(canvas);
     }
 
-    /// <summary>Both tell whether the element wasn't waiting yet.</summary>
+    /// <summary>Like <see cref="AddGraphic"/>, false if the element is queued already.</summary>
     internal bool AddLayout(ICanvasElement element) => _layout.Add(element);
 
     internal bool AddGraphic(ICanvasElement element) => _graphics.Add(element);
 
-    /// <summary>Whether anything of a stranger's was to be seen in the last picture.</summary>
+    /// <summary>Whether anything that the plug-in made was visible in the last frame.</summary>
     internal bool Shows(Stranger maker) => _canvases.Exists(canvas => canvas.picture.Shows(maker));
 
-    /// <summary>Those of one order are drawn as they came.</summary>
+    /// <summary>Canvases of the same order are drawn in the order in which they were added.</summary>
     internal int OrderOf(Canvas root) => _canvases.Where(static canvas => canvas.isRootCanvas)
         .OrderBy(static canvas => (canvas.sortingLayerID, canvas.sortingOrder)).ToList().IndexOf(root);
 
@@ -63,7 +63,7 @@ public sealed class UIModule : EngineModule
         RefreshPictures();
         if (_graphics.isWaiting)
         {
-            // Something has come into sight that had no mesh yet.
+            // Elements that have just become visible had no mesh yet.
             _graphics.Run();
             RefreshPictures();
         }
@@ -75,7 +75,7 @@ public sealed class UIModule : EngineModule
 
     protected internal override void BeginFrame()
     {
-        // The window may have changed its size; pointers must already see the new places.
+        // The window may have been resized, and pointers need the new positions.
         FitCanvases();
         events.Fill();
     }

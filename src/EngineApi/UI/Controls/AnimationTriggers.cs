@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>The animator's triggers for a control's states.</summary>
+/// <summary>The animator triggers for a control's states.</summary>
 [Serializable]
 public sealed class AnimationTriggers
 {

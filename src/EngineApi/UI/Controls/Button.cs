@@ -4,7 +4,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>Does something when it is clicked.</summary>
+/// <summary>A control that raises an event when it is clicked.</summary>
 public class Button : Selectable, IPointerClickHandler, ISubmitHandler
 {
     private const float SubmitFlash = 0.1f;
@@ -12,7 +12,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
     [Serializable]
     public class ButtonClickedEvent : EngineEvent;
 
-    /// <summary>The player presses one. Whoever listens hears it before the button does anything.</summary>
+    /// <summary>Raised when the player presses any button, before the button's own listeners are called.</summary>
     public static event Action<Button>? pressed;
 
     public ButtonClickedEvent? onClick { get; set; } = new();
@@ -30,13 +30,13 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
         Press();
         if (IsActive() && IsInteractable())
         {
-            // The keyboard has no release: show the press for a moment.
+            // A key press has no release here: show the pressed state for a moment.
             DoStateTransition(SelectionState.Pressed, false);
             StartCoroutine(EndFlash());
         }
     }
 
-    /// <summary>Menus are open while the game stands still.</summary>
+    /// <summary>In real time, since menus are also open while the game is paused.</summary>
     private IEnumerator EndFlash()
     {
         yield return new WaitForSecondsRealtime(SubmitFlash);

@@ -4,15 +4,15 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Shows one of several options, and all of them when it is clicked. The list is built from an inactive template below it: an object
-/// with one toggle somewhere in it, which is copied for each option.
+/// Shows one of several options, and a list of all when it is clicked. The list is built from an inactive template below it: an object
+/// with a toggle somewhere in it, which is copied for each option.
 /// </summary>
 public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICancelHandler
 {
     private const int SortingOrder = 30000;
     private const float FadeTime = 0.12f;
 
-    /// <summary>A text, a picture or both.</summary>
+    /// <summary>An option: a text, an image or both.</summary>
     [Serializable]
     public class OptionData
     {
@@ -85,7 +85,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
 
     public DropdownEvent? onValueChanged { get; set; } = new();
 
-    /// <summary>The number of the option, from 0.</summary>
+    /// <summary>The index of the chosen option.</summary>
     public int value
     {
         get => _value;
@@ -245,7 +245,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         Hide();
     }
 
-    /// <summary>A list that would reach out of the canvas at the bottom opens upwards.</summary>
+    /// <summary>Opens the list upwards if it would reach beyond the bottom of the canvas.</summary>
     private void KeepOnCanvas(RectTransform list)
     {
         var root = (RectTransform)((RectTransform)transform).canvas!.rootCanvas!.transform;

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>A line of an open dropdown. It keeps the ways to its parts, which copies take over.</summary>
+/// <summary>An entry of an open dropdown. It has references to its parts, which are copied with it.</summary>
 internal sealed class DropdownEntry : UIBehaviour, IPointerEnterHandler
 {
     public Toggle? toggle { get; set; }

@@ -2,15 +2,15 @@ using System.Text;
 
 namespace EngineApi.UI;
 
-/// <content>What keys do to the text.</content>
+/// <content>Handles key presses.</content>
 public partial class InputField
 {
-    /// <summary>Other programs may have put anything into the clipboard, and each character is judged.</summary>
+    /// <summary>The clipboard may hold texts of any length, and each character is validated.</summary>
     private const int LongestPaste = 10_000;
 
     private char _firstHalf;
 
-    /// <summary>Takes the record for a key press, whatever it says of itself.</summary>
+    /// <summary>Handles the event as a key press, whatever its type.</summary>
     public void ProcessEvent(Event? e)
     {
         if (e is not null)
@@ -89,7 +89,7 @@ public partial class InputField
                 _edited.SelectAll();
                 return true;
             case KeyCode.C or KeyCode.X:
-                // Nobody shall read a password from the clipboard.
+                // Passwords must not get into the clipboard.
                 if (_edited.hasSelection && _inputType != InputType.Password)
                 {
                     Clipboard.text = _edited.selected;
@@ -119,7 +119,7 @@ public partial class InputField
         {
             return;
         }
-        // Signs beyond the first 65536 come in two halves. They go in together.
+        // Characters beyond the first 65536 arrive as two surrogates, which are inserted together.
         if (char.IsHighSurrogate(typed))
         {
             _firstHalf = typed;
@@ -148,7 +148,7 @@ public partial class InputField
         return allowed == default ? "" : allowed.ToString();
     }
 
-    /// <summary>Nobody is to be called by a letter that no screen shows.</summary>
+    /// <summary>Rejects characters that no font has: nobody could read them in a name.</summary>
     private bool CanBeShown(string sign) =>
         sign.Length > 0 && Rune.TryGetRuneAt(sign, 0, out var rune) && (sign == "\n" || (_textComponent == null ? Font.standard : _textComponent.font!).HasCharacter(rune.Value));
 
@@ -160,7 +160,7 @@ public partial class InputField
         }
     }
 
-    /// <summary>Where a text begins at the right, what follows is at the left.</summary>
+    /// <summary>In a text that begins at the right, the next character is at the left.</summary>
     private int StepTo(int side) => _textComponent != null && LayoutOfAll().beginsAtTheRight ? -side : side;
 
     private void MoveByLine(int direction, bool extend)

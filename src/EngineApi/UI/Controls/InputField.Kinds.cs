@@ -50,7 +50,7 @@ public partial class InputField
     private CharacterValidation _characterValidation;
     private TouchScreenKeyboardType _keyboardType;
 
-    /// <summary>Sets the other kinds at once.</summary>
+    /// <summary>Sets the other kinds (line type, validation...) at once.</summary>
     public ContentType contentType
     {
         get => _contentType;
@@ -133,6 +133,6 @@ public partial class InputField
         ForceLabelUpdate();
     }
 
-    /// <summary>One of its kinds was set to something else.</summary>
+    /// <summary>Called when one of these was set by itself.</summary>
     private void LeaveContentType(bool changed) => _contentType = changed ? ContentType.Custom : _contentType;
 }

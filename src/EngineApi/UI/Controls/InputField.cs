@@ -3,11 +3,11 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>A line or a block of text to type into.</summary>
+/// <summary>A text field of one or several lines.</summary>
 public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IPointerClickHandler, ISubmitHandler,
     ICanvasElement, ILayoutElement
 {
-    /// <summary>Decides what comes into the text in place of a typed character; 0 for nothing.</summary>
+    /// <summary>Returns the character to insert in place of the typed one; 0 for none.</summary>
     public delegate char OnValidateInput(string text, int charIndex, char addedChar);
 
     [Serializable]
@@ -31,10 +31,10 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     private bool _pressed;
     private bool _isInterrupted;
 
-    /// <summary>The field that is being typed into, so that others leave the keyboard alone.</summary>
+    /// <summary>The field that is being typed into; other code then leaves the keyboard alone.</summary>
     public static InputField? focused
     {
-        // Whoever isn't selected has no claim to the keyboard, whatever happened on the way.
+        // A field that isn't selected never has the keyboard, whatever has happened before.
         get => field.Alive() is { IsSelected: true } found ? found : null;
         private set;
     }
@@ -53,7 +53,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public bool isFocused => ReferenceEquals(focused, this);
 
-    /// <summary>How often the caret goes and comes in a second; 0 for a steady one.</summary>
+    /// <summary>How often the caret blinks in a second; 0 for never.</summary>
     public float caretBlinkRate { get; set; } = 0.85f;
 
     public int caretWidth { get; set; } = 2;
@@ -98,15 +98,15 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         set => _selectionColor = value;
     }
 
-    /// <summary>The button that Return presses: what one types is for it.</summary>
+    /// <summary>The button that Return presses after the editing, such as "Send".</summary>
     public Button? enterButton { get; set; }
 
-    /// <summary>When the editing ends, however that comes. A pop-up over its own only interrupts it.</summary>
+    /// <summary>Raised whenever the editing ends. A pop-up that opens above only interrupts it.</summary>
     public SubmitEvent? onEndEdit { get; set; } = new();
 
     public OnChangeEvent? onValueChanged { get; set; } = new();
 
-    /// <summary>Takes the place of <see cref="characterValidation"/>. Of several, the last one's answer counts.</summary>
+    /// <summary>Replaces <see cref="characterValidation"/>. Of several delegates, the last one's result counts.</summary>
     public OnValidateInput? onValidateInput { get; set; }
 
     /// <summary>0 for no limit.</summary>
@@ -120,7 +120,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
     }
 
-    /// <summary>A desktop shows none.</summary>
+    /// <summary>Always null: a desktop has no such keyboard.</summary>
     public object? touchScreenKeyboard => null;
 
     /// <summary>The text can be selected and copied, but not changed.</summary>
@@ -136,7 +136,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
     }
 
-    /// <summary>Escape ended the last edit and brought the old text back.</summary>
+    /// <summary>Whether Escape ended the last edit and restored the old text.</summary>
     public bool wasCanceled { get; private set; }
 
     [NotCopied]
@@ -188,13 +188,13 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     private protected override bool IsInUse => isFocused;
 
-    /// <summary>An arrow is held that a single line has no use for.</summary>
+    /// <summary>Whether an arrow key is held that has no effect in this text.</summary>
     private bool IsArrowSpare => !multiLine && (Input.GetKey(KeyCode.UpArrow) || Input.GetKey(KeyCode.DownArrow)
         || text.Length == 0 && (Input.GetKey(KeyCode.LeftArrow) || Input.GetKey(KeyCode.RightArrow)));
 
     private bool IsSelected => EventSystem.current is not { } system || system.currentSelectedGameObject == gameObject;
 
-    /// <summary>What is shown: for a password its mask.</summary>
+    /// <summary>The displayed text: for a password, its mask.</summary>
     private string ShownText => _inputType == InputType.Password ? new string(_asteriskChar, text.Length) : text;
 
     public void MoveTextEnd(bool shift)
@@ -213,7 +213,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     {
     }
 
-    /// <summary>Selects from where it was pressed.</summary>
+    /// <summary>Extends the selection from where the pointer was pressed.</summary>
     public virtual void OnDrag(PointerEventData? eventData)
     {
         if (_pressed && isFocused && eventData is { button: PointerEventData.InputButton.Left } && PlaceAt(eventData) is { } place)
@@ -275,14 +275,14 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             }
         }
         Event.current = null;
-        // Arrows, Space and Return belong to the text, not to the way between controls. Spare ones lead out, though.
+        // Keys for the text must not move the focus as well, except for arrow keys that have no effect in it.
         if (!isFocused || !IsArrowSpare)
         {
             eventData?.Use();
         }
     }
 
-    /// <summary>Shows the present text at once.</summary>
+    /// <summary>Updates the displayed text at once.</summary>
     public void ForceLabelUpdate()
     {
         if (_textComponent == null)
@@ -332,13 +332,13 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         if (EventSystem.current is { alreadySelecting: false } system && system.currentSelectedGameObject != gameObject)
         {
             system.SetSelectedGameObject(gameObject);
-            // That has begun it already.
+            // Being selected has begun the editing already.
             if (isFocused)
             {
                 return;
             }
         }
-        // The player may be busy elsewhere.
+        // Another control is selected: it keeps the keyboard.
         if (!IsSelected)
         {
             return;
@@ -354,7 +354,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     public override void OnSelect(BaseEventData? eventData)
     {
         base.OnSelect(eventData);
-        // Whoever walks by letters wants to get past it, and presses Return to type.
+        // A player who moves by W, A, S or D wants to get past the field, and presses Return to type.
         if (eventData is not AxisEventData { isByLetter: true })
         {
             ActivateInputField();
@@ -377,7 +377,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
     }
 
-    /// <summary>Nobody has finished the text: the player goes on with it later.</summary>
+    /// <summary>Ends the editing without <see cref="onEndEdit"/>: the player continues later.</summary>
     internal void Interrupt()
     {
         _isInterrupted = true;
@@ -414,7 +414,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     protected internal override void OnRectTransformDimensionsChange() => UIModule.current?.AddGraphic(this);
 
-    /// <summary>The place in the text that is nearest to the pointer.</summary>
+    /// <summary>The caret position that is nearest to the pointer.</summary>
     private int? PlaceAt(PointerEventData eventData)
     {
         if (_textComponent == null

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Where the arrow keys lead from a control.</summary>
+/// <summary>To which controls the arrow keys lead from a control.</summary>
 [Serializable]
 public struct Navigation
 {
@@ -14,7 +14,7 @@ public struct Navigation
         /// <summary>To the nearest control in that direction.</summary>
         Automatic = 3,
 
-        /// <summary>To the four that are named here. Beside another mode: where none is named, that one counts.</summary>
+        /// <summary>To the four controls that are named here. Combined with another mode, that one applies where none is named.</summary>
         Explicit = 4,
     }
 

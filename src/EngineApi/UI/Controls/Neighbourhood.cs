@@ -1,9 +1,11 @@
 namespace EngineApi.UI;
 
-/// <summary>What the eye takes for the next thing in a direction. People read in rows: above and below is another one, and to the side their own.</summary>
+/// <summary>
+/// Finds the control that looks like the next one in a direction. People read in rows: up and down lead to another row, left and right stay in one.
+/// </summary>
 internal readonly struct Neighbourhood
 {
-    /// <summary>Sideways, what lies further off than so many times the way there isn't beside it any more.</summary>
+    /// <summary>To the left and right, a control that is off the line by more than so many times its distance isn't beside this one.</summary>
     private const float Slant = 2;
 
     private readonly RectTransform _own;
@@ -21,7 +23,7 @@ internal readonly struct Neighbourhood
         _isSideways = MathF.Abs(direction.x) > MathF.Abs(direction.y);
     }
 
-    /// <summary>The more, the better; 0 if it doesn't lie there at all.</summary>
+    /// <summary>Higher is better; 0 if the other control isn't in that direction.</summary>
     public float Rate(RectTransform other)
     {
         var way = other.TransformPoint(other.rect.center) - _edge;
@@ -35,7 +37,7 @@ internal readonly struct Neighbourhood
         var near = ahead - HalfWidth(other, _direction);
         if (_list is not null && other.IsChildOf(_list.transform))
         {
-            // A list is left only where it ends, and none of its rows is left out because of where its keys stand. The rows move its bar.
+            // Arrows leave a list only at its ends and skip none of its rows, wherever their buttons are. Its scroll bar is never reached: the rows move it.
             var isRow = _list.content is { } rows && other.IsChildOf(rows);
             return !isRow || gap > 0 && (_isSideways || near <= 0) ? 0 : 1 + 1 / (1 + ahead + aside / 20);
         }
@@ -43,13 +45,13 @@ internal readonly struct Neighbourhood
         {
             return 0;
         }
-        // Near and straight ahead is best; whatever lies beside this one's lane is much further off.
+        // The nearest one straight ahead is best; what isn't in line with this control counts as much further away.
         near = Math.Max(1, near);
         var off = 3 * gap + 0.3f * aside;
         return near / (near * near + off * off);
     }
 
-    /// <summary>Only within a list do the arrows come to what isn't seen yet.</summary>
+    /// <summary>Arrows reach rows that are scrolled out of view only from within the same list.</summary>
     private bool IsScrolledAway(RectTransform other) =>
         other.GetComponentInParent<ScrollRect>() is { } list && !_own.IsChildOf(list.transform) && !list.Shows(other);
 

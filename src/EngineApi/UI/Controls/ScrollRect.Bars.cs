@@ -96,7 +96,7 @@ public partial class ScrollRect
         if (bar != null)
         {
             var (view, held) = (ViewBounds().size[axis], ContentBounds().size[axis]);
-            // Pulled too far, the content seems to end later.
+            // While the content is pulled too far, the handle is shorter.
             bar.Follow(NormalizedPosition(axis), held <= 0 ? 1 : (view - MathF.Abs(back[axis])) / held);
         }
     }

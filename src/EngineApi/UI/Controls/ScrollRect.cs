@@ -3,15 +3,15 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>Moves a content rectangle, larger than itself, behind a viewport: by dragging, by the wheel, by scroll bars.</summary>
+/// <summary>Scrolls content that is larger than its viewport: by dragging, with the wheel, with scroll bars.</summary>
 [RequireComponent(typeof(RectTransform))]
 public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, IBeginDragHandler, IEndDragHandler, IDragHandler, IScrollHandler,
     ICanvasElement, ILayoutElement, ILayoutGroup
 {
-    /// <summary>Slower than that it stands still, in units a second.</summary>
+    /// <summary>Anything slower counts as standing still, in units per second.</summary>
     private const float SlowestVelocity = 1;
 
-    /// <summary>Of the frame around what the arrow keys have reached.</summary>
+    /// <summary>The width of the focus frame around the selected control.</summary>
     private const float FrameWidth = 12;
 
     public enum MovementType
@@ -69,19 +69,19 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
 
     public MovementType movementType { get; set; } = MovementType.Elastic;
 
-    /// <summary>About how many seconds content pulled too far takes to come back.</summary>
+    /// <summary>About how many seconds content that was pulled too far takes to return.</summary>
     public float elasticity { get; set; } = 0.1f;
 
     /// <summary>Whether the content glides on when it is let go.</summary>
     public bool inertia { get; set; } = true;
 
-    /// <summary>The part of its speed that the content keeps after a second.</summary>
+    /// <summary>The fraction of its speed that the content keeps after a second.</summary>
     public float decelerationRate { get; set; } = 0.135f;
 
     /// <summary>How far a step of the wheel moves the content.</summary>
     public float scrollSensitivity { get; set; } = 40;
 
-    /// <summary>Its own rectangle unless set.</summary>
+    /// <summary>The ScrollRect's own rectangle unless set.</summary>
     public RectTransform? viewport
     {
         get => _viewport == null ? null : _viewport;
@@ -92,10 +92,10 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         }
     }
 
-    /// <summary>Tells the new normalized position.</summary>
+    /// <summary>Raised with the new normalized position.</summary>
     public ScrollRectEvent? onValueChanged { get; set; } = new();
 
-    /// <summary>In units a second.</summary>
+    /// <summary>In units per second.</summary>
     [NotCopied]
     public Vector2 velocity
     {
@@ -144,21 +144,21 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     public virtual int layoutPriority => -1;
 
     /// <summary>
-    /// The room that a list gives to what it doesn't hold now, beyond the content's lower left corner. Limits, places and bars count it in.
+    /// The space of rows that a list hasn't built at present, beyond the content's lower left corner. Limits, positions and scroll bars include it.
     /// </summary>
     protected Vector2 hiddenBefore { get; set; }
 
     /// <summary>The same beyond the upper right corner.</summary>
     protected Vector2 hiddenAfter { get; set; }
 
-    /// <summary>How far beyond the edge the content gives way to a pull, as a part of that pull at its beginning.</summary>
+    /// <summary>How much of a pull beyond the edge the content follows at first, 0 to 1.</summary>
     protected float stretch { get; set; } = 0.55f;
 
     protected bool isDragged => _dragging;
 
     protected RectTransform viewRect => viewport ?? (RectTransform)transform;
 
-    /// <summary>It also needs a content.</summary>
+    /// <summary>Only with a content.</summary>
     public override bool IsActive() => base.IsActive() && _content != null;
 
     public virtual void StopMovement() => _velocity = Vector2.zero;
@@ -169,7 +169,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         {
             return;
         }
-        // Down the wheel, down the content; below 0 is down and to the right. A single axis takes whatever the wheel gives.
+        // Scroll deltas below 0 mean down and to the right. With a single axis, the larger of both moves it.
         var delta = new Vector2(eventData.scrollDelta.x, -eventData.scrollDelta.y);
         if (vertical && !horizontal)
         {
@@ -227,7 +227,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         position += back;
         if (movementType == MovementType.Elastic)
         {
-            // The further it is pulled, the harder it pulls back.
+            // The further the content is pulled, the stronger it resists.
             var view = viewRect.rectSize;
             position -= new Vector2(Give(back.x, view.x), Give(back.y, view.y));
         }
@@ -276,8 +276,8 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     }
 
     /// <summary>
-    /// Moves the content without anybody taking it for a movement: a drag goes on from there, and no speed comes of it. For lists that
-    /// exchange what they hold while they scroll.
+    /// Moves the content without counting it as a movement: a drag continues from there, and the velocity doesn't change. For lists that replace their rows
+    /// while they scroll.
     /// </summary>
     protected void ShiftContent(Vector2 offset)
     {
@@ -345,10 +345,10 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         }
     }
 
-    /// <summary>At least the middle of it.</summary>
+    /// <summary>Whether at least the middle of the part is visible.</summary>
     internal bool Shows(RectTransform part) => viewRect.rect.Contains(viewRect.InverseTransformPoint(part.TransformPoint(part.rect.center)));
 
-    /// <summary>What the arrow keys have reached must be seen.</summary>
+    /// <summary>Scrolls to the control that the keyboard has selected.</summary>
     private void FollowSelection()
     {
         var selected = EventSystem.current?.currentSelectedGameObject;
@@ -410,7 +410,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
 
     private void SetDirty()
     {
-        // Constructors set members too.
+        // Constructors call this too.
         if (isAwake)
         {
             LayoutRebuilder.MarkLayoutForRebuild((RectTransform)transform);
@@ -421,7 +421,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
 
     private Extent ViewBounds() => new(viewRect.rect.min, viewRect.rect.max);
 
-    /// <summary>The content as the viewport sees it, with what is hidden.</summary>
+    /// <summary>The content in the viewport's space, including its hidden parts.</summary>
     private Extent ContentBounds()
     {
         var toView = _content!.parent == viewRect ? Matrix4x4.identity : viewRect.worldToLocalMatrix * _content.parent!.worldMatrix;
@@ -429,7 +429,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         return new Extent(box.min - hiddenBefore, box.max + hiddenAfter);
     }
 
-    /// <summary>The way back into the limits for content that is moved by so much.</summary>
+    /// <summary>The way back into the limits for content that is moved by the delta.</summary>
     private Vector2 OffsetToEdges(Vector2 delta)
     {
         if (movementType == MovementType.Unrestricted)
@@ -447,7 +447,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         var spare = viewMax - viewMin - (max - min);
         if (spare > 0)
         {
-            // Smaller than the view: it stays on the side of its pivot.
+            // Content smaller than the view stays at the side of its pivot.
             return viewMin + spare * pivot - min;
         }
         return max < viewMax - 0.001f ? viewMax - max : min > viewMin + 0.001f ? viewMin - min : 0;

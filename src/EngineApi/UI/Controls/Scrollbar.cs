@@ -3,12 +3,12 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>A place from 0 to 1, shown by a handle as long as the part that can be seen.</summary>
+/// <summary>Scrolls from 0 to 1 with a handle, whose length shows how much of the content is visible.</summary>
 public class Scrollbar : SlidingControl, IBeginDragHandler
 {
     private const float KeyStep = 0.1f;
 
-    /// <summary>Of the handle, as a part of its width.</summary>
+    /// <summary>The least length of the handle, as a multiple of its width.</summary>
     private const float LeastLength = 1.5f;
 
     private const float PagePause = 0.15f;
@@ -47,7 +47,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         set => Set(value);
     }
 
-    /// <summary>The handle's length as a part of the bar.</summary>
+    /// <summary>The length of the handle as a fraction of the bar.</summary>
     public float size
     {
         get => _size;
@@ -58,7 +58,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         }
     }
 
-    /// <summary>From 2 on the value snaps to so many evenly spaced places.</summary>
+    /// <summary>From 2 on, the value snaps to this many evenly spaced positions.</summary>
     public int numberOfSteps
     {
         get => _numberOfSteps;
@@ -79,7 +79,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     public override void OnPointerDown(PointerEventData? eventData)
     {
         base.OnPointerDown(eventData);
-        // Beside the handle it goes on page by page until it is there.
+        // A press beside the handle moves it there page by page.
         if (MayDrag(eventData) && !TakeHandle(eventData!))
         {
             (_paging, _nextPage) = (eventData, 0);
@@ -109,7 +109,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         }
     }
 
-    /// <summary>With layouts included, the control is turned too: what lay stands.</summary>
+    /// <summary>If layouts are included, the control is turned, too: a horizontal one becomes vertical.</summary>
     public void SetDirection(Direction direction, bool includeRectLayouts)
     {
         var before = way;
@@ -117,10 +117,10 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         Turn(before, includeRectLayouts);
     }
 
-    /// <summary>For a scroll view, which knows the place already and mustn't be told.</summary>
+    /// <summary>Sets the position without raising an event, for the scroll view that reports it.</summary>
     internal void Follow(float place, float part)
     {
-        // However long the list, there is a handle to take.
+        // However long the list, the handle stays large enough to grab.
         var room = (handleRect?.parent as RectTransform)?.rect.size ?? Vector2.one;
         var least = Math.Min(0.5f, LeastLength * room[1 - way.axis] / room[way.axis]);
         (_value, _size) = (Mathf.Clamp01(place), Mathf.Clamp01(part < least ? least : part));

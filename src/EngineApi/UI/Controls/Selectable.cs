@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>The base of all controls: it shows whether it is pointed at, pressed or switched off, and the keyboard can reach it.</summary>
+/// <summary>The base of all controls: it shows whether it is hovered, pressed or disabled, and can be reached by keyboard.</summary>
 [RequireComponent(typeof(RectTransform))]
 public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPointerUpHandler,
     IPointerEnterHandler, IPointerExitHandler, ISelectHandler, IDeselectHandler
@@ -34,10 +34,10 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     private bool _isPointerDown;
     private bool _hasFrame;
 
-    /// <summary>The player presses it. Whoever listens hears it before it does anything: that may be its end.</summary>
+    /// <summary>Raised when the player presses it, before its own listeners are called: these may destroy it.</summary>
     public event Action? used;
 
-    /// <summary>All active controls that the caller can see.</summary>
+    /// <summary>All active controls that the calling script may see.</summary>
     public static List<Selectable> allSelectables => active.FindAll(static control => scriptsAtWork.stranger?.Sees(control.gameObject) != false);
 
     public Navigation navigation { get; set; } = Navigation.defaultNavigation;
@@ -76,14 +76,14 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     public AnimationTriggers? animationTriggers { get; set; } = new();
 
-    /// <summary>What shows the states; the graphic on its own object unless set. Null leaves that one alone.</summary>
+    /// <summary>The graphic that shows the states: the one on its own object unless set. Null leaves that one unchanged.</summary>
     public Graphic? targetGraphic
     {
         get => _showsNothing ? null : _targetGraphic == null ? GetComponent<Graphic>() : _targetGraphic;
         set
         {
             HideState();
-            // Copies are told null too, where there is none yet.
+            // Cloning sets null as well, before the clone has any graphic.
             _showsNothing = value is null && GetComponent<Graphic>() is not null;
             _targetGraphic = value;
             ShowState(true);
@@ -113,10 +113,10 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     public Animator? animator => GetComponent<Animator>();
 
-    /// <summary>All active ones, whoever asks.</summary>
+    /// <summary>All active controls, whoever asks.</summary>
     internal static List<Selectable> active { get; } = [];
 
-    /// <summary>Only Tab leads there, and only Return presses it: all other keys are the game's.</summary>
+    /// <summary>Whether it lies over a running game: only Tab selects it, and only Return presses it. All other keys are the game's.</summary>
     internal bool isOverGame => navigation.mode == Navigation.Mode.None;
 
     protected SelectionState currentSelectionState =>
@@ -125,13 +125,13 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         : _isPointerInside || _hasFrame || IsInUse ? SelectionState.Highlighted
         : SelectionState.Normal;
 
-    /// <summary>It stays highlighted, wherever the pointer goes.</summary>
+    /// <summary>Keeps it highlighted, wherever the pointer is.</summary>
     private protected virtual bool IsInUse => false;
 
-    /// <summary>Neither it nor a group above it is switched off.</summary>
+    /// <summary>Whether neither it nor a group above it is disabled.</summary>
     public virtual bool IsInteractable() => _interactable && _groupsAllow;
 
-    /// <summary>The nearest control that lies in that direction, in the world.</summary>
+    /// <summary>The nearest control in that direction, in world space.</summary>
     public Selectable? FindSelectable(Vector3 dir) => EventSystem.current?.keyboard.FindNearest(this, dir);
 
     public virtual Selectable? FindSelectableOnLeft() => Find(Navigation.Mode.Horizontal, navigation.selectOnLeft, Vector3.left);
@@ -185,7 +185,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         ShowState(false);
     }
 
-    /// <summary>It looks as before: that it is selected is shown by a frame, and only while keys are used.</summary>
+    /// <summary>Changes nothing: a selected control gets a frame, and only while the keyboard is used.</summary>
     public virtual void OnSelect(BaseEventData? eventData)
     {
     }
@@ -202,7 +202,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
     }
 
-    /// <summary>The keyboard has come to it, or has left it, also for the mouse.</summary>
+    /// <summary>Called when the keyboard selects it or leaves it, also because the player takes the mouse.</summary>
     internal void ShowFrame(bool hasFrame)
     {
         _hasFrame = hasFrame;
@@ -243,7 +243,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         active.Remove(this);
         (_isPointerInside, _isPointerDown) = (false, false);
         InstantClearState();
-        // The list will show something else with this row, which nobody has chosen.
+        // A list reuses this row for another entry, which the player hasn't selected.
         if (EventSystem.current?.currentSelectedGameObject == gameObject && GetComponentInParent<ScrollRect>() is { isActiveAndEnabled: true })
         {
             LoseSelection();
@@ -263,7 +263,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         _ => null,
     };
 
-    /// <summary>Takes back everything that states have changed.</summary>
+    /// <summary>Resets everything that states have changed.</summary>
     protected virtual void InstantClearState()
     {
         if (targetGraphic is not { } graphic || graphic == null)
@@ -324,7 +324,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
     }
 
-    /// <summary>What will show it no longer looks as before.</summary>
+    /// <summary>Called before a change of what shows the states: resets its looks.</summary>
     private void HideState()
     {
         if (isActiveAndEnabled)

@@ -1,16 +1,16 @@
 namespace EngineApi.UI;
 
-/// <summary>What sliders and scroll bars share: a value from 0 to 1 laid along one of four directions, numbered alike in both.</summary>
+/// <summary>Maps a value from 0 to 1 to one of four directions. Sliders and scroll bars share it, with the same numbers.</summary>
 internal readonly record struct SlideDirection(int Code)
 {
     public int axis => Code is 2 or 3 ? 1 : 0;
 
     public bool isReversed => Code is 1 or 3;
 
-    /// <summary>Between the value and a fraction of the way from the left or the bottom, both ways.</summary>
+    /// <summary>Converts a value to a fraction of the way from the left or the bottom, and back.</summary>
     public float Along(float fraction) => isReversed ? 1 - fraction : fraction;
 
-    /// <summary>Stretches a rectangle over a part of its parent, and over all of it across.</summary>
+    /// <summary>Stretches a rectangle over a part of its parent along the direction, and over all of it across.</summary>
     public void Place(RectTransform rect, float from, float to)
     {
         var (min, max) = (Vector2.zero, Vector2.one);
@@ -19,7 +19,7 @@ internal readonly record struct SlideDirection(int Code)
         (rect.anchorMin, rect.anchorMax) = (min, max);
     }
 
-    /// <summary>The step that an arrow key makes along it: 1, -1, or 0 for keys across.</summary>
+    /// <summary>The step that an arrow key makes: 1, -1, or 0 for keys across the direction.</summary>
     public int StepOf(EventSystems.MoveDirection direction)
     {
         var step = direction switch
@@ -33,7 +33,7 @@ internal readonly record struct SlideDirection(int Code)
         return isReversed ? -step : step;
     }
 
-    /// <summary>Turns the rectangles of a control that goes from one direction to another.</summary>
+    /// <summary>Turns a control's rectangles from this direction to another.</summary>
     public void TurnTo(SlideDirection next, RectTransform rect)
     {
         if (next.axis != axis)

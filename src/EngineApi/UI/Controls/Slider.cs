@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>A value between two ends, set by a handle and shown by a filled part.</summary>
+/// <summary>Sets a value between two limits with a handle, and shows it by a filled part.</summary>
 public class Slider : SlidingControl
 {
     private const float KeySteps = 10;
@@ -26,7 +26,7 @@ public class Slider : SlidingControl
     private bool _wholeNumbers;
     private float _value;
 
-    /// <summary>Covers its parent from the beginning to the value; a filled image there is filled instead.</summary>
+    /// <summary>Covers its parent from the beginning to the value; for a filled image, the fill amount is set instead.</summary>
     public RectTransform? fillRect
     {
         get => _fillRect == null ? null : _fillRect;
@@ -85,7 +85,7 @@ public class Slider : SlidingControl
         set => Set(value);
     }
 
-    /// <summary>The value as a fraction of the way between the ends.</summary>
+    /// <summary>The value as a fraction between the limits.</summary>
     [NotCopied]
     public float normalizedValue
     {
@@ -114,7 +114,7 @@ public class Slider : SlidingControl
         }
     }
 
-    /// <summary>With layouts included, the control is turned too: what lay stands.</summary>
+    /// <summary>If layouts are included, the control is turned, too: a horizontal one becomes vertical.</summary>
     public void SetDirection(Direction direction, bool includeRectLayouts)
     {
         var before = way;

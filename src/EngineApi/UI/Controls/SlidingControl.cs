@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>What sliders and scroll bars share: a handle that moves along one direction, also by the arrow keys.</summary>
+/// <summary>The base of sliders and scroll bars: a handle that moves along one direction, also by arrow keys.</summary>
 public abstract class SlidingControl : Selectable, IDragHandler, IInitializePotentialDragHandler, ICanvasElement
 {
     private RectTransform? _handleRect;
@@ -20,7 +20,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
 
     private protected abstract SlideDirection way { get; }
 
-    /// <summary>From the middle of the handle to where it was taken, so that it stays under the finger.</summary>
+    /// <summary>From the middle of the handle to where it was grabbed, so that it stays under the pointer.</summary>
     private protected Vector2 grip { get; private set; }
 
     public virtual void Rebuild(CanvasUpdate executing)
@@ -54,7 +54,7 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
         }
     }
 
-    // The keys along it change the value, unless a control is named there.
+    // Arrow keys along the direction change the value, unless a control is named for them.
     public override Selectable? FindSelectableOnLeft() => way.axis == 0 ? Named(navigation.selectOnLeft) : base.FindSelectableOnLeft();
 
     public override Selectable? FindSelectableOnRight() => way.axis == 0 ? Named(navigation.selectOnRight) : base.FindSelectableOnRight();
@@ -77,16 +77,16 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
         Show();
     }
 
-    /// <summary>Puts the rectangles where the value says.</summary>
+    /// <summary>Positions the rectangles according to the value.</summary>
     protected abstract void Show();
 
-    /// <summary>An arrow key was pressed: 1 towards the end, -1 towards the beginning.</summary>
+    /// <summary>Called for an arrow key: 1 towards the end, -1 towards the beginning.</summary>
     protected abstract void StepBy(int step);
 
     protected bool MayDrag(PointerEventData? eventData) =>
         IsActive() && IsInteractable() && eventData is { button: PointerEventData.InputButton.Left };
 
-    /// <summary>Whether the press took the handle; remembers where.</summary>
+    /// <summary>Whether the press was on the handle; stores the <see cref="grip"/>.</summary>
     protected bool TakeHandle(PointerEventData eventData)
     {
         grip = Vector2.zero;

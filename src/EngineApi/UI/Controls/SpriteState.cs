@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>The sprites that take the place of a control's own in its states.</summary>
+/// <summary>The sprites that replace a control's own in its states.</summary>
 [Serializable]
 public struct SpriteState
 {

@@ -21,7 +21,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
     private ToggleGroup? _group;
     private bool _isOn;
 
-    /// <summary>How the mark comes and goes.</summary>
+    /// <summary>How the mark appears and disappears.</summary>
     public ToggleTransition toggleTransition { get; set; } = ToggleTransition.Fade;
 
     /// <summary>The mark, shown while it is on.</summary>
@@ -37,7 +37,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
 
     public ToggleEvent? onValueChanged { get; set; } = new();
 
-    /// <summary>Of all toggles of a group at most one is on.</summary>
+    /// <summary>At most one toggle of a group is on.</summary>
     public ToggleGroup? group
     {
         get => _group == null ? null : _group;

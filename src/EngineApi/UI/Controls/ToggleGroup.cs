@@ -10,7 +10,7 @@ public class ToggleGroup : UIBehaviour
     /// <summary>Whether all may be off; otherwise the one that is on can't be switched off.</summary>
     public bool allowSwitchOff { get; set; }
 
-    /// <summary>Switches the others off.</summary>
+    /// <summary>Switches the other toggles off.</summary>
     public void NotifyToggleOn(Toggle? toggle)
     {
         if (toggle is null || !_toggles.Contains(toggle))
@@ -51,7 +51,7 @@ public class ToggleGroup : UIBehaviour
         allowSwitchOff = !strict;
     }
 
-    // A choice that must be made has a first answer.
+    // If one toggle must be on, the first one is at the start.
     protected override void Start()
     {
         if (!allowSwitchOff && !AnyTogglesOn() && _toggles.Count > 0)

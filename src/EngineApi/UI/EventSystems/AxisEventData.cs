@@ -1,13 +1,13 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>A step from one control to the next.</summary>
+/// <summary>A step from one control to the next by keyboard.</summary>
 public class AxisEventData(EventSystem? eventSystem) : BaseEventData(eventSystem)
 {
     public Vector2 moveVector { get; set; }
 
     public MoveDirection moveDir { get; set; } = MoveDirection.None;
 
-    /// <summary>By W, A, S or D: in a text field the next such step would be typed.</summary>
+    /// <summary>Whether it came from W, A, S or D: a text field would take the next one as a letter.</summary>
     internal bool isByLetter { get; set; }
 }
 

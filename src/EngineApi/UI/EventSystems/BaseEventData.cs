@@ -1,9 +1,9 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>Something that happened to the selected object; the base of all event data.</summary>
+/// <summary>An event for the selected object, and the base of all event data.</summary>
 public class BaseEventData(EventSystem? eventSystem)
 {
-    /// <summary>True once somebody has dealt with it.</summary>
+    /// <summary>Whether the event has been handled.</summary>
     public bool used { get; private set; }
 
     public BaseInputModule? currentInputModule => eventSystem?.currentInputModule;

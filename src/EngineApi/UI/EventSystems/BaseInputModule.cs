@@ -1,6 +1,6 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>Turns the input of some device into events. It stands beside the event system.</summary>
+/// <summary>Turns the input of some device into events. It belongs on the event system's object.</summary>
 public abstract class BaseInputModule : UIBehaviour
 {
     protected EventSystem eventSystem => GetComponent<EventSystem>()!;

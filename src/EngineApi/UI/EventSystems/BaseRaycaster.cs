@@ -1,9 +1,9 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>Finds what lies under a pointer.</summary>
+/// <summary>Finds the objects under a pointer.</summary>
 public abstract class BaseRaycaster : UIBehaviour
 {
-    /// <summary>The camera through which it looks; null when places are pixels.</summary>
+    /// <summary>The camera for ray casts; null if positions are screen pixels.</summary>
     public abstract Camera? eventCamera { get; }
 
     /// <summary>Adds the hits to the list.</summary>

@@ -1,6 +1,6 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>Mouse, fingers and the keyboard's arrows (or W, A, S and D), Tab, Return, Space and Escape.</summary>
+/// <summary>Handles the mouse, fingers, and the arrow keys (or W, A, S and D), Tab, Return, Space and Escape.</summary>
 public sealed class DesktopInputModule : BaseInputModule
 {
     private const float RepeatDelay = 0.5f;
@@ -17,11 +17,11 @@ public sealed class DesktopInputModule : BaseInputModule
     private double _nextRepeat;
     private Transform? _root;
 
-    /// <summary>Steps were switched off since the last one.</summary>
+    /// <summary>Whether navigation by keyboard was disabled since the last step.</summary>
     private bool _hasRested;
     private bool _wasEscapeKept;
 
-    /// <summary>Of the frame around the selected control while the keyboard is used.</summary>
+    /// <summary>The colour of the frame around the selected control while the keyboard is used.</summary>
     public Color focusColor { get; set; } = new Color32(31, 95, 224, 255);
 
     /// <summary>See <see cref="EventSystem.isUsingKeys"/>.</summary>
@@ -117,7 +117,7 @@ public sealed class DesktopInputModule : BaseInputModule
         ExecuteEvents.Execute(selected, _plain, ExecuteEvents.updateSelectedHandler);
         if (eventSystem.sendNavigationEvents && Input.GetKeyDown(KeyCode.Tab) && EventSystem.isKeyOfGame?.Invoke(KeyCode.Tab) != true)
         {
-            // It leaves text fields too; they have no use for it.
+            // Tab also leaves text fields, which have no use for it.
             isUsingKeys = true;
             _step.isByLetter = false;
             eventSystem.SetSelectedGameObject(eventSystem.keyboard.FindNext(eventSystem.currentSelectedGameObject), _step);
@@ -128,7 +128,7 @@ public sealed class DesktopInputModule : BaseInputModule
         }
         else if (_plain.used)
         {
-            // The arrow that has led into a text field was let go there: the next press is a new one.
+            // The arrow key that led into a text field was released there: the next press is a new one.
             _lastDirection = MoveDirection.None;
         }
         else if (eventSystem.sendNavigationEvents)
@@ -138,7 +138,7 @@ public sealed class DesktopInputModule : BaseInputModule
         }
     }
 
-    /// <summary>The selected control comes first. One of a stranger's may keep the key too, but not twice in a row: the player must get past it.</summary>
+    /// <summary>Offers Escape to the selected control first. One that a plug-in made can't keep it twice in a row: the player must get past it.</summary>
     private void Leave(GameObject? selected)
     {
         if (!_plain!.used)
@@ -167,9 +167,9 @@ public sealed class DesktopInputModule : BaseInputModule
                 eventSystem.SetSelectedGameObject(seen, _step);
                 return;
             }
-            // A key that sinks takes along what is on it then, and lifts all that is on it later.
+            // The frame is added before the button sinks: later it would be raised on release without having sunk.
             _frame.Follow(selected, focusColor);
-            // What follows was asked for here.
+            // The player has asked for whatever opens now.
             eventSystem.ExpectPanel();
             _plain!.Reset();
             ExecuteEvents.Execute(selected, _plain, ExecuteEvents.submitHandler);
@@ -204,12 +204,12 @@ public sealed class DesktopInputModule : BaseInputModule
         ExecuteEvents.Execute(start, _step, ExecuteEvents.moveHandler);
     }
 
-    /// <summary>A key that is held steps on and on.</summary>
+    /// <summary>Whether to make a step: when a key is pressed, and repeatedly while it is held.</summary>
     private bool IsDue(MoveDirection direction)
     {
         if (eventSystem.navigationRoot != _root || _hasRested)
         {
-            // What was held before this screen opened, or while steps were switched off, meant something else.
+            // A key that was held before this pop-up opened, or while navigation was disabled, was meant for something else.
             (_root, _hasRested, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, false, direction, float.PositiveInfinity);
         }
         var isHeld = direction == _lastDirection;

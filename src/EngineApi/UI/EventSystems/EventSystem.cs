@@ -1,7 +1,7 @@
 namespace EngineApi.EventSystems;
 
 /// <summary>
-/// Gives pointers, keys and steps between controls to the user interface, and knows which object is selected. A scene needs one.
+/// Sends the input of pointers and keys to the user interface, and knows which object is selected. A scene needs one.
 /// </summary>
 [ExecutionOrder(-1000)]
 public class EventSystem : UIBehaviour
@@ -28,24 +28,24 @@ public class EventSystem : UIBehaviour
         }
     }
 
-    /// <summary>Whether steps, "yes" and "no" of the keyboard reach the controls.</summary>
+    /// <summary>Whether the keyboard can select and press controls.</summary>
     public bool sendNavigationEvents { get; set; } = true;
 
-    /// <summary>How far a pointer moves before it drags.</summary>
+    /// <summary>How many pixels a pressed pointer moves before a drag begins.</summary>
     public int pixelDragThreshold { get; set; } = 10;
 
     public BaseInputModule? currentInputModule => _modules.Count > 0 ? _modules[0] : null;
 
-    /// <summary>Selected when the keyboard is first used.</summary>
+    /// <summary>The object that is selected when the keyboard is first used.</summary>
     public GameObject? firstSelectedGameObject { get; set; }
 
-    /// <summary>The pop-up that has the keyboard, which reaches nothing else then. Null for everything.</summary>
+    /// <summary>The pop-up that has the keyboard, which can't leave it then; null if it can reach all controls.</summary>
     public Transform? navigationRoot => keyboard.owner?.transform;
 
-    /// <summary>A pop-up is open, or somebody types: keys mean nothing to what lies behind.</summary>
+    /// <summary>Whether a pop-up or a text field has the keyboard: the game behind must ignore keys then.</summary>
     public static bool hasKeyboard => current?.navigationRoot is not null || UI.InputField.focused is not null;
 
-    /// <summary>Keys were used last, and not the mouse: what they have reached should be easy to see.</summary>
+    /// <summary>Whether the keyboard was used last, not the mouse: the selected control should be easy to see then.</summary>
     public static bool isUsingKeys => current?.currentInputModule is DesktopInputModule { isUsingKeys: true };
 
     public GameObject? currentSelectedGameObject => _selected == null ? null : _selected;
@@ -54,13 +54,13 @@ public class EventSystem : UIBehaviour
 
     public bool alreadySelecting { get; private set; }
 
-    /// <summary>Which objects get neither clicks nor keys, and aren't seen; null for none.</summary>
+    /// <summary>Tells which objects are neither drawn nor get input; null for none.</summary>
     public static Func<GameObject, bool>? isClosedTo { get; set; }
 
-    /// <summary>Which keys the game has a use of its own for at present: they lead to no control.</summary>
+    /// <summary>Tells which keys the game needs for itself at present: they don't select controls.</summary>
     public static Func<KeyCode, bool>? isKeyOfGame { get; set; }
 
-    /// <summary>What happens now is what the player has pressed.</summary>
+    /// <summary>True while the player's input is handled: whatever opens then is expected.</summary>
     internal static bool isAnswering { get; private set; }
 
     internal KeyboardFocus keyboard { get; }
@@ -79,7 +79,7 @@ public class EventSystem : UIBehaviour
         }
     }
 
-    /// <summary>The player has gone where a panel opens, and waits for it: it hears their keys sooner than if it surprised them. False takes that back.</summary>
+    /// <summary>Call it when the player goes where a panel opens: it accepts their keys sooner than one that surprises them. False takes that back.</summary>
     public void ExpectPanel(bool isExpected = true) => attention.Expect(isExpected);
 
     /// <summary>Collects the active input modules on its object anew.</summary>
@@ -91,7 +91,7 @@ public class EventSystem : UIBehaviour
 
     public void SetSelectedGameObject(GameObject? selected) => SetSelectedGameObject(selected, PlainData);
 
-    /// <summary>Null selects nothing. The old object is told first.</summary>
+    /// <summary>Null selects nothing. The old object gets its event first.</summary>
     public void SetSelectedGameObject(GameObject? selected, BaseEventData? pointer)
     {
         if (alreadySelecting)
@@ -128,7 +128,7 @@ public class EventSystem : UIBehaviour
         raycastResults.Sort(static (a, b) => HitOrder.Compare(a, b));
     }
 
-    /// <summary>What a click there would meet first; null for nothing.</summary>
+    /// <summary>The topmost object there, which a click would hit; null for none.</summary>
     public GameObject? FindAt(Vector2 place)
     {
         RaycastAll(new PointerEventData(this) { position = place }, _hits);
@@ -137,7 +137,7 @@ public class EventSystem : UIBehaviour
 
     public bool IsPointerOverGameObject() => IsPointerOverGameObject(-1);
 
-    /// <summary>The finger's number; -1 and 0 are the mouse.</summary>
+    /// <summary>Takes the number of a finger; -1 and 0 are the mouse.</summary>
     public bool IsPointerOverGameObject(int pointerId) => currentInputModule?.IsPointerOverGameObject(pointerId) ?? false;
 
     protected override void OnEnable()

@@ -2,7 +2,7 @@ using EngineApi.Events;
 
 namespace EngineApi.EventSystems;
 
-/// <summary>Takes part in every event and calls what the scene stored for it.</summary>
+/// <summary>Handles all events of its object with the listeners that the scene has stored for them.</summary>
 public class EventTrigger : ScriptBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler, IPointerClickHandler,
     IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler, IUpdateSelectedHandler,
     ISelectHandler, IDeselectHandler, IMoveHandler, ISubmitHandler, ICancelHandler

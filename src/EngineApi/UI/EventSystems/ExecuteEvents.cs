@@ -1,6 +1,6 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>Hands events to the components that take part in them.</summary>
+/// <summary>Sends events to the components that handle them.</summary>
 public static class ExecuteEvents
 {
     public delegate void EventFunction<in T>(T handler, BaseEventData eventData);
@@ -24,7 +24,7 @@ public static class ExecuteEvents
     public static EventFunction<ISubmitHandler> submitHandler { get; } = static (handler, data) => handler.OnSubmit(data);
     public static EventFunction<ICancelHandler> cancelHandler { get; } = static (handler, data) => handler.OnCancel(data);
 
-    /// <summary>Calls all active handlers on the object; tells whether there was one. A failing one is logged.</summary>
+    /// <summary>Calls all active handlers on the object; false if there is none. Exceptions are logged.</summary>
     public static bool Execute<T>(GameObject? target, BaseEventData eventData, EventFunction<T> function) where T : class, IEventSystemHandler
     {
         if (target == null || !target.activeInHierarchy)
@@ -54,7 +54,7 @@ public static class ExecuteEvents
         return found;
     }
 
-    /// <summary>Gives the event to the nearest object, from this one upwards, that has a handler.</summary>
+    /// <summary>Sends the event to the nearest object with a handler, from this one upwards.</summary>
     public static GameObject? ExecuteHierarchy<T>(GameObject? root, BaseEventData eventData, EventFunction<T> callbackFunction) where T : class, IEventSystemHandler
     {
         var target = GetEventHandler<T>(root);
@@ -78,7 +78,7 @@ public static class ExecuteEvents
         return false;
     }
 
-    /// <summary>The nearest object, from this one upwards, that takes part in the event.</summary>
+    /// <summary>The nearest object with a handler for the event, from this one upwards.</summary>
     public static GameObject? GetEventHandler<T>(GameObject? root) where T : class, IEventSystemHandler
     {
         for (var at = root == null ? null : root.transform; at is not null; at = at.parent)

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace EngineApi.EventSystems;
 
-/// <summary>The frame around the control that the keyboard has reached. It lives below that control, so that it follows it.</summary>
+/// <summary>The frame around the control that the keyboard has selected. It is a child of that control, so that it moves along.</summary>
 internal sealed class FocusFrame
 {
     private const float Margin = 5;
@@ -17,7 +17,7 @@ internal sealed class FocusFrame
         {
             return;
         }
-        // At once: otherwise one picture shows the old frame beside the new one.
+        // Destroyed at once: otherwise one frame would show both the old and the new one.
         Object.DestroyImmediate(_frame);
         _owner.Alive()?.GetComponent<Selectable>()?.ShowFrame(false);
         (_owner, _frame) = (selected, null);
@@ -25,7 +25,7 @@ internal sealed class FocusFrame
         {
             return;
         }
-        // On dark ground one sees the white line, on light ground the other.
+        // The white line is visible on dark backgrounds, the coloured one on light backgrounds.
         _frame = AddLine(rect, Margin + LineWidth, Color.white);
         AddLine((RectTransform)_frame.transform, -LineWidth, color);
         selected.GetComponent<Selectable>()?.ShowFrame(true);

@@ -1,6 +1,6 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>The events that a component can take part in: implement what you need.</summary>
+/// <summary>The events that a component can handle: implement the interfaces that you need.</summary>
 public interface IEventSystemHandler;
 
 public interface IPointerEnterHandler : IEventSystemHandler
@@ -51,7 +51,7 @@ public interface IEndDragHandler : IEventSystemHandler
     void OnEndDrag(PointerEventData eventData);
 }
 
-/// <summary>Something else was dragged and let go over this.</summary>
+/// <summary>Another object was dragged here and released.</summary>
 public interface IDropHandler : IEventSystemHandler
 {
     void OnDrop(PointerEventData eventData);

@@ -1,6 +1,6 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>Sorts what lies under a pointer: what is drawn last comes first.</summary>
+/// <summary>Sorts the objects under a pointer from the topmost down.</summary>
 internal static class HitOrder
 {
     public static int Compare(in RaycastResult a, in RaycastResult b)
@@ -21,7 +21,7 @@ internal static class HitOrder
         return CompareInTree(b.gameObject!.transform, a.gameObject!.transform);
     }
 
-    /// <summary>Parents before children, siblings in order; roots in that of their scene.</summary>
+    /// <summary>Parents before children, siblings and root objects in their order.</summary>
     internal static int CompareInTree(Transform a, Transform b)
     {
         var (x, y) = (a, b);

@@ -3,25 +3,25 @@ using EngineApi.UI;
 namespace EngineApi.EventSystems;
 
 /// <summary>
-/// Where the keyboard goes. The topmost pop-up with something to press has it; when that closes, it comes back to where it was. Within, arrows lead to the
-/// nearest control, and Tab to the next, as one reads.
+/// Decides which control has the keyboard focus. The topmost pop-up with controls takes it; when that closes, it returns to where it was. Within a pop-up,
+/// arrow keys lead to the nearest control, and Tab to the next in reading order.
 /// </summary>
 internal sealed class KeyboardFocus(EventSystem events)
 {
     private PopUp? _owner;
 
-    /// <summary>What the keyboard was on when a pop-up took it from the rest of the screen; null for whoever used the mouse.</summary>
+    /// <summary>The control that had the focus when a pop-up took it from the rest of the screen; null if the player used the mouse.</summary>
     private GameObject? _opener;
 
     public Attention attention { get; } = new();
 
-    /// <summary>The pop-up that has the keyboard, which reaches nothing else then.</summary>
+    /// <summary>The pop-up that has the keyboard, which can't leave it then.</summary>
     public PopUp? owner => _owner.Alive();
 
-    /// <summary>Where the keyboard has been in the pop-up, or what is marked there.</summary>
+    /// <summary>The control that had the focus in this pop-up before, or else its <see cref="FirstChoice"/>.</summary>
     private GameObject? Choice => Usable(owner?.lastChoice) ?? Usable(owner?.firstChoice);
 
-    /// <summary>Once in a frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public void Follow()
     {
         attention.Follow(isPlaying: _owner is null);
@@ -36,7 +36,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         }
     }
 
-    /// <summary>From where an arrow steps on. If the keyboard isn't there yet, the press only brings it there.</summary>
+    /// <summary>Where the step of an arrow key starts. If that isn't the selected control, the key press only selects it.</summary>
     public GameObject? FindStart()
     {
         if (events.currentSelectedGameObject is not { activeInHierarchy: true } selected)
@@ -54,7 +54,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         return Selectable.active.Where(other => !ReferenceEquals(other, from) && ArrowsReach(other) && Rate(other) > 0).MaxBy(Rate);
     }
 
-    /// <summary>The next control, and the first after the last.</summary>
+    /// <summary>The next control in reading order; after the last comes the first.</summary>
     public GameObject? FindNext(GameObject? from)
     {
         var all = Selectable.active.Where(TabReaches).ToArray();
@@ -62,14 +62,14 @@ internal sealed class KeyboardFocus(EventSystem events)
         return (next ?? First(all))?.gameObject;
     }
 
-    /// <summary>What Return presses after a click beside all controls. Where one types, it may only mean the end of that.</summary>
+    /// <summary>The button that Return presses if none is selected. None if there is a text field, where Return may only end the typing.</summary>
     public GameObject? FindUsualButton()
     {
         var usual = Usable(owner?.firstChoice);
         return usual?.GetComponent<Button>() is not null && owner!.GetComponentInChildren<InputField>() is null ? usual : null;
     }
 
-    /// <summary>After the wheel has turned a list, the nearest row that is seen now; null while the old one still is.</summary>
+    /// <summary>If the selected row of a list was scrolled out of view, the nearest visible one; otherwise null.</summary>
     public GameObject? FindInSight(GameObject selected)
     {
         if (selected.GetComponent<Selectable>() is not { } control
@@ -81,7 +81,7 @@ internal sealed class KeyboardFocus(EventSystem events)
             .MinBy(other => (MiddleOf(other) - MiddleOf(control)).sqrMagnitude)?.gameObject;
     }
 
-    /// <summary>The old owner remembers where the keyboard was, the new one tells where it goes on.</summary>
+    /// <summary>Stores where the focus was in the old pop-up, and restores or chooses it in the new one.</summary>
     private void GiveTo(PopUp? next)
     {
         var selected = events.currentSelectedGameObject;
@@ -96,7 +96,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         }
         _owner = next;
         attention.Turn(next?.TakeArrival() ?? Arrival.Known);
-        // Whoever closes may have said already where the keyboard goes on.
+        // The code that closed the pop-up may have selected a control already.
         if (selected is not null && (next is null ? !wasInside : selected.transform.IsChildOf(next.transform)))
         {
             return;
@@ -107,7 +107,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         }
         var opener = EventSystem.isUsingKeys ? Usable(_opener) : null;
         events.SetSelectedGameObject(next is null ? opener : Choice);
-        // Whoever was interrupted while they typed goes on behind their words.
+        // A player who was interrupted while typing continues at the end of the text.
         InputField.focused?.MoveTextEnd(false);
     }
 
@@ -116,16 +116,16 @@ internal sealed class KeyboardFocus(EventSystem events)
 
     private bool ArrowsReach(Selectable control) => IsWithinReach(control) && !control.isOverGame;
 
-    /// <summary>Also those over a game, but none that a click would miss.</summary>
+    /// <summary>Also reaches controls over a running game, but none that a click would miss.</summary>
     private bool TabReaches(Selectable control) => IsWithinReach(control) && !IsCovered(control);
 
-    /// <summary>Faded out or covered by a mask, a control can't be reached.</summary>
+    /// <summary>Excludes controls that are faded out, masked, or outside the pop-up.</summary>
     private bool IsWithinReach(Selectable control) =>
         control.IsInteractable()
         && (control.targetGraphic.Alive() is not { } graphic || graphic.depth >= 0)
         && (owner is not { } open || control.transform.IsChildOf(open.transform));
 
-    /// <summary>Something else lies over its middle. What has only been scrolled away doesn't count: it comes back when it is reached.</summary>
+    /// <summary>Whether another object covers its middle. Being scrolled out of view doesn't count: selecting it scrolls it back.</summary>
     private bool IsCovered(Selectable control)
     {
         var middle = RectTransformUtility.WorldToScreenPoint(control.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera, MiddleOf(control));
@@ -137,7 +137,7 @@ internal sealed class KeyboardFocus(EventSystem events)
     private static Selectable? First(IEnumerable<Selectable> controls) =>
         controls.Aggregate((Selectable?)null, static (first, control) => first is null || IsBefore(control, first) ? control : first);
 
-    /// <summary>As one reads: the higher one, or the left one of a row. A list is read to its end.</summary>
+    /// <summary>Compares in reading order: by rows, then from left to right. A list comes as a whole.</summary>
     private static bool IsBefore(Selectable a, Selectable b)
     {
         var isSameList = ReferenceEquals(a.GetComponentInParent<ScrollRect>(), b.GetComponentInParent<ScrollRect>());
@@ -145,7 +145,7 @@ internal sealed class KeyboardFocus(EventSystem events)
         return MathF.Abs(from.y - to.y) > 1 ? from.y > to.y : from.x < to.x;
     }
 
-    /// <summary>Among other controls all rows of a list stand at its top.</summary>
+    /// <summary>For comparisons with controls outside their list, all rows are at its top.</summary>
     private static Vector3 PlaceOf(Selectable control) =>
         control.GetComponentInParent<ScrollRect>()?.transform is RectTransform list ? list.TransformPoint(list.rect.max) : MiddleOf(control);
 

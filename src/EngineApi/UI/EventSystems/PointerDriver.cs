@@ -1,14 +1,14 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>Follows one pointer and tells objects what it does to them.</summary>
+/// <summary>Tracks one pointer and sends its events to the objects under it.</summary>
 internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, PointerEventData.InputButton button)
 {
     internal const float DoubleClickTime = 0.3f;
 
-    /// <summary>Whoever presses again sooner than that hasn't seen what has come up in between.</summary>
+    /// <summary>Players who press again sooner than this can't have seen what has appeared in between.</summary>
     private const float ReactionTime = 0.4f;
 
-    /// <summary>Whoever still goes on pressing after that has seen it, and wants it.</summary>
+    /// <summary>Players who are still pressing after this have seen it, and mean it.</summary>
     private const float LongestSurprise = 1;
 
     private readonly List<RaycastResult> _hits = [];
@@ -16,13 +16,13 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
     private bool _hasPlace;
     private float _scaleWhenPressed;
 
-    /// <summary>Quick presses at one place, and whom they are meant for.</summary>
+    /// <summary>Quick presses at one place, all meant for the same object.</summary>
     private readonly Streak _presses = new(ReactionTime);
     private GameObject? _meant;
 
     public PointerEventData data { get; } = new(eventSystem) { pointerId = pointerId, button = button };
 
-    /// <summary>Finds out what is under the pointer now.</summary>
+    /// <summary>Moves the pointer and finds the objects under it.</summary>
     public void Move(Vector2 place)
     {
         data.Reset();
@@ -34,14 +34,14 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         _hits.Clear();
     }
 
-    /// <summary>Follows another pointer of the same device.</summary>
+    /// <summary>Copies the position of another pointer of the same device.</summary>
     public void MoveWith(PointerDriver other)
     {
         data.Reset();
         (data.delta, data.position, data.pointerCurrentRaycast) = (other.data.delta, other.data.position, other.data.pointerCurrentRaycast);
     }
 
-    /// <summary>Tells who has been left and who has been entered; common parents notice nothing.</summary>
+    /// <summary>Sends exit and enter events; common parents of the old and the new object get none.</summary>
     public void Hover(GameObject? over)
     {
         if (ReferenceEquals(data.pointerEnter, over) && (over is null || over != null))
@@ -84,7 +84,7 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         data.pressPosition = data.position;
         data.pointerPressRaycast = data.pointerCurrentRaycast;
 
-        // Pressing beside the selected control ends what it was doing.
+        // A press outside the selected control deselects it.
         if (eventSystem.currentSelectedGameObject is { } selected && ExecuteEvents.GetEventHandler<ISelectHandler>(target) != selected)
         {
             eventSystem.SetSelectedGameObject(null, data);
@@ -112,14 +112,14 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         {
             ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.beginDragHandler);
             data.dragging = true;
-            // Whoever pulls a list on and on presses what comes.
+            // Players who drag a list again and again mean whatever they press then.
             _presses.EndWithin(0);
         }
         if (!data.dragging)
         {
             return;
         }
-        // What is dragged isn't clicked too.
+        // An object that is dragged isn't clicked as well.
         if (data.pointerPress != data.pointerDrag)
         {
             ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerUpHandler);
@@ -163,7 +163,7 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         }
     }
 
-    /// <summary>The second press of a double click doesn't answer the question that the first one has raised, nor press a key of the next scene.</summary>
+    /// <summary>Keeps the second press of a double click from answering a question that the first has opened, or reaching the next scene.</summary>
     private bool IsMeantForAnother(GameObject? target)
     {
         var taker = ExecuteEvents.GetEventHandler<IPointerDownHandler>(target) ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);
@@ -178,10 +178,10 @@ internal sealed class PointerDriver(EventSystem eventSystem, int pointerId, Poin
         return false;
     }
 
-    /// <summary>Where one key gives its place to another, that one is meant.</summary>
+    /// <summary>If one button has replaced another, the press is meant for the new one.</summary>
     private bool HasGivenWayTo(GameObject? taker) => _meant.Alive() is { activeSelf: false } gone && gone.transform.parent == taker?.transform.parent;
 
-    /// <summary>Keys shrink while they are pressed: the pointer that has pressed one at its edge lies beside it then, and still means it.</summary>
+    /// <summary>Buttons shrink while pressed: a pointer at the edge is outside then, but still means the button.</summary>
     private bool HasShrunkAway(GameObject pressed) =>
         pressed.transform is RectTransform key
         && RectTransformUtility.ScreenPointToLocalPointInRectangle(key, data.position, data.pressEventCamera, out var place)

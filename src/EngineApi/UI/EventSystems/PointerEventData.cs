@@ -1,6 +1,6 @@
 namespace EngineApi.EventSystems;
 
-/// <summary>What one pointer is doing: a mouse button or a finger.</summary>
+/// <summary>The state of one pointer: a mouse button or a finger.</summary>
 public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSystem)
 {
     public enum InputButton
@@ -10,7 +10,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
         Middle = 2,
     }
 
-    /// <summary>The finger; 0 is also the left mouse button, -2 the right and -3 the middle one.</summary>
+    /// <summary>The number of the finger; 0 is also the left mouse button, -2 the right and -3 the middle one.</summary>
     public int pointerId { get; set; }
 
     public InputButton button { get; set; }
@@ -18,7 +18,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
     /// <summary>In pixels from the lower left corner.</summary>
     public Vector2 position { get; set; }
 
-    /// <summary>Moved since the last frame.</summary>
+    /// <summary>The movement since the last frame.</summary>
     public Vector2 delta { get; set; }
 
     public Vector2 pressPosition { get; set; }
@@ -31,10 +31,10 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
     /// <summary>2 for a double click.</summary>
     public int clickCount { get; set; }
 
-    /// <summary>What the pointer is over.</summary>
+    /// <summary>The object under the pointer.</summary>
     public GameObject? pointerEnter { get; set; }
 
-    /// <summary>What took the press.</summary>
+    /// <summary>The object that handles the press.</summary>
     public GameObject? pointerPress
     {
         get => _pointerPress;
@@ -50,7 +50,7 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
 
     public GameObject? lastPress { get; private set; }
 
-    /// <summary>What was pressed, even if it takes no presses.</summary>
+    /// <summary>The object that was pressed, even if it handles no presses.</summary>
     public GameObject? rawPointerPress { get; set; }
 
     public GameObject? pointerDrag { get; set; }
@@ -59,12 +59,12 @@ public class PointerEventData(EventSystem? eventSystem) : BaseEventData(eventSys
 
     public RaycastResult pointerPressRaycast { get; set; }
 
-    /// <summary>Everything that was told that the pointer entered it.</summary>
+    /// <summary>All objects that got an enter event and no exit event since.</summary>
     public List<GameObject> hovered { get; } = [];
 
     public bool eligibleForClick { get; set; }
 
-    /// <summary>False lets a drag begin with the first pixel.</summary>
+    /// <summary>If false, a drag begins with the first pixel.</summary>
     public bool useDragThreshold { get; set; } = true;
 
     public bool dragging { get; set; }

@@ -1,10 +1,10 @@
 namespace EngineApi.EventSystems;
 
 /// <summary>
-/// Presses that follow each other so quickly that all are meant for what was there at the first: nobody has seen yet what has come up since. Whoever still
-/// goes on after a while has seen it, though, and means it.
+/// Presses in such quick succession that all are meant for what was there at the first: the player can't have seen yet what has appeared since. Those who
+/// still go on after a while have seen it, and mean it.
 /// </summary>
-/// <param name="pause">So many seconds without a press end it.</param>
+/// <param name="pause">The streak ends after so many seconds without a press.</param>
 internal sealed class Streak(float pause)
 {
     private double _last = double.NegativeInfinity;
@@ -12,11 +12,11 @@ internal sealed class Streak(float pause)
 
     public bool goesOn => Now < Math.Min(_last + pause, _end);
 
-    /// <summary>A slow machine, too, has to show several pictures before one answers.</summary>
+    /// <summary>Only counts time in which frames were shown: slow machines, too, have to show several before a press is an answer.</summary>
     private static double Now => Engine.current.clock.seenTime;
 
     public void Add() => _last = Now;
 
-    /// <summary>So many seconds from now it is over at the latest.</summary>
+    /// <summary>Ends the streak after so many seconds at the latest.</summary>
     public void EndWithin(float seconds) => _end = Now + seconds;
 }

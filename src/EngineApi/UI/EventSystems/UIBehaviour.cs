@@ -5,23 +5,23 @@ using EngineApi.Lua;
 
 namespace EngineApi.EventSystems;
 
-/// <summary>The base of everything that belongs to a user interface.</summary>
+/// <summary>The base of all user interface components.</summary>
 public abstract class UIBehaviour : ScriptBehaviour
 {
     private static readonly ConcurrentDictionary<Type, PropertyInfo[]> s_events = new();
 
-    /// <summary>Whether it takes part; some elements need more than to be active and enabled.</summary>
+    /// <summary>Whether it takes part; some elements need more for that than to be active and enabled.</summary>
     public virtual bool IsActive() => isActiveAndEnabled;
 
     [LuaAfterEnd]
     public bool IsDestroyed() => this == null;
 
-    /// <summary>The rectangle has another size or pivot.</summary>
+    /// <summary>Called when the size or the pivot of the rectangle has changed.</summary>
     protected internal virtual void OnRectTransformDimensionsChange()
     {
     }
 
-    /// <summary>A script's function that knows the control would keep both for good: neither side's collector sees the circle.</summary>
+    /// <summary>Removes all listeners: neither garbage collector sees the cycle between a control and a Lua function that refers to it.</summary>
     protected override void OnDestroyed()
     {
         foreach (var happened in s_events.GetOrAdd(GetType(), static type =>

@@ -1,6 +1,6 @@
 namespace EngineApi.Events;
 
-/// <summary>An event without a value. One listener's failure is logged and doesn't keep the others from being called.</summary>
+/// <summary>An event without a value. Exceptions of a listener are logged, and the other listeners are still called.</summary>
 [Serializable]
 public class EngineEvent : EngineEventBase
 {
@@ -22,7 +22,7 @@ public class EngineEvent : EngineEventBase
     }
 }
 
-/// <summary>An event that hands its listeners one value.</summary>
+/// <summary>An event that passes one value to its listeners.</summary>
 [Serializable]
 public class EngineEvent<T> : EngineEventBase
 {
@@ -46,7 +46,7 @@ public class EngineEvent<T> : EngineEventBase
         }
     }
 
-    /// <summary>Menus of others go on without the function; plug-ins hear that it is missing.</summary>
+    /// <summary>Null is ignored if the game's own scripts pass it; plug-ins get an error.</summary>
     private static Action<T>? Checked(Action<T>? call) =>
         call is null && Object.scriptsAtWork.stranger is not null ? throw new ArgumentNullException(nameof(call)) : call;
 }

@@ -3,13 +3,13 @@ using System.Reflection;
 
 namespace EngineApi.Events;
 
-/// <summary>What all events share: the listeners that a template stored with them, by object and method name.</summary>
+/// <summary>The base of all events, with the listeners that a template has stored by object and method name.</summary>
 [Serializable]
 public abstract class EngineEventBase
 {
     private static readonly ConcurrentDictionary<(Type, string), MethodInfo?> s_methods = new();
 
-    /// <summary>The stored listeners; templates write them, copies take them along.</summary>
+    /// <summary>The stored listeners: templates set them, and clones get them too.</summary>
     public List<PersistentCall> calls { get; set; } = [];
 
     public int GetPersistentEventCount() => calls.Count;
@@ -20,7 +20,7 @@ public abstract class EngineEventBase
 
     public void SetPersistentListenerState(int index, EngineEventCallState state) => calls[index].state = state;
 
-    /// <summary>Removes what was added while the game runs; stored listeners stay.</summary>
+    /// <summary>Removes the listeners that were added at run time; stored ones stay.</summary>
     public abstract void RemoveAllListeners();
 
     /// <summary>The object's method with this name and these parameters, or null.</summary>

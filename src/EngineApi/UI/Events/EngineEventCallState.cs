@@ -1,6 +1,6 @@
 namespace EngineApi.Events;
 
-/// <summary>When a stored listener is called. The game always runs, so all but <see cref="Off"/> mean "yes".</summary>
+/// <summary>When a stored listener is called. All values but <see cref="Off"/> mean "always", since the game is always running.</summary>
 public enum EngineEventCallState
 {
     Off = 0,

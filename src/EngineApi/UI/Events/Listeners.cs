@@ -1,9 +1,9 @@
 namespace EngineApi.Events;
 
-/// <summary>An event's listeners in the order of their coming. They may come and go while the event fires.</summary>
+/// <summary>An event's listeners in the order in which they were added. They may change while the event is raised.</summary>
 internal struct Listeners<T> where T : Delegate
 {
-    // Replaced as a whole by every change, so that whoever walks it isn't disturbed.
+    // Each change replaces the array, so that running loops over the old one aren't disturbed.
     private T[]? _all;
 
     public readonly ReadOnlySpan<T> all => _all;

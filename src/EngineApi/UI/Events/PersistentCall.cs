@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi.Events;
 
-/// <summary>A listener that a template stored with an event: a public method of some component on an object.</summary>
+/// <summary>A listener that a template has stored with an event: a public method of a component.</summary>
 [Serializable]
 public sealed class PersistentCall
 {
@@ -11,7 +11,7 @@ public sealed class PersistentCall
 
     public MethodName method { get; set; } = "";
 
-    /// <summary>Given to the method in place of the event's own value, when it is set.</summary>
+    /// <summary>If set, it is passed to the method in place of the event's own value.</summary>
     public string argument { get; set; } = "";
 
     public EngineEventCallState state { get; set; } = EngineEventCallState.RuntimeOnly;

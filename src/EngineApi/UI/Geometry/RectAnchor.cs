@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The sides of its parent that a rectangle holds on to.</summary>
+/// <summary>The sides of the parent to which a rectangle is anchored.</summary>
 [Flags]
 public enum RectAnchor
 {

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Room at the four sides of a rectangle.</summary>
+/// <summary>Widths of the space at the four sides of a rectangle.</summary>
 [Serializable]
 public sealed class RectOffset(int left, int right, int top, int bottom)
 {
@@ -20,7 +20,7 @@ public sealed class RectOffset(int left, int right, int top, int bottom)
 
     public int vertical => top + bottom;
 
-    /// <summary>One number for all sides, two for "across along", or four: left, right, top, bottom.</summary>
+    /// <summary>Parses one number for all sides, two for "horizontal vertical", or four: left, right, top, bottom.</summary>
     internal static RectOffset Parse(string text)
     {
         var parts = Array.ConvertAll(text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries), int.Parse);

@@ -4,8 +4,8 @@ using EngineApi.UI;
 namespace EngineApi;
 
 /// <summary>
-/// The rectangle of a thing in a user interface. Its corners hold on to places of the parent's rectangle, the anchors, so that it
-/// follows when the parent changes its size. The members that can only be set are short forms for templates; docs/ui.md lists them.
+/// The rectangle of an object in a user interface. Its corners are relative to points of the parent's rectangle, the anchors, so that it
+/// adapts to the parent's size. The members that can only be set are short forms for templates; docs/ui.md lists them.
 /// </summary>
 public sealed class RectTransform : Transform
 {
@@ -49,7 +49,7 @@ public sealed class RectTransform : Transform
         set => Set(ref _anchorMax, value);
     }
 
-    /// <summary>The point of its own rectangle, as a fraction, that is placed, turned and scaled around.</summary>
+    /// <summary>As a fraction of its own rectangle: the point that is positioned, and around which it is turned and scaled.</summary>
     public Vector2 pivot
     {
         get => _pivot;
@@ -63,14 +63,14 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>The size beyond the distance between the anchors: with both at one point, the size itself.</summary>
+    /// <summary>The size minus the distance between the anchors: with both at one point, the size itself.</summary>
     public Vector2 sizeDelta
     {
         get => _sizeDelta;
         set => Set(ref _sizeDelta, value);
     }
 
-    /// <summary>Where the pivot is, seen from the anchors.</summary>
+    /// <summary>The position of the pivot, relative to the anchors.</summary>
     public Vector2 anchoredPosition
     {
         get => _anchoredPosition;
@@ -118,7 +118,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Also sets the pivot to match, and gives up the old place.</summary>
+    /// <summary>Also sets the pivot to match, and resets the position.</summary>
     public RectAnchor anchor
     {
         set
@@ -163,7 +163,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>The canvas that draws what stands here; found anew after changes of the tree.</summary>
+    /// <summary>The canvas that draws it; looked up again after changes of the tree.</summary>
     internal Canvas? canvas
     {
         get
@@ -179,7 +179,7 @@ public sealed class RectTransform : Transform
 
     internal Vector2 rectSize => _size;
 
-    /// <summary>Everything is always up to date; here for scripts that ask for it.</summary>
+    /// <summary>Needed by scripts only: rectangles are always up to date.</summary>
     public void ForceUpdateRectTransforms() => Arrange(false);
 
     /// <summary>Lower left, upper left, upper right, lower right, in its own space.</summary>
@@ -202,7 +202,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Anchors it at one side of the parent, so far from it and so wide.</summary>
+    /// <summary>Anchors it to one side of the parent, with this distance and this size.</summary>
     public void SetInsetAndSizeFromParentEdge(Edge edge, float inset, float size)
     {
         var axis = edge is Edge.Top or Edge.Bottom ? 1 : 0;
@@ -261,7 +261,7 @@ public sealed class RectTransform : Transform
 
     private Vector2 ParentSize => parent is RectTransform above ? above._size : Vector2.zero;
 
-    /// <summary>The point between the anchors from which the pivot is placed, in the parent's space.</summary>
+    /// <summary>The point between the anchors to which <see cref="anchoredPosition"/> is relative, in the parent's space.</summary>
     private Vector2 AnchorPoint
     {
         get
@@ -298,7 +298,7 @@ public sealed class RectTransform : Transform
 
     private void Set(ref Vector2 field, Vector2 value)
     {
-        // Exactly: the vectors' own comparison lets small steps of a slow movement pass as nothing.
+        // Compared exactly: the vectors' own comparison would ignore the small steps of a slow movement.
         if (field.x != value.x || field.y != value.y)
         {
             field = value;
@@ -306,7 +306,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Works out the size and the place, and passes a change on to the children.</summary>
+    /// <summary>Calculates the size and the position, and updates the children after a change.</summary>
     private void Arrange(bool pivotMoved)
     {
         var size = _sizeDelta + Vector2.Scale(ParentSize, _anchorMax - _anchorMin);
@@ -320,7 +320,7 @@ public sealed class RectTransform : Transform
             return;
         }
         _size = size;
-        // Listeners may change the tree meanwhile.
+        // Indexed loops, since listeners may change the tree.
         for (var i = 0; i < childCount; i++)
         {
             (GetChild(i) as RectTransform)?.Arrange(false);

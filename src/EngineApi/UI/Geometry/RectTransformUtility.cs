@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>From the screen to rectangles and back.</summary>
+/// <summary>Converts between screen points and rectangles.</summary>
 public static class RectTransformUtility
 {
-    /// <summary>The point of the rectangle's plane under a screen point, in its own space. Without a camera the world is in pixels.</summary>
+    /// <summary>Projects a screen point onto the rectangle's plane, in its own space. Without a camera, world positions are pixels.</summary>
     public static bool ScreenPointToLocalPointInRectangle(RectTransform rect, Vector2 screenPoint, Camera? cam, out Vector2 localPoint)
     {
         localPoint = Vector2.zero;
@@ -60,7 +60,7 @@ public static class RectTransformUtility
         return new Rect(min, PixelAdjustPoint(rect.max, rectTransform, canvas) - min);
     }
 
-    /// <summary>Mirrors where a rectangle holds on to its parent, left to right (axis 0) or top to bottom.</summary>
+    /// <summary>Mirrors the anchors and the pivot, left to right (axis 0) or top to bottom.</summary>
     public static void FlipLayoutOnAxis(RectTransform rect, int axis, bool keepPositioning, bool recursive)
     {
         if (recursive)
@@ -77,7 +77,7 @@ public static class RectTransformUtility
         }
     }
 
-    /// <summary>Exchanges width and height, left and bottom: what lay stands.</summary>
+    /// <summary>Swaps width and height, left and bottom: horizontal layouts become vertical.</summary>
     public static void FlipLayoutAxes(RectTransform rect, bool keepPositioning, bool recursive)
     {
         if (recursive)

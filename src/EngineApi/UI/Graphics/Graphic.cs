@@ -3,8 +3,8 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Something drawn. Derived types fill its mesh in <see cref="OnPopulateMesh"/> and call SetVerticesDirty when it would come out
-/// differently.
+/// The base of everything that is drawn. Derived types fill the mesh in <see cref="OnPopulateMesh"/> and call SetVerticesDirty when it would
+/// change.
 /// </summary>
 [RequireComponent(typeof(RectTransform), typeof(CanvasRenderer))]
 public abstract class Graphic : UIBehaviour, ICanvasElement
@@ -36,7 +36,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         }
     }
 
-    /// <summary>Whether it catches pointers.</summary>
+    /// <summary>Whether pointers can hit it.</summary>
     public virtual bool raycastTarget { get; set; } = true;
 
     /// <summary>Its place in the drawing order of its canvas; -1 while it isn't drawn.</summary>
@@ -51,7 +51,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
 
     public virtual Material defaultMaterial => defaultGraphicMaterial;
 
-    /// <summary>Null brings the default one back.</summary>
+    /// <summary>Null restores the default material.</summary>
     public virtual Material? material
     {
         get => _material == null ? defaultMaterial : _material;
@@ -66,7 +66,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         }
     }
 
-    /// <summary>The material after the masks and effects on the object have had their say.</summary>
+    /// <summary>The material after masks and effects on the object have modified it.</summary>
     public virtual Material materialForRendering
     {
         get
@@ -114,7 +114,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         Register(_onMaterialDirty);
     }
 
-    /// <summary>While it is cut off completely its mesh isn't made; this makes up for it.</summary>
+    /// <summary>Rebuilds what was skipped while the graphic was clipped completely.</summary>
     public virtual void OnCullingChanged()
     {
         if (!canvasRenderer.cull && (_verticesDirty || _materialDirty) && IsActive())
@@ -149,12 +149,12 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     {
     }
 
-    /// <summary>Makes the rectangle as large as the content is by nature. A plain area has no such size.</summary>
+    /// <summary>Resizes the rectangle to the natural size of the content. A plain area has none.</summary>
     public virtual void SetNativeSize()
     {
     }
 
-    /// <summary>Whether a pointer there hits it; masks, groups and filters on it and above it have a say.</summary>
+    /// <summary>Whether a pointer there hits the graphic, also considering masks, groups and filters on it and above it.</summary>
     public virtual bool Raycast(Vector2 sp, Camera? eventCamera)
     {
         if (!IsActive() || !RectTransformUtility.RectangleContainsScreenPoint(rectTransform, sp, eventCamera))
@@ -194,7 +194,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         return true;
     }
 
-    /// <summary>The nearest point on whole pixels, when its canvas asks for that.</summary>
+    /// <summary>Rounds the point to whole pixels if the canvas asks for it.</summary>
     public Vector2 PixelAdjustPoint(Vector2 point) => RectTransformUtility.PixelAdjustPoint(point, transform, canvas);
 
     public Rect GetPixelAdjustedRect() => RectTransformUtility.PixelAdjustRect(rectTransform, canvas);
@@ -202,7 +202,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     public virtual void CrossFadeColor(Color targetColor, float duration, bool ignoreTimeScale, bool useAlpha) =>
         CrossFadeColor(targetColor, duration, ignoreTimeScale, useAlpha, true);
 
-    /// <summary>Fades the colour that is multiplied into its own.</summary>
+    /// <summary>Fades the colour by which its own is multiplied.</summary>
     public virtual void CrossFadeColor(Color targetColor, float duration, bool ignoreTimeScale, bool useAlpha, bool useRGB)
     {
         if (UIModule.current is { } module && (useAlpha || useRGB))
@@ -244,7 +244,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
 
     protected internal override void OnRectTransformDimensionsChange() => SetVerticesDirty();
 
-    /// <summary>Fills the mesh, which is empty; places are in the rectangle's own space.</summary>
+    /// <summary>Fills the mesh, which is empty; positions are in the rectangle's own space.</summary>
     protected virtual void OnPopulateMesh(VertexHelper vh) => vh.AddQuad(rectTransform.rect, new Rect(0, 0, 1, 1), color);
 
     protected virtual void UpdateGeometry()

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Has a say in the material with which the graphic on its object is drawn.</summary>
+/// <summary>Modifies the material with which the graphic on its object is drawn.</summary>
 public interface IMaterialModifier
 {
     Material? GetModifiedMaterial(Material? baseMaterial);

@@ -2,7 +2,7 @@ namespace EngineApi.UI;
 
 public partial class Image
 {
-    /// <summary>Which way a filled image grows. The origins are numbered for each: see the comments.</summary>
+    /// <summary>The direction in which a filled image grows. The numbers of the origins are given for each.</summary>
     public enum FillMethod
     {
         /// <summary>From the left 0, right 1.</summary>
@@ -11,13 +11,13 @@ public partial class Image
         /// <summary>From the bottom 0, top 1.</summary>
         Vertical = 1,
 
-        /// <summary>A quarter turn around the bottom left 0, top left 1, top right 2, bottom right 3.</summary>
+        /// <summary>A quarter turn around a corner: bottom left 0, top left 1, top right 2, bottom right 3.</summary>
         Radial90 = 2,
 
-        /// <summary>Half a turn around the middle of the bottom 0, left 1, top 2, right 3.</summary>
+        /// <summary>Half a turn around the middle of a side: bottom 0, left 1, top 2, right 3.</summary>
         Radial180 = 3,
 
-        /// <summary>A full turn that begins at the bottom 0, right 1, top 2, left 3.</summary>
+        /// <summary>A full turn that begins at a side: bottom 0, right 1, top 2, left 3.</summary>
         Radial360 = 4,
     }
 }

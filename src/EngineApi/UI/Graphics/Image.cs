@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Shows a sprite, or without one a plain area in its colour.</summary>
+/// <summary>Shows a sprite, or a plain area in its colour if there is none.</summary>
 public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
 {
     public enum Type
@@ -13,7 +13,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         /// <summary>The parts between the corners are repeated.</summary>
         Tiled = 2,
 
-        /// <summary>Only a part is shown: bars and clocks.</summary>
+        /// <summary>Only a part is shown, as for progress bars and clocks.</summary>
         Filled = 3,
     }
 
@@ -40,7 +40,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         }
     }
 
-    /// <summary>Shown in place of the sprite while it is set.</summary>
+    /// <summary>Replaces the sprite while it is set.</summary>
     [NotCopied]
     public Sprite? overrideSprite
     {
@@ -114,10 +114,10 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         set => Set(ref _fillOrigin, value);
     }
 
-    /// <summary>Pointers pass through where the sprite is more transparent than this.</summary>
+    /// <summary>Pointers pass through pixels of the sprite whose alpha is below this.</summary>
     public float alphaHitTestMinimumThreshold { get; set; }
 
-    /// <summary>Sprites here are plain rectangles, so both ways look the same.</summary>
+    /// <summary>Has no effect: sprites are always plain rectangles here.</summary>
     public bool useSpriteMesh { get; set; }
 
     public static Material defaultETC1GraphicMaterial => Canvas.GetETC1SupportedCanvasMaterial();
@@ -126,7 +126,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
 
     public bool hasBorder => overrideSprite is { } current && current.border != Vector4.zero;
 
-    /// <summary>Pixels of the sprite for each unit of the canvas.</summary>
+    /// <summary>The sprite's pixels per canvas unit.</summary>
     public float pixelsPerUnit => (overrideSprite?.pixelsPerUnit ?? 100) / (canvas?.referencePixelsPerUnit ?? 100);
 
     public virtual float minWidth => 0;
@@ -162,12 +162,12 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
     {
     }
 
-    /// <summary>Before its fields are written down.</summary>
+    /// <summary>Called before its fields are saved.</summary>
     public virtual void OnBeforeSerialize()
     {
     }
 
-    /// <summary>After its fields were read: brings values from outside into their limits.</summary>
+    /// <summary>Called after its fields were loaded: clamps their values.</summary>
     public virtual void OnAfterDeserialize()
     {
         _fillAmount = Mathf.Clamp01(_fillAmount);
@@ -215,11 +215,11 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         }
     }
 
-    /// <summary>For a mask of its shape: where the middle part begins and ends, on the rectangle and on the sprite, all 0 to 1.</summary>
+    /// <summary>For masks of this shape: where the middle of a sliced sprite begins and ends, on the rectangle and on the sprite, as fractions.</summary>
     internal (Vector4 X, Vector4 Y, Rect Uv) MaskCuts(Rect rect) =>
         new Slices(Shown, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).Cuts(rect, Shown.uv);
 
-    /// <summary>The rectangle, or the part of it that keeps the sprite's shape.</summary>
+    /// <summary>The rectangle, or the largest part of it with the sprite's aspect ratio.</summary>
     private Rect DrawnArea()
     {
         var area = rectTransform.rect;

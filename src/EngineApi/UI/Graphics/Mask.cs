@@ -3,8 +3,8 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Shows everything below its object only where the graphic on its own object is opaque, with soft edges. Within another mask, that one
-/// counts by its rectangle only.
+/// Shows everything below its object only where the graphic on its own object is opaque, with soft edges. Of an outer mask, only the
+/// rectangle counts then.
 /// </summary>
 [RequireComponent(typeof(RectTransform))]
 public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifier
@@ -63,7 +63,7 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
     public virtual Material? GetModifiedMaterial(Material? baseMaterial) =>
         _showMaskGraphic || !MaskEnabled() ? baseMaterial : s_hidden ??= new Material(s_hiddenShader) { name = "Hidden mask" };
 
-    /// <summary>The mask that acts on what stands there.</summary>
+    /// <summary>The nearest mask above that object.</summary>
     internal static Mask? Above(Transform place)
     {
         for (var at = place; at.parent is { } above && at.gameObject.GetComponent<Canvas>() is not { isSorted: true }; at = above)
@@ -76,7 +76,7 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
         return null;
     }
 
-    /// <summary>The material for what it masks. Shaders of their own stay, and are cut off at the rectangle only.</summary>
+    /// <summary>The material for masked graphics. Custom materials stay as they are, so that only the rectangle clips these.</summary>
     internal Material? Cover(Material? baseMaterial)
     {
         if (baseMaterial is not null && !ReferenceEquals(baseMaterial, Graphic.defaultGraphicMaterial))
@@ -91,7 +91,7 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
         return _cover;
     }
 
-    /// <summary>Tells the material where the mask is; right before it is used.</summary>
+    /// <summary>Updates the material with the position of the mask, right before drawing.</summary>
     internal void Follow()
     {
         if (_cover == null || graphic is not { } shape || shape == null)

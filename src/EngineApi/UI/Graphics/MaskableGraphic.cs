@@ -2,7 +2,7 @@ using EngineApi.Events;
 
 namespace EngineApi.UI;
 
-/// <summary>A graphic on which masks act.</summary>
+/// <summary>A graphic that masks can clip.</summary>
 public abstract class MaskableGraphic : Graphic, IMaterialModifier
 {
     private CullStateChangedEvent? _onCullStateChanged;
@@ -11,7 +11,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     private Rect? _clip;
     private bool _isUnderMask;
 
-    /// <summary>Tells true when the graphic is cut off completely, false when it can be seen again.</summary>
+    /// <summary>Raised with true when the graphic is clipped completely, with false when it is visible again.</summary>
     [Serializable]
     public class CullStateChangedEvent : EngineEvent<bool>;
 
@@ -36,10 +36,10 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
         }
     }
 
-    /// <summary>The nearest mask above puts its shape into the material.</summary>
+    /// <summary>Returns the material of the nearest mask above, if there is one.</summary>
     public virtual Material? GetModifiedMaterial(Material? baseMaterial) => _maskable ? Mask.Above(transform)?.Cover(baseMaterial) ?? baseMaterial : baseMaterial;
 
-    /// <summary>Tests the graphic against a rectangle in the space of the root canvas.</summary>
+    /// <summary>Excludes the graphic from drawing if it is outside a rectangle, in the space of the root canvas.</summary>
     public virtual void Cull(Rect clipRect, bool validRect)
     {
         var cull = validRect && !clipRect.Overlaps(canvasRenderer.box);
@@ -63,7 +63,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
         }
     }
 
-    /// <summary>Finds the masks above anew at the next picture.</summary>
+    /// <summary>Lets the canvas find the masks above again before the next frame is drawn.</summary>
     public virtual void RecalculateClipping()
     {
         _clip = null;
@@ -75,7 +75,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
 
     protected internal override void OnTransformParentChanged() => RecalculateMasking();
 
-    /// <summary>What the canvas has found; what scripts have set stays until that changes.</summary>
+    /// <summary>Sets the clipping that the canvas has found; what scripts have set stays until that changes.</summary>
     internal void ClipBy(Rect? clip)
     {
         if (_clip != clip)

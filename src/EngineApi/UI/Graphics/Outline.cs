@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>An edge around the graphic, made of copies to all sides. Texts draw it themselves, with fatter letters.</summary>
+/// <summary>An outline around the graphic, made of copies shifted in all directions. Texts draw it themselves, with bolder letters.</summary>
 public class Outline : Shadow
 {
     private const float Diagonal = 0.7071f;
@@ -20,7 +20,7 @@ public class Outline : Shadow
         {
             return;
         }
-        // Each copy is made of the graphic alone, which the copies before have pushed back.
+        // Only the graphic itself is copied: its triangles stay the last, since each copy is put in front of them.
         var ownTriangles = vh.currentIndexCount;
         foreach (var direction in s_directions)
         {

@@ -34,8 +34,8 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
     }
 
     /// <summary>
-    /// Turns a hand around the pivot. The angles are those of a square, so that an even movement passes the corners evenly whatever the
-    /// rectangle's shape.
+    /// Fills what a clock hand has passed around the pivot. The angles are those of a square, so that an even movement passes all corners evenly,
+    /// whatever the rectangle's shape.
     /// </summary>
     private void FillTurn(VertexHelper vh, Rect area, Rect uv, Color32 color)
     {
@@ -70,7 +70,7 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
         }
     }
 
-    /// <summary>A piece of one quarter: the pivot, the hand's two places, and the corner if it lies between them.</summary>
+    /// <summary>Adds a part of one quarter: the pivot, both positions of the hand, and the corner if it is between them.</summary>
     private static void AddWedge(VertexHelper vh, Rect area, Rect uv, Color32 color, Vector2 pivot, Vector2 scale, float quarter, float from, float to)
     {
         var first = vh.currentVertCount;

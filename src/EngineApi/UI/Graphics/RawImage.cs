@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Shows a texture, or a part of it: render textures, pictures from outside.</summary>
+/// <summary>Shows a texture or a part of it, such as a render texture or a downloaded image.</summary>
 public class RawImage : MaskableGraphic
 {
     private Texture? _texture;
@@ -22,7 +22,7 @@ public class RawImage : MaskableGraphic
         }
     }
 
-    /// <summary>The part that is shown, 0 to 1; beyond that the texture's wrap mode counts.</summary>
+    /// <summary>The part of the texture that is shown, 0 to 1; beyond that the texture's wrap mode applies.</summary>
     public Rect uvRect
     {
         get => _uvRect;

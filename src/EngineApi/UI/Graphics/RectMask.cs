@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>Cuts everything below its object off at its rectangle. The cheapest mask, and all that a list needs.</summary>
+/// <summary>Clips everything below its object to its rectangle. The cheapest mask, and sufficient for lists.</summary>
 [RequireComponent(typeof(RectTransform))]
 public class RectMask : UIBehaviour, IClipper, ICanvasRaycastFilter
 {

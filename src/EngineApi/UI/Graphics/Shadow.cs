@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>A moved copy behind the graphic.</summary>
+/// <summary>Draws a shifted copy behind the graphic.</summary>
 public class Shadow : BaseMeshEffect
 {
     private Color _effectColor = new(0, 0, 0, 0.5f);
@@ -27,7 +27,7 @@ public class Shadow : BaseMeshEffect
         }
     }
 
-    /// <summary>The effect is as transparent as the graphic.</summary>
+    /// <summary>Whether the effect is as transparent as the graphic.</summary>
     public bool useGraphicAlpha
     {
         get => _useGraphicAlpha;

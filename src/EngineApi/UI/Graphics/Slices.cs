@@ -1,9 +1,9 @@
 namespace EngineApi.UI;
 
-/// <summary>A sprite cut into nine parts and laid over a rectangle: where the three columns and rows begin and end.</summary>
+/// <summary>A nine-sliced sprite on a rectangle: where the three columns and rows begin and end, on both.</summary>
 internal readonly struct Slices
 {
-    /// <summary>Beyond that the pattern is too fine to be seen, and too much to draw.</summary>
+    /// <summary>With more tiles, the pattern would be too fine to see and too slow to draw.</summary>
     private const int MostTiles = 4096;
 
     private readonly Vector4 _xs;
@@ -11,7 +11,7 @@ internal readonly struct Slices
     private readonly Vector4 _us;
     private readonly Vector4 _vs;
 
-    /// <summary>With 0 pixels per unit nothing is cut: the sprite is stretched as a whole.</summary>
+    /// <summary>With 0 pixels per unit the sprite isn't sliced, but stretched as a whole.</summary>
     public Slices(Sprite sprite, Rect area, float pixelsPerUnit)
     {
         var border = pixelsPerUnit > 0 ? sprite.border : Vector4.zero;
@@ -21,10 +21,10 @@ internal readonly struct Slices
         (_ys, _vs) = Cut(area.yMin, area.height, border.y, border.w, pixelsPerUnit, uv.yMin, uv.yMax, texelY);
     }
 
-    /// <param name="tile">Of what is repeated in the middle; zero where that is stretched.</param>
+    /// <param name="tile">The size of the tiles in the middle; zero if the middle is stretched.</param>
     public Vector2 ToTexture(Vector2 point, Vector2 tile) => new(Map(point.x, _xs, _us, tile.x), Map(point.y, _ys, _vs, tile.y));
 
-    /// <summary>How large the middle is by nature.</summary>
+    /// <summary>The natural size of the middle part.</summary>
     public Vector2 Tile(Vector2 spriteSize) => new(
         spriteSize.x * (_us[2] - _us[1]) / (_us[3] - _us[0]),
         spriteSize.y * (_vs[2] - _vs[1]) / (_vs[3] - _vs[0]));
@@ -52,7 +52,7 @@ internal readonly struct Slices
     {
         var tile = Tile(spriteSize);
         var (columns, rows) = (MathF.Ceiling((_xs[2] - _xs[1]) / tile.x), MathF.Ceiling((_ys[2] - _ys[1]) / tile.y));
-        // Any number may stand here, also none.
+        // Written so that NaN is caught as well.
         if (!(tile.x > 0 && tile.y > 0 && Math.Max(columns, 1) * Math.Max(rows, 1) <= MostTiles))
         {
             Fill(vh, color, center);
@@ -102,7 +102,7 @@ internal readonly struct Slices
         var (low, high) = pixelsPerUnit > 0 ? (before / pixelsPerUnit, after / pixelsPerUnit) : (0, 0);
         if (low + high > size && low + high > 0)
         {
-            // Too small for both: they share what there is.
+            // Too small for both borders: they are scaled down.
             var scale = Math.Max(size, 0) / (low + high);
             (low, high) = (low * scale, high * scale);
         }

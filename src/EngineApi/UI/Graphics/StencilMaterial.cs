@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Materials that mark pixels or look at marks; equal settings share one.</summary>
+/// <summary>Materials that write or test stencil values; equal settings share one material.</summary>
 public static class StencilMaterial
 {
     private static readonly Dictionary<(Material, StencilState), Material> s_made = [];

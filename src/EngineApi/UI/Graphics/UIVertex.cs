@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>A corner of a user interface's mesh.</summary>
+/// <summary>A vertex of a user interface mesh.</summary>
 public struct UIVertex
 {
     public Vector3 position;

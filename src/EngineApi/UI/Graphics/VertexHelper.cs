@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi.UI;
 
-/// <summary>The mesh of a graphic while it is made: vertices and triangles that name them.</summary>
+/// <summary>The mesh of a graphic while it is built: vertices, and triangles as indices.</summary>
 public sealed class VertexHelper
 {
-    /// <summary>Effects on effects make thousands of copies, of which nobody sees any but the first.</summary>
+    /// <summary>Combined effects can make thousands of copies, of which only the first are visible.</summary>
     private const int MostWithCopies = 1 << 17;
 
     private readonly List<UIVertex> _vertices = [];
@@ -37,7 +37,7 @@ public sealed class VertexHelper
         _indices.Add(idx2);
     }
 
-    /// <summary>Four corners, one after another around the quad.</summary>
+    /// <summary>Takes the corners in their order around the quad.</summary>
     public void AddUIVertexQuad(ReadOnlySpan<UIVertex> corners)
     {
         var first = _vertices.Count;
@@ -50,7 +50,7 @@ public sealed class VertexHelper
 
     public void SetUIVertex(UIVertex vertex, int index) => _vertices[index] = vertex;
 
-    /// <summary>An upright rectangle with a part of a texture on it.</summary>
+    /// <summary>Adds an axis-aligned rectangle with a part of a texture.</summary>
     internal void AddQuad(Rect place, Rect uv, Color32 color)
     {
         var first = _vertices.Count;
@@ -63,8 +63,8 @@ public sealed class VertexHelper
     }
 
     /// <summary>
-    /// Puts a moved copy of the mesh behind it. Copies made before end at <paramref name="start"/> in the list of triangles and aren't copied
-    /// again.
+    /// Adds a shifted copy of the mesh behind it. Copies that were made before are in the list of triangles up to <paramref name="start"/>, and aren't
+    /// copied again.
     /// </summary>
     internal void AddBehind(int start, Vector2 offset, Color32 color, bool useGraphicAlpha)
     {
@@ -89,7 +89,7 @@ public sealed class VertexHelper
             vertex.color = useGraphicAlpha ? color with { a = (byte)(color.a * vertex.color.a / 255) } : color;
             _vertices.Add(vertex);
         }
-        // What comes first in the list lies below.
+        // Triangles that come first in the list are drawn below.
         for (var i = start; i < start + count; i++)
         {
             _indices.Add(_indices[i]);

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>Makes a rectangle as large as what it holds.</summary>
+/// <summary>Resizes a rectangle to fit its content.</summary>
 [RequireComponent(typeof(RectTransform))]
 public class ContentSizeFitter : UIBehaviour, ILayoutSelfController
 {

@@ -1,9 +1,9 @@
 namespace EngineApi.UI;
 
-/// <summary>Children in cells of one size.</summary>
+/// <summary>Arranges children in cells of equal size.</summary>
 public class GridLayoutGroup : LayoutGroup
 {
-    // Keeps a division that should come out whole from being rounded up.
+    // Keeps rounding errors from adding or removing a row or column when the cells fit exactly.
     private const float Tolerance = 0.001f;
 
     public enum Corner
@@ -34,14 +34,14 @@ public class GridLayoutGroup : LayoutGroup
     private Constraint _constraint;
     private int _constraintCount = 2;
 
-    /// <summary>Where the first cell is.</summary>
+    /// <summary>The corner where the first cell is.</summary>
     public Corner startCorner
     {
         get => _startCorner;
         set => SetProperty(ref _startCorner, value);
     }
 
-    /// <summary>Which way cells are filled first.</summary>
+    /// <summary>Whether rows or columns are filled first.</summary>
     public Axis startAxis
     {
         get => _startAxis;

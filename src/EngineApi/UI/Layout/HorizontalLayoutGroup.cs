@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>A row of children.</summary>
+/// <summary>Arranges children in a row.</summary>
 public class HorizontalLayoutGroup : HorizontalOrVerticalLayoutGroup
 {
     public override void CalculateLayoutInputHorizontal()

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Puts its children one after another and divides the room among them.</summary>
+/// <summary>Arranges children one after another and divides the space among them.</summary>
 public abstract class HorizontalOrVerticalLayoutGroup : LayoutGroup
 {
     private float _spacing;
@@ -15,7 +15,7 @@ public abstract class HorizontalOrVerticalLayoutGroup : LayoutGroup
         set => SetProperty(ref _spacing, value);
     }
 
-    /// <summary>Children share what is left over even when they don't ask for it.</summary>
+    /// <summary>Whether children share remaining space even if they don't ask for it.</summary>
     public bool childForceExpandWidth
     {
         get => _childForceExpandWidth;
@@ -28,7 +28,7 @@ public abstract class HorizontalOrVerticalLayoutGroup : LayoutGroup
         set => SetProperty(ref _childForceExpandHeight, value);
     }
 
-    /// <summary>The group sets the widths; otherwise children keep their own.</summary>
+    /// <summary>Whether the group sets the children's widths; otherwise they keep their own.</summary>
     public bool childControlWidth
     {
         get => _childControlWidth;
@@ -41,7 +41,7 @@ public abstract class HorizontalOrVerticalLayoutGroup : LayoutGroup
         set => SetProperty(ref _childControlHeight, value);
     }
 
-    /// <summary>Each child stands before the last one instead of behind it.</summary>
+    /// <summary>Whether each child is placed before the previous one, not after it.</summary>
     protected virtual bool growsBackwards => false;
 
     private readonly record struct Sizes(float Min, float Preferred, float Flexible);

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Sets sizes and places. The horizontal step of the whole tree comes before the first vertical one; parents come first.</summary>
+/// <summary>Sets sizes and positions. The horizontal step runs for the whole tree before the first vertical one; parents come first.</summary>
 public interface ILayoutController
 {
     void SetLayoutHorizontal();
@@ -14,7 +14,7 @@ public interface ILayoutGroup : ILayoutController;
 /// <summary>Sets its own size.</summary>
 public interface ILayoutSelfController : ILayoutController;
 
-/// <summary>Can ask the group above to leave it alone.</summary>
+/// <summary>Can ask the group above not to arrange it.</summary>
 public interface ILayoutIgnorer
 {
     bool ignoreLayout { get; }

@@ -1,8 +1,8 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Tells how much room a thing wants. The steps run first, children before parents; then the sizes are read. Below 0 stands for
-/// "nothing to say".
+/// Tells how much space an element needs. The two calculations run first, children before parents; then the sizes are read. Values below 0
+/// are ignored.
 /// </summary>
 public interface ILayoutElement
 {
@@ -14,7 +14,7 @@ public interface ILayoutElement
 
     float preferredWidth { get; }
 
-    /// <summary>Its share of the room that is left over.</summary>
+    /// <summary>Its share of the remaining space.</summary>
     float flexibleWidth { get; }
 
     float minHeight { get; }
@@ -23,6 +23,6 @@ public interface ILayoutElement
 
     float flexibleHeight { get; }
 
-    /// <summary>Of several elements on one object, the highest that has something to say counts.</summary>
+    /// <summary>Of several elements on one object, the highest with a value of at least 0 counts.</summary>
     int layoutPriority { get; }
 }

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>Says by numbers how much room an object wants, in place of what its other components say. -1 leaves it to them.</summary>
+/// <summary>Overrides how much space an object needs. Values of -1 are left to its other components.</summary>
 [RequireComponent(typeof(RectTransform))]
 public class LayoutElement : UIBehaviour, ILayoutElement, ILayoutIgnorer
 {
@@ -15,7 +15,7 @@ public class LayoutElement : UIBehaviour, ILayoutElement, ILayoutIgnorer
     private float _flexibleHeight = -1;
     private int _layoutPriority = 1;
 
-    /// <summary>The group above leaves it where it is.</summary>
+    /// <summary>Whether the group above leaves it where it is.</summary>
     public virtual bool ignoreLayout
     {
         get => _ignoreLayout;

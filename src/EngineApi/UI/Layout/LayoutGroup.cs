@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>The base of what arranges its children.</summary>
+/// <summary>The base of groups, which arrange their children.</summary>
 [RequireComponent(typeof(RectTransform))]
 public abstract class LayoutGroup : UIBehaviour, ILayoutElement, ILayoutGroup
 {
@@ -12,7 +12,7 @@ public abstract class LayoutGroup : UIBehaviour, ILayoutElement, ILayoutGroup
     private Vector2 _totalPreferred = Vector2.zero;
     private Vector2 _totalFlexible = Vector2.zero;
 
-    /// <summary>Changes inside the record are seen at the next layout.</summary>
+    /// <summary>Changing one of its members takes effect at the next layout.</summary>
     public RectOffset? padding
     {
         get => _padding;
@@ -41,10 +41,10 @@ public abstract class LayoutGroup : UIBehaviour, ILayoutElement, ILayoutGroup
 
     protected RectTransform rectTransform => (RectTransform)transform;
 
-    /// <summary>The children that take part, as of the last horizontal input step.</summary>
+    /// <summary>The children to arrange, as of the last horizontal calculation.</summary>
     protected List<RectTransform> rectChildren { get; } = [];
 
-    /// <summary>Finds the children; derived groups go on from there.</summary>
+    /// <summary>Finds the children; derived groups call it before their own calculations.</summary>
     public virtual void CalculateLayoutInputHorizontal()
     {
         rectChildren.Clear();
@@ -98,7 +98,7 @@ public abstract class LayoutGroup : UIBehaviour, ILayoutElement, ILayoutGroup
     /// <summary>0 at the left or top, 1 at the right or bottom.</summary>
     protected float GetAlignmentOnAxis(int axis) => axis == 0 ? (int)_childAlignment % 3 * 0.5f : (int)_childAlignment / 3 * 0.5f;
 
-    /// <summary>Where a block of that size, without padding, begins, from the left or the top.</summary>
+    /// <summary>Where content of this size, without padding, begins, measured from the left or the top.</summary>
     protected float GetStartOffset(int axis, float requiredSpaceWithoutPadding)
     {
         var surplus = rectTransform.rectSize[axis] - requiredSpaceWithoutPadding - GetPadding(axis);
@@ -107,7 +107,7 @@ public abstract class LayoutGroup : UIBehaviour, ILayoutElement, ILayoutGroup
 
     protected float GetLeadingPadding(int axis) => _padding is null ? 0 : axis == 0 ? _padding.left : _padding.top;
 
-    /// <summary>Places a child so far from the left or the top and leaves its size.</summary>
+    /// <summary>Sets a child's distance from the left or the top, and keeps its size.</summary>
     protected static void SetChildAlongAxis(RectTransform? rect, int axis, float pos)
     {
         if (rect != null)

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Lays out one tree of rectangles: from the highest group that arranges what has changed down to the leaves.</summary>
+/// <summary>Lays out one tree of rectangles, from the topmost group that the change affects down to the leaves.</summary>
 public sealed class LayoutRebuilder : ICanvasElement
 {
     private static readonly Stack<LayoutRebuilder> s_idle = new();
@@ -22,7 +22,7 @@ public sealed class LayoutRebuilder : ICanvasElement
 
     public void LayoutComplete()
     {
-        // One that has no tree is idle already, or belongs to a script.
+        // Without a tree, it is in the pool already or belongs to a script.
         if (_root is not null)
         {
             _root = null;
@@ -34,7 +34,7 @@ public sealed class LayoutRebuilder : ICanvasElement
     {
     }
 
-    /// <summary>Two trees are equal when they have the same root, so that one isn't laid out twice.</summary>
+    /// <summary>Rebuilders are equal if they have the same root, so that no tree is laid out twice.</summary>
     public override bool Equals(object? other) => other is LayoutRebuilder rebuilder && ReferenceEquals(rebuilder._root, _root);
 
     public override int GetHashCode() => _root is null ? 0 : _root.GetHashCode();
@@ -61,10 +61,10 @@ public sealed class LayoutRebuilder : ICanvasElement
         }
     }
 
-    /// <summary>Has the layout that the rectangle belongs to done anew before the next picture.</summary>
+    /// <summary>Has the layout to which the rectangle belongs rebuilt before the next frame is drawn.</summary>
     public static void MarkLayoutForRebuild(RectTransform? rect)
     {
-        // What changes while a tree is laid out is seen by the steps that follow.
+        // Changes during a layout are taken into account by its remaining steps.
         if (rect == null || !rect.gameObject.activeInHierarchy || UIModule.current is not { } module
             || s_running is not null && rect.IsChildOf(s_running))
         {
@@ -136,7 +136,7 @@ public sealed class LayoutRebuilder : ICanvasElement
         {
             return;
         }
-        // Those that set their own size come before those that divide it.
+        // Components that set the size of the rectangle come before those that divide it.
         PlaceBy<ILayoutSelfController>(rect, axis, true);
         PlaceBy<ILayoutSelfController>(rect, axis, false);
         for (var i = 0; i < rect.childCount; i++)

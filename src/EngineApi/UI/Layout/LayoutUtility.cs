@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Asks how much room a rectangle wants.</summary>
+/// <summary>Reads how much space a rectangle needs.</summary>
 public static class LayoutUtility
 {
     private static readonly Func<ILayoutElement, float> s_minWidth = static element => element.minWidth;
@@ -33,7 +33,7 @@ public static class LayoutUtility
         GetLayoutProperty(rect, property, defaultValue, out _);
 
     /// <summary>
-    /// The answer of the element with the highest priority, the largest among equals; answers below 0 don't count.
+    /// The value of the element with the highest priority, or the largest among equals; values below 0 are ignored.
     /// </summary>
     public static float GetLayoutProperty(RectTransform? rect, Func<ILayoutElement, float> property, float defaultValue, out ILayoutElement? source)
     {

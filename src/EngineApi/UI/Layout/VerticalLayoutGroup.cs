@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>A column of children.</summary>
+/// <summary>Arranges children in a column.</summary>
 public class VerticalLayoutGroup : HorizontalOrVerticalLayoutGroup
 {
     public override void CalculateLayoutInputHorizontal()

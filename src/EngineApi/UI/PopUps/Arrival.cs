@@ -1,14 +1,14 @@
 namespace EngineApi.UI;
 
-/// <summary>What the player knows of a pop-up that gets the keyboard. It decides from when on their keys are meant for it, see <see cref="Attention"/>.</summary>
+/// <summary>Whether the player expects the pop-up that gets the keyboard. <see cref="Attention"/> decides by it how soon keys count.</summary>
 internal enum Arrival
 {
-    /// <summary>They have opened it just now, or have had it before them already.</summary>
+    /// <summary>They have just opened it, or have seen it before.</summary>
     Known,
 
-    /// <summary>They have gone where it opens, or wait for what they have chosen.</summary>
+    /// <summary>They have gone to where it opens, or are waiting for what they have chosen.</summary>
     Expected,
 
-    /// <summary>It has opened by itself.</summary>
+    /// <summary>It has opened without their doing.</summary>
     Surprise,
 }

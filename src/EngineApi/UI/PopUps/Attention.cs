@@ -3,9 +3,9 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// From when on keys are meant for the pop-up that has just got the keyboard. One that its player knows hears them at once, one that they wait for after a
-/// glance. Any other they haven't seen: they go on with what they did, and are heard after a pause, or after three seconds at the latest. Return is in no
-/// fight, so it doesn't put that off.
+/// Decides from when on key presses are meant for the pop-up that has just got the keyboard: at once if the player knows it, after a glance if they are
+/// waiting for it. Any other they haven't noticed yet: keys that they go on pressing are ignored until they pause, or for three seconds at most. Return
+/// isn't used in fights, so it doesn't prolong that.
 /// </summary>
 internal sealed class Attention
 {
@@ -13,32 +13,32 @@ internal sealed class Attention
     private const float Pause = 0.8f;
     private const float Longest = 3;
 
-    /// <summary>What was asked for comes sooner.</summary>
+    /// <summary>A pop-up that opens later than this isn't the one that was asked for.</summary>
     private const float LongestWait = 2;
 
     private readonly Streak _keys = new(Pause);
     private readonly Streak _jumps = new(Pause);
     private double _expectedAt = double.NegativeInfinity;
 
-    /// <summary>No key counts yet but Escape. Whoever has clicked into a text is heard at once.</summary>
+    /// <summary>Whether all keys but Escape are still ignored. After a click into a text field none are.</summary>
     public bool isElsewhere => _keys.goesOn && InputField.focused is null;
 
-    /// <summary>Space presses no button yet: whoever hops to where a pop-up opens hops on, also if they wait for it.</summary>
+    /// <summary>Whether Space presses no button yet: players who jump to where a pop-up opens go on jumping, even if they expect it.</summary>
     public bool isJumping => _jumps.goesOn;
 
-    /// <summary>The player waits for what opens now.</summary>
+    /// <summary>Whether a pop-up that opens now is expected.</summary>
     public bool isExpecting => Engine.current.clock.seenTime - _expectedAt < LongestWait;
 
-    /// <summary>The player has gone where a pop-up opens, and waits for it. Or they don't, whatever they have done before.</summary>
+    /// <summary>The player has gone to where a pop-up opens, and expects it. False takes back whatever was expected before.</summary>
     public void Expect(bool isExpected) => _expectedAt = isExpected ? Engine.current.clock.seenTime : double.NegativeInfinity;
 
-    /// <summary>Once in a frame.</summary>
-    /// <param name="isPlaying">No pop-up has the keyboard.</param>
+    /// <summary>Called once a frame.</summary>
+    /// <param name="isPlaying">Whether no pop-up has the keyboard.</param>
     public void Follow(bool isPlaying)
     {
         if (isElsewhere || isJumping)
         {
-            // On a slow machine taps of the fight still wait, and would choose something later.
+            // On a slow machine key presses from the fight are still queued, and would choose something later.
             Input.ForgetHammering((key, _) => isElsewhere || key == KeyCode.Space);
         }
         if (Input.GetKeyDown(KeyCode.Space) && (isPlaying || isElsewhere || isJumping))
@@ -51,14 +51,14 @@ internal sealed class Attention
         }
     }
 
-    /// <summary>The keyboard goes to another pop-up, or to none.</summary>
+    /// <summary>Called when the keyboard goes to another pop-up, or to none.</summary>
     public void Turn(Arrival arrival)
     {
         _keys.Add();
         _keys.EndWithin(arrival switch
         {
             Arrival.Known => 0,
-            // Whoever types may look at the keys until they have said all.
+            // A player who is typing may be looking at the keys: nothing counts until they pause.
             _ when InputField.focused is not null => float.PositiveInfinity,
             Arrival.Expected => Glance,
             _ => Longest,

@@ -3,8 +3,8 @@ using EngineApi.EventSystems;
 namespace EngineApi.UI;
 
 /// <summary>
-/// Something that opens over the rest: a panel, a dialog, a list. Masks around it don't cut it off. The topmost one with something to press
-/// has the keyboard, and Escape leaves the topmost one that can be left.
+/// Anything that opens above the rest: a panel, a dialog, a list. Masks around it don't clip it. The topmost one with controls has the
+/// keyboard, and Escape closes the topmost one that can be closed.
 /// </summary>
 [RequireComponent(typeof(Canvas))]
 public sealed class PopUp : UIBehaviour
@@ -15,17 +15,17 @@ public sealed class PopUp : UIBehaviour
     private GameObject? _blocker;
     private Arrival _arrival;
 
-    /// <summary>Called when the player wants to leave it. False lets them leave the one below instead.</summary>
+    /// <summary>Called when the player wants to close it. False offers the same to the one below.</summary>
     public Func<bool>? leave { get; set; }
 
     internal static bool haveChanged { get; private set; }
 
-    /// <summary>The keyboard has been on this control when another pop-up took it, and comes back there.</summary>
+    /// <summary>The control that had the focus when another pop-up took the keyboard; it gets it back later.</summary>
     internal GameObject? lastChoice { get; set; }
 
     internal GameObject? firstChoice => GetComponentInChildren<FirstChoice>()?.gameObject;
 
-    /// <summary>What is drawn later has more. Overlays lie over everything that a camera shows.</summary>
+    /// <summary>Sorts pop-ups by drawing order. Overlays are above everything that a camera shows.</summary>
     private (float Camera, int Order) Place
     {
         get
@@ -45,8 +45,8 @@ public sealed class PopUp : UIBehaviour
     }
 
     /// <summary>
-    /// Opens a part of a screen over all else; a click beside it leaves it. Escape passes by what scripts of strangers open: they could do so
-    /// again each time, and nobody would get past them.
+    /// Opens a part of a screen above everything else; a click beside it closes it. Escape doesn't close those of plug-ins: a plug-in could open
+    /// another each time, and the player would never get past them.
     /// </summary>
     public static PopUp Open(GameObject content, int order, Func<bool> leave)
     {
@@ -58,20 +58,20 @@ public sealed class PopUp : UIBehaviour
         return made;
     }
 
-    /// <summary>Their orders are new, or what is on them.</summary>
+    /// <summary>Call it when sorting orders or the controls on a pop-up have changed.</summary>
     public static void SortAnew() => haveChanged = true;
 
-    /// <summary>Who has the keyboard now; null when nobody wants it.</summary>
+    /// <summary>The pop-up that should have the keyboard now; null if none needs it.</summary>
     internal static PopUp? FindOwnerOfKeys()
     {
         haveChanged = false;
         return FromTheTop().FirstOrDefault(static open => open.TakesKeys);
     }
 
-    /// <summary>False when there is none that can be left.</summary>
+    /// <summary>False if there is none that can be closed.</summary>
     internal static bool LeaveTopmost() => FromTheTop().ToArray().Any(static open => open.leave?.Invoke() ?? false);
 
-    /// <summary>It gets the keyboard, perhaps much later than it has opened, after what lay over it. From then on the player knows it.</summary>
+    /// <summary>Called when it gets the keyboard, perhaps long after opening, when those above it have closed. From then on the player knows it.</summary>
     internal Arrival TakeArrival()
     {
         var arrival = _arrival;
@@ -82,7 +82,7 @@ public sealed class PopUp : UIBehaviour
     protected override void OnEnable()
     {
         s_open.Add(this);
-        // Menus that Escape opens come when it is let go.
+        // Menus that Escape opens appear when the key is released.
         _arrival = EventSystem.isAnswering || Input.GetKeyUp(KeyCode.Escape) ? Arrival.Known
             : EventSystem.current?.attention.isExpecting == true ? Arrival.Expected
             : Arrival.Surprise;
@@ -96,7 +96,7 @@ public sealed class PopUp : UIBehaviour
         Destroy(_blocker);
     }
 
-    // Of equal ones the later has opened over the earlier.
+    // Of equal ones, the one that opened later is on top.
     private static IEnumerable<PopUp> FromTheTop() => Enumerable.Reverse(s_open)
         .Where(static open => EventSystem.isClosedTo?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.Place);
 
@@ -116,5 +116,5 @@ public sealed class PopUp : UIBehaviour
     }
 }
 
-/// <summary>On the control of a pop-up that has the keyboard when it opens: Return presses it at once.</summary>
+/// <summary>Marks the control of a pop-up that has the focus at first, so that Return presses it at once.</summary>
 public sealed class FirstChoice : UIBehaviour;

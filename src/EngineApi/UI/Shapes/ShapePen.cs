@@ -1,8 +1,8 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Distances to the edges of simple forms, below 0 inside, and how layers of them make a pixel. Lengths are units of the canvas, places
-/// are seen from the middle, y up.
+/// Signed distances to the edges of simple shapes, negative inside, and blending of layers into a pixel. Lengths are canvas units, points
+/// are relative to the centre, y up.
 /// </summary>
 internal static class ShapePen
 {
@@ -15,10 +15,10 @@ internal static class ShapePen
 
     public static float Circle(Vector2 point, float radius) => point.magnitude - radius;
 
-    /// <summary>With five points, one of them up, that reach so far from the middle.</summary>
+    /// <summary>A five-pointed star, one point up, with this outer radius.</summary>
     public static float Star(Vector2 point, float reach)
     {
-        // Ten equal wedges mirror each other: one edge is enough, from the point straight up to the notch beside it.
+        // The star consists of ten equal wedges, mirrored in turn: one edge is enough, from the point straight up to the notch beside it.
         const float wedge = MathF.PI / 5;
         var angle = MathF.Abs(MathF.IEEERemainder(MathF.Atan2(point.x, point.y), 2 * wedge));
         var folded = point.magnitude * new Vector2(MathF.Sin(angle), MathF.Cos(angle));
@@ -34,7 +34,7 @@ internal static class ShapePen
         return (point - from - (to - from) * along).magnitude - width / 2;
     }
 
-    /// <summary>How much of a pixel lies inside; soft edges are that wide.</summary>
+    /// <summary>The fraction of a pixel that lies inside; edges are as wide as the softness.</summary>
     public static float Cover(float distance, float softness = 1f / Shapes.PixelsPerUnit) => Mathf.Clamp01(0.5f - distance / softness);
 
     public static Color Over(Color below, Color above, float cover)

@@ -1,18 +1,18 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Pictures for panels and controls that need no files: white, so that an image's colour gives them theirs, and all on one texture, so
-/// that they are drawn together. Templates name them: <c>shape: button</c>.
+/// Sprites for panels and controls that need no files: white, so that an image's colour tints them, and all on one texture, so that
+/// they share draw calls. Templates refer to them by name: <c>shape: button</c>.
 /// <list type="table">
-/// <item><term>round8, round12, round16, round24, round32</term><description>plain areas with such corners</description></item>
-/// <item><term>line16, line24</term><description>only their edge</description></item>
-/// <item><term>button, button-down</term><description>a thick key with an inked edge, and the same pressed</description></item>
-/// <item><term>panel, slot</term><description>a sheet with an inked edge; a hollow to put something into</description></item>
-/// <item><term>shadow</term><description>a soft spot, 16 units wider than what casts it</description></item>
-/// <item><term>circle, ring, dot</term><description>round things; the dot is an inked button to slide</description></item>
-/// <item><term>tick, cross, arrow</term><description>signs; the arrow points down</description></item>
-/// <item><term>diamond</term><description>a square of 26 units that stands on a corner; turned pictures would have steps for edges</description></item>
-/// <item><term>star</term><description>one to win, with an inked edge</description></item>
+/// <item><term>round8, round12, round16, round24, round32</term><description>plain areas with corners of that radius</description></item>
+/// <item><term>line16, line24</term><description>only their outline</description></item>
+/// <item><term>button, button-down</term><description>a raised button with an ink outline, and the same pressed</description></item>
+/// <item><term>panel, slot</term><description>a sheet with an ink outline; a sunken field for content</description></item>
+/// <item><term>shadow</term><description>a soft area, 16 units wider than what casts it</description></item>
+/// <item><term>circle, ring, dot</term><description>round shapes; the dot is a slider's handle with an ink outline</description></item>
+/// <item><term>tick, cross, arrow</term><description>symbols; the arrow points down</description></item>
+/// <item><term>diamond</term><description>a square of 26 units on its corner; a rotated sprite would have jagged edges</description></item>
+/// <item><term>star</term><description>one to win, with an ink outline</description></item>
 /// </list>
 /// </summary>
 public static class Shapes
@@ -29,15 +29,15 @@ public static class Shapes
 
     private static readonly Color s_ink = new Color32(43, 27, 61, 255);
 
-    /// <summary>The side of a key: a warm shade of whatever colour it has.</summary>
+    /// <summary>The side of a raised button: a warm shade of whatever tint it has.</summary>
     private static readonly Color s_lip = new(0.9f, 0.74f, 0.72f);
 
-    /// <summary>A shadow on paper.</summary>
+    /// <summary>The shadow in a sunken field.</summary>
     private static readonly Color s_shade = new(0.87f, 0.81f, 0.89f);
 
     private static readonly Dictionary<string, Sprite> s_sprites = [];
 
-    /// <summary>An area without a picture.</summary>
+    /// <summary>A plain white area.</summary>
     public static Sprite white => Get("white");
 
     public static Sprite Get(string name)
@@ -56,7 +56,7 @@ public static class Shapes
         var (x, y, row) = (Gap, Gap, 0);
 
         Add("white", 6, 6, default, static _ => Color.white);
-        // Stretched over a screen, its neighbours on the texture would shine in at the edges.
+        // Only the middle: stretched over a screen, its edges would blend with neighbours on the texture.
         s_sprites["white"] = Sprite.Create(texture, new Rect(Gap + 4, Gap + 4, 4, 4), new Vector2(0.5f, 0.5f));
         foreach (var radius in (ReadOnlySpan<int>)[8, 12, 16, 24, 32])
         {
@@ -116,7 +116,7 @@ public static class Shapes
 
     private static Color White(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, ShapePen.Cover(distance, softness));
 
-    /// <summary>A key of 56 by 62 units whose face stands so high above its foot.</summary>
+    /// <summary>A button of 56 by 62 units whose face is raised by so much.</summary>
     private static Color Key(Vector2 point, float lip)
     {
         var sunk = LipHeight - lip;
@@ -128,7 +128,7 @@ public static class Shapes
         return ShapePen.Over(result, Color.white, ShapePen.Cover(face));
     }
 
-    /// <summary>White with an inked edge. Hollow forms are shaded below the upper edge, raised ones (below 0) above the lower one.</summary>
+    /// <summary>White with an ink outline. Sunken shapes are shaded below the upper edge, raised ones (below 0) above the lower one.</summary>
     private static Color Inked(Vector2 point, Vector2 half, float radius, float hollow)
     {
         var inner = half - new Vector2(InkWidth, InkWidth);

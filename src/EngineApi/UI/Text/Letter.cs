@@ -1,12 +1,12 @@
 namespace EngineApi;
 
-/// <summary>A sign to be drawn, with the style that holds at its place. What several characters make together has one or more.</summary>
-/// <param name="source">Its place in the text, tags included; that of the first character for all that they make together.</param>
-/// <param name="size">0 for the size of the whole text.</param>
-/// <param name="startsWord">Where nothing else parts it from the word before.</param>
+/// <summary>A glyph to draw, with the style at its place in the text. Characters that combine are one glyph or several.</summary>
+/// <param name="source">The index in the text, tags included; for combined characters that of the first.</param>
+/// <param name="size">0 for the font size of the whole text.</param>
+/// <param name="startsWord">Set for words that aren't separated from the previous one by anything.</param>
 internal readonly record struct Letter(int source, int codepoint, Sign sign, float size, FontStyle style, Color32 color, bool startsWord = false)
 {
-    /// <summary>One of them has no width: scripts without spaces part words with it.</summary>
+    /// <summary>Includes the zero-width space, which separates words in scripts without spaces.</summary>
     public bool isSpace => codepoint is ' ' or '\t' or '\u200B';
 
     public bool isLineEnd => codepoint == '\n';

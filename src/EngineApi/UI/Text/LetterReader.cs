@@ -5,20 +5,20 @@ namespace EngineApi;
 
 /// <summary>
 /// Turns a text into letters. With rich text, <c>b</c>, <c>i</c>, <c>color=#RRGGBB</c> and <c>size=20</c> in angle brackets style what follows, up
-/// to their closing tags. What is no such tag, or is never closed, is shown as it stands.
+/// to their closing tags. Other tags, and those that are never closed, are shown as text.
 /// </summary>
 internal sealed class LetterReader
 {
     private const float SpacesPerTab = 4;
 
-    /// <summary>What is longer between angle brackets is no tag. So each one costs the same, however long the text is.</summary>
+    /// <summary>Anything longer between angle brackets is no tag, so that parsing one always costs the same.</summary>
     private const int LongestTag = 64;
 
     private static readonly string[] s_ends = ["</b>", "</i>", "</color>", "</size>"];
 
     private readonly Stack<Style> _open = new();
 
-    /// <summary>Where each of the closing tags stands last.</summary>
+    /// <summary>The last index of each closing tag.</summary>
     private readonly int[] _lastEnds = new int[s_ends.Length];
 
     private readonly record struct Style(string Tag, Color32 Color, float Size, FontStyle Font);

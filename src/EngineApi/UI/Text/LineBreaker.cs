@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>A line of letters.</summary>
-/// <param name="width">Without the spaces at its end.</param>
-/// <param name="size">That of its largest letter.</param>
+/// <summary>A line of glyphs.</summary>
+/// <param name="width">The width without trailing spaces.</param>
+/// <param name="size">The size of the largest glyph.</param>
 internal readonly record struct TextLine(int start, int end, float width, float size);
 
-/// <summary>Divides letters into lines: between words, and between Chinese characters but not before closing signs.</summary>
+/// <summary>Breaks text into lines: between words, and between Chinese characters but not before closing punctuation.</summary>
 internal static class LineBreaker
 {
     private const string NeverFirst = "、。，．！？；：）】》」』〉”’…—％%,.!?;:)]}";
@@ -21,7 +21,7 @@ internal static class LineBreaker
         {
             start = AddLine(CollectionsMarshal.AsSpan(letters), start, textSize, room, lines);
         }
-        // An empty text and one that ends with a line end have an empty line, for the caret to stand in.
+        // An empty text, and one that ends with a line break, has an empty last line for the caret.
         if (letters.Count == 0 || letters[^1].isLineEnd)
         {
             lines.Add(new TextLine(letters.Count, letters.Count, 0, textSize));
@@ -45,13 +45,13 @@ internal static class LineBreaker
                 (breakAt, breakWidth, breakSize) = (i, width, size);
             }
             pen += letter.WidthIn(textSize);
-            // A little tolerance: a text must fit into the width that it was measured with.
+            // The tolerance lets a text fit into the width that was measured for it.
             if (!letter.isSpace && pen > room + 0.01f && i > start)
             {
                 if (breakAt < 0)
                 {
                     (breakAt, breakWidth, breakSize) = (i, width, size);
-                    // What several characters make together stays whole.
+                    // Combined characters stay together.
                     while (breakAt > start + 1 && letters[breakAt].source == letters[breakAt - 1].source)
                     {
                         breakWidth -= letters[--breakAt].WidthIn(textSize);
@@ -82,7 +82,7 @@ internal static class LineBreaker
             && !(before.codepoint <= char.MaxValue && NeverLast.Contains((char)before.codepoint));
     }
 
-    /// <summary>Characters that stand by themselves: Chinese, Japanese, Korean, their punctuation, pictograms.</summary>
+    /// <summary>Characters between which lines may break anywhere: Chinese, Japanese, Korean, their punctuation, pictograms.</summary>
     private static bool IsWide(int codepoint) =>
         codepoint is >= 0x2E80 and <= 0x9FFF or >= 0xAC00 and <= 0xD7AF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFF60 or >= 0x1F000;
 }

@@ -1,14 +1,14 @@
 namespace EngineApi.UI;
 
 /// <summary>
-/// Shows a string. An <see cref="Outline"/> on the same object is drawn as a true edge around the letters, which may be thick.
+/// Shows a string. An <see cref="Outline"/> on the same object is drawn as a true outline of the letters, which may be thick.
 /// </summary>
 public class Text : MaskableGraphic, ILayoutElement
 {
-    /// <summary>How finely letters are drawn where nobody knows their size on the screen.</summary>
+    /// <summary>The resolution of letters in the world, where their size on the screen is unknown.</summary>
     private const float WorldPixelsPerUnit = 2;
 
-    /// <summary>Between larger letters nobody sees half a pixel more or less, so they needn't be drawn once for each quarter.</summary>
+    /// <summary>Larger letters are positioned by whole pixels, which nobody notices: otherwise each is rasterized for every quarter of a pixel.</summary>
     private const float LargestInQuarters = 48;
 
     private readonly TextGenerator _forLayout = new();
@@ -45,7 +45,7 @@ public class Text : MaskableGraphic, ILayoutElement
         }
     }
 
-    /// <summary>Null brings the standard font back.</summary>
+    /// <summary>Null restores the standard font.</summary>
     public Font? font
     {
         get => _font == null ? Font.standard : _font;
@@ -70,21 +70,21 @@ public class Text : MaskableGraphic, ILayoutElement
         set => Set(ref _alignment, value);
     }
 
-    /// <summary>Centres what can be seen of the letters, not the room that they have: for single signs and numbers.</summary>
+    /// <summary>Aligns the visible parts of the letters, not their advance widths: for single symbols and numbers.</summary>
     public bool alignByGeometry
     {
         get => _alignByGeometry;
         set => Set(ref _alignByGeometry, value);
     }
 
-    /// <summary>Whether tags for colour, size, bold and italic count.</summary>
+    /// <summary>Whether tags for colour, size, bold and italic are interpreted.</summary>
     public bool supportRichText
     {
         get => _supportRichText;
         set => Set(ref _supportRichText, value);
     }
 
-    /// <summary>Each digit has as much room as the widest: for clocks, whose other letters would jump aside otherwise.</summary>
+    /// <summary>Gives all digits the width of the widest: in clocks, the other letters would jump otherwise.</summary>
     public bool evenDigits
     {
         get => _evenDigits;
@@ -168,7 +168,7 @@ public class Text : MaskableGraphic, ILayoutElement
 
     public virtual int layoutPriority => 0;
 
-    /// <summary>The letters on the font's texture were drawn anew: take them from their new places.</summary>
+    /// <summary>Called when the font's texture was rebuilt: the letters have moved on it.</summary>
     public void FontTextureChanged() => SetAllDirty();
 
     public TextGenerationSettings GetGenerationSettings(Vector2 extents) => new()
@@ -203,7 +203,7 @@ public class Text : MaskableGraphic, ILayoutElement
 
     internal bool IsDrawnFor(float stretch) => MathF.Abs(stretch - _stretch) < 0.001f;
 
-    /// <summary>Its letters are shown so much larger than by themselves, and stay so.</summary>
+    /// <summary>Rasterizes the letters for the scale at which the text stays.</summary>
     internal void DrawFor(float stretch)
     {
         if (!IsDrawnFor(stretch))
@@ -232,7 +232,7 @@ public class Text : MaskableGraphic, ILayoutElement
         AddLetters(vh, scale, shift, null);
     }
 
-    /// <summary>In corners that take as long. Each may have to be drawn first, point by point.</summary>
+    /// <summary>In vertices that take as long: each letter may have to be rasterized first, pixel by pixel.</summary>
     private int CostOfLetters(float scale)
     {
         const float LargestDrawn = 400;
@@ -260,7 +260,7 @@ public class Text : MaskableGraphic, ILayoutElement
         }
     }
 
-    /// <summary>All letters of a line stand whole pixels from each other, and some are drawn a little further to the right for it.</summary>
+    /// <summary>Snaps a letter to whole pixels; the remaining quarters of a pixel are rasterized into its glyph.</summary>
     private (Vector2 Pen, int Quarters) OnPixels(Vector2 pen, float pixelSize, float scale)
     {
         if (canvas is not { renderMode: not RenderMode.WorldSpace })
@@ -271,7 +271,7 @@ public class Text : MaskableGraphic, ILayoutElement
         return (new Vector2((quarters >> 2) / scale, pen.y), quarters & 3);
     }
 
-    /// <summary>From where the letters are seen to where their anchor wants them.</summary>
+    /// <summary>The offset that aligns the visible parts of the letters.</summary>
     private Vector2 GeometryShift(float scale)
     {
         var (min, max) = (Vector2.positiveInfinity, Vector2.negativeInfinity);

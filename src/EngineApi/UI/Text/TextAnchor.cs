@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The nine places of a rectangle where content can sit.</summary>
+/// <summary>The nine positions of content in a rectangle.</summary>
 public enum TextAnchor
 {
     UpperLeft = 0,

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Everything that decides how a text is laid out.</summary>
+/// <summary>All settings that affect the layout of a text.</summary>
 public record struct TextGenerationSettings
 {
     public Font font { get; set; }
@@ -13,7 +13,7 @@ public record struct TextGenerationSettings
 
     public bool richText { get; set; }
 
-    /// <summary>Each digit has as much room as the widest.</summary>
+    /// <summary>Gives all digits the width of the widest.</summary>
     public bool evenDigits { get; set; }
 
     public FontStyle fontStyle { get; set; }
@@ -30,10 +30,10 @@ public record struct TextGenerationSettings
 
     public VerticalWrapMode verticalOverflow { get; set; }
 
-    /// <summary>The room that there is.</summary>
+    /// <summary>The available space.</summary>
     public Vector2 generationExtents { get; set; }
 
-    /// <summary>Places are seen from this point of the room, 0 to 1.</summary>
+    /// <summary>The origin of all positions, as a fraction of the available space.</summary>
     public Vector2 pivot { get; set; }
 }
 

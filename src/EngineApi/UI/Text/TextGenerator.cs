@@ -3,16 +3,16 @@ using EngineApi.UI;
 
 namespace EngineApi;
 
-/// <summary>Where a character's cursor stands, at the top of its line, and how far the pen moves on: below 0 where it runs to the left.</summary>
+/// <summary>The caret position of a character, at the top of its line, and its advance width: below 0 where text runs to the left.</summary>
 public readonly record struct UICharInfo(Vector2 cursorPos, float charWidth);
 
-/// <summary>A laid out line.</summary>
+/// <summary>A line of the layout.</summary>
 public readonly record struct UILineInfo(int startCharIdx, float topY, float height);
 
 /// <summary>Lays out a text and keeps the result until the text or its settings change.</summary>
 public sealed class TextGenerator
 {
-    /// <summary>No letter is drawn larger.</summary>
+    /// <summary>The largest size for best fit.</summary>
     private const int LargestSize = 1000;
 
     private readonly LetterReader _reader = new();
@@ -25,7 +25,7 @@ public sealed class TextGenerator
     private TextGenerationSettings _settings;
     private int _lettersSeen;
 
-    /// <summary>A letter with the place of its pen on the base line.</summary>
+    /// <summary>A glyph with its position on the baseline.</summary>
     internal readonly record struct PlacedLetter(Sign sign, Vector2 place, float size, FontStyle style, Color32 color);
 
     /// <summary>One for each UTF-16 unit of the text and one for its end.</summary>
@@ -37,12 +37,12 @@ public sealed class TextGenerator
 
     public int lineCount => _lines.Count;
 
-    /// <summary>How many characters were laid out in lines that are shown.</summary>
+    /// <summary>The number of characters in lines that are shown.</summary>
     public int characterCountVisible { get; private set; }
 
     public int fontSizeUsedForBestFit { get; private set; }
 
-    /// <summary>What the text covers, without room at the sides.</summary>
+    /// <summary>The area that the text covers, without the space at its sides.</summary>
     public Rect rectExtents { get; private set; }
 
     internal bool beginsAtTheRight { get; private set; }
@@ -72,14 +72,14 @@ public sealed class TextGenerator
         return true;
     }
 
-    /// <summary>The width without any wrapping.</summary>
+    /// <summary>The width without line breaks in between.</summary>
     public float GetPreferredWidth(string? text, TextGenerationSettings settings)
     {
         settings.horizontalOverflow = HorizontalWrapMode.Overflow;
         return Measure(text, settings).x;
     }
 
-    /// <summary>The height within the width of the settings.</summary>
+    /// <summary>The height at the width in the settings.</summary>
     public float GetPreferredHeight(string? text, TextGenerationSettings settings) => Measure(text, settings).y;
 
     private Vector2 Measure(string? text, TextGenerationSettings settings)
@@ -112,7 +112,7 @@ public sealed class TextGenerator
         }
         for (var i = 0; i < _textLines.Count; i++)
         {
-            // A word cut in two doesn't fit either.
+            // A text doesn't fit either if a word has to be broken.
             if (_textLines[i].width > settings.generationExtents.x + 0.01f || i > 0 && IsWithinWord(_textLines[i].start))
             {
                 return false;
@@ -182,8 +182,8 @@ public sealed class TextGenerator
     }
 
     /// <summary>
-    /// How far a centred line has to move for what is seen of it to stand in the middle: Chinese signs at its end are half empty. A sign by itself
-    /// stands as its font has it.
+    /// How far a centred line has to move for its visible part to be centred: Chinese punctuation at its end is half empty. Single characters stay
+    /// where their font puts them.
     /// </summary>
     private float Balance(in TextLine line, float size)
     {
@@ -201,14 +201,14 @@ public sealed class TextGenerator
         return (left * letter.SizeIn(size), right * letter.SizeIn(size));
     }
 
-    /// <summary>How far the pen moves on.</summary>
+    /// <summary>Returns the advance width.</summary>
     private float PlaceLetter(in Letter letter, float size, Vector2 pen, float lineTop, bool runsToTheLeft = false)
     {
         var width = letter.WidthIn(size);
         var (caret, way) = runsToTheLeft ? (pen.x + width, -width) : (pen.x, width);
         if (letter.source < _characters.Count)
         {
-            // Another part of the same character.
+            // Another glyph of the same character.
             _characters[^1] = _characters[^1] with { charWidth = _characters[^1].charWidth + way };
         }
         else
@@ -222,7 +222,7 @@ public sealed class TextGenerator
         return width;
     }
 
-    /// <summary>A line of a text in which something runs from right to left. Where its end is for the caret.</summary>
+    /// <summary>Places a line that contains right-to-left text. Returns the position of the caret at its end.</summary>
     private float PlaceOrdered(ReadingOrder order, in TextLine line, float size, Vector2 pen, float lineTop)
     {
         var (places, left) = (new float[line.end - line.start], pen.x);
@@ -231,7 +231,7 @@ public sealed class TextGenerator
             places[letter - line.start] = left;
             left += _letters[letter].WidthIn(size);
         }
-        // Where a line is broken, the spaces at its end hang over its edge.
+        // If the line was broken, its trailing spaces extend beyond its edge.
         var isBroken = line.end < _letters.Count && !_letters[line.end - 1].isLineEnd;
         var (end, shift) = (pen.x, isBroken && order.BeginsAtTheRight(line.start) ? pen.x + line.width - left : 0);
         for (var i = line.start; i < line.end; i++)
@@ -245,7 +245,7 @@ public sealed class TextGenerator
         return end;
     }
 
-    /// <summary>Parts of tags and of characters made of two units stand where the next one does.</summary>
+    /// <summary>Parts of tags and second halves of surrogate pairs get the position of the next character.</summary>
     private void AddCharacters(int place, UICharInfo character)
     {
         if (_characters.Count > 0 && _characters.Count < place && !_settings.richText)
@@ -259,7 +259,7 @@ public sealed class TextGenerator
         _characters.Add(character);
     }
 
-    /// <summary>Where the last shape up to that place is that of several letters (لا), a caret can stand between them.</summary>
+    /// <summary>If the last glyph is a ligature of several letters (لا), divides its width, so that the caret can be placed between them.</summary>
     private void Divide(int place)
     {
         var (first, whole) = (_characters.Count - 1, _characters[^1]);
@@ -282,7 +282,7 @@ public sealed class TextGenerator
 
     private void DropLinesThatDontFit(in TextGenerationSettings settings)
     {
-        // The first one stays: a label that is a little too low for its text would be empty otherwise.
+        // The first line always stays: a label slightly too low for its text would be empty otherwise.
         var (above, fitting) = (0f, 1);
         for (var i = 0; i < _textLines.Count; i++)
         {

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace EngineApi.UI;
 
-/// <summary>Some keyboards and programs give accents as signs of their own, which fonts can't place well.</summary>
+/// <summary>Joins letters with accents that keyboards and programs give as separate characters, which fonts can't place well.</summary>
 internal static class Accents
 {
     private static readonly Lazy<Dictionary<(char Letter, char Accent), char>> s_joined = new(Read);
 
-    /// <summary>The letter with its accent, or null where there is none such.</summary>
+    /// <summary>The letter with its accent, or null if there is no such character.</summary>
     public static char? Join(char letter, char accent)
     {
         if (char.GetUnicodeCategory(accent) is not (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark))
@@ -19,7 +19,7 @@ internal static class Accents
         {
             return joined;
         }
-        // Of two accents, the list has one first and the player perhaps the other.
+        // A letter with two accents: the table may have them in the other order.
         foreach (var ((plain, first), known) in all)
         {
             if (known == letter && all.TryGetValue((plain, accent), out var other) && all.TryGetValue((other, first), out joined))

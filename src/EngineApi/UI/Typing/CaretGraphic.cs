@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Draws the caret and the selection of a text field behind its letters. It lives while the field is typed into.</summary>
+/// <summary>Draws the caret and the selection of a text field behind its letters. It exists while the field is edited.</summary>
 internal sealed class CaretGraphic : MaskableGraphic
 {
     private const float Touching = 0.01f;
@@ -25,7 +25,7 @@ internal sealed class CaretGraphic : MaskableGraphic
         return made;
     }
 
-    /// <summary>Between these characters of the label; the same twice for a caret.</summary>
+    /// <summary>Marks these characters of the label, or shows a caret if both places are the same.</summary>
     public void Show(int start, int end)
     {
         var (own, label) = (rectTransform, _label!.rectTransform);
@@ -72,7 +72,7 @@ internal sealed class CaretGraphic : MaskableGraphic
             var (left, right) = SidesOf(layout.characters[first]);
             for (var i = first + 1; i < Math.Min(end, layout.EndOf(line) + 1); i++)
             {
-                // Where the direction changes, neighbours in the text don't stand beside each other.
+                // Where the text direction changes, consecutive characters aren't side by side.
                 var (from, to) = SidesOf(layout.characters[i]);
                 if (from > right + Touching || to < left - Touching)
                 {
@@ -91,7 +91,7 @@ internal sealed class CaretGraphic : MaskableGraphic
         return (Math.Min(before, behind), Math.Max(before, behind));
     }
 
-    /// <summary>An empty line within the selection shows a little of it too.</summary>
+    /// <summary>Empty lines within the selection are marked as well, by a narrow bar.</summary>
     private void AddSelected(VertexHelper vh, in UILineInfo line, float left, float right) =>
         AddBar(vh, line, left, Math.Max(right - left, _field!.caretWidth * 2), _field.selectionColor);
 

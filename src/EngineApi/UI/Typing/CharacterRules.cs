@@ -1,11 +1,11 @@
 namespace EngineApi.UI;
 
-/// <summary>Which characters may come into a text of some kind, and in which form.</summary>
+/// <summary>Which characters may be typed into text fields of each kind, and how they are changed.</summary>
 internal static class CharacterRules
 {
     private const string EmailSigns = "!#$%&'*+-/=?^_`{|}~";
 
-    /// <summary>Gives the character to insert; 0 for none.</summary>
+    /// <summary>Returns the character to insert; 0 for none.</summary>
     public static char Apply(InputField.CharacterValidation rule, string text, int place, char typed) => rule switch
     {
         InputField.CharacterValidation.Integer => IsNumberPart(text, place, typed) ? typed : default,
@@ -22,7 +22,7 @@ internal static class CharacterRules
 
     private static bool IsBeforeSign(string text, int place) => place == 0 && text.StartsWith('-');
 
-    /// <summary>Words begin with a capital letter; spaces and apostrophes stand alone.</summary>
+    /// <summary>Words begin with a capital letter; spaces and apostrophes don't follow each other.</summary>
     private static char ApplyName(string text, int place, char typed)
     {
         var before = place > 0 ? text[place - 1] : ' ';

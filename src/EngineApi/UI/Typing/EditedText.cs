@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi.UI;
 
-/// <summary>A text with a caret and a selection, and what keys do to them.</summary>
+/// <summary>A text with a caret and a selection, and the effects of keys on them.</summary>
 internal sealed class EditedText
 {
     private int _anchor;
@@ -10,14 +10,14 @@ internal sealed class EditedText
 
     public string text { get; private set; } = "";
 
-    /// <summary>The end of the selection that stays.</summary>
+    /// <summary>The fixed end of the selection.</summary>
     public int anchor
     {
         get => _anchor;
         set => _anchor = text.CharacterEdge(value);
     }
 
-    /// <summary>The end of the selection that moves; the caret.</summary>
+    /// <summary>The moving end of the selection, which is the caret.</summary>
     public int focus
     {
         get => _focus;
@@ -32,7 +32,7 @@ internal sealed class EditedText
 
     public string selected => text[start..end];
 
-    /// <summary>What stays when something takes the place of the selection.</summary>
+    /// <summary>The text without the selected part.</summary>
     public string unselected => hasSelection ? text.Remove(start, end - start) : text;
 
     public void Set(string value)
@@ -52,7 +52,7 @@ internal sealed class EditedText
         }
     }
 
-    /// <summary>By a character, or to the next beginning of a word. Without Shift a selection ends at its side instead.</summary>
+    /// <summary>Moves by a character, or to the beginning of a word. Without Shift, a selection ends at its side instead.</summary>
     public void Step(int direction, bool word, bool extend)
     {
         if (hasSelection && !extend && !word)
@@ -63,7 +63,7 @@ internal sealed class EditedText
         MoveTo(word ? Word(_focus, direction) : Neighbour(_focus, direction), extend);
     }
 
-    /// <summary>Puts a text in place of what is selected.</summary>
+    /// <summary>Replaces the selection with a text.</summary>
     public void Insert(string insertion)
     {
         var at = start;
@@ -71,7 +71,7 @@ internal sealed class EditedText
         _anchor = _focus = at + insertion.Length;
     }
 
-    /// <summary>Makes one letter of an accent before the caret and the letter that it belongs to.</summary>
+    /// <summary>Joins an accent before the caret with the letter before it.</summary>
     public void JoinAccent()
     {
         if (_focus > 1 && Accents.Join(text[_focus - 2], text[_focus - 1]) is { } joined)
@@ -81,12 +81,12 @@ internal sealed class EditedText
         }
     }
 
-    /// <summary>Takes away what is selected, or what stands beside the caret. False when there is nothing.</summary>
+    /// <summary>Deletes the selection, or else the character or word beside the caret. False if there is nothing to delete.</summary>
     public bool Delete(int direction, bool word)
     {
         if (!hasSelection)
         {
-            // Whoever has put a letter together from several signs, as in Hindi, takes back the last of them.
+            // Letters that were composed of several characters, as in Hindi, lose only the last of them.
             _focus = word ? Word(_focus, direction)
                 : direction < 0 && _focus > 0 && Writing.IsIn(text.AsSpan(_focus - 1, 1)) ? _focus - 1
                 : Neighbour(_focus, direction);

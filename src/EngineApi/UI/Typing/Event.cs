@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>One key, mouse or wheel event, as text fields read them.</summary>
+/// <summary>A keyboard, mouse or wheel event, as text fields read them.</summary>
 public sealed class Event
 {
     public Event()
@@ -18,7 +18,7 @@ public sealed class Event
         CopyFrom(other);
     }
 
-    /// <summary>What is being dealt with right now.</summary>
+    /// <summary>The event that is being handled.</summary>
     public static Event? current { get; set; }
 
     public EventType rawType => _type;
@@ -95,12 +95,12 @@ public sealed class Event
 
     public bool isScrollWheel => type == EventType.ScrollWheel;
 
-    /// <summary>No control takes events for itself alone, so all see the same.</summary>
+    /// <summary>The same for all controls: none captures events here.</summary>
     public EventType GetTypeForControl(int controlID) => type;
 
     public void Use() => type = EventType.Used;
 
-    /// <summary>Takes the next event of this frame; without a record to fill it is thrown away.</summary>
+    /// <summary>Removes the next event of this frame from the queue, and copies it to the parameter if that isn't null.</summary>
     public static bool PopEvent(Event? outEvent)
     {
         if (Waiting?.TryTake() is not { } next)
@@ -114,8 +114,8 @@ public sealed class Event
     public static int GetEventCount() => Waiting?.count ?? 0;
 
     /// <summary>
-    /// A key press from a text: signs for the modifiers (<c>#</c> Shift, <c>^</c> Control, <c>&amp;</c> Alt, <c>%</c> Command), then a character
-    /// or the name of a key.
+    /// Creates a key press from a text: symbols for the modifiers (<c>#</c> Shift, <c>^</c> Control, <c>&amp;</c> Alt, <c>%</c> Command), then a
+    /// character or the name of a key.
     /// </summary>
     public static Event? KeyboardEvent(string? key)
     {
@@ -168,7 +168,7 @@ public sealed class Event
         commandName = other.commandName;
     }
 
-    /// <summary>Strangers find only those that go to something of theirs.</summary>
+    /// <summary>Plug-ins only get events while an object that they may see is selected.</summary>
     private static UI.EventQueue? Waiting => Object.scriptsAtWork.stranger is { } stranger
         && !(EventSystems.EventSystem.current?.currentSelectedGameObject is { } selected && stranger.Sees(selected)) ? null : UI.UIModule.current?.events;
 

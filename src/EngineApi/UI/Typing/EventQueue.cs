@@ -2,13 +2,13 @@ using EngineApi.EventSystems;
 
 namespace EngineApi.UI;
 
-/// <summary>This frame's events, in the form in which text fields take them. Held keys repeat.</summary>
+/// <summary>This frame's events in the form that text fields need, with repeats of held keys.</summary>
 internal sealed class EventQueue
 {
     private const float RepeatDelay = 0.4f;
     private const float RepeatPause = 0.035f;
 
-    /// <summary>The keys that do something in a text; others only give characters.</summary>
+    /// <summary>The keys with an effect in text fields; others only type characters.</summary>
     private static readonly KeyCode[] s_editingKeys =
     [
         KeyCode.Backspace, KeyCode.Delete, KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.UpArrow, KeyCode.DownArrow, KeyCode.Home, KeyCode.End,
@@ -52,7 +52,7 @@ internal sealed class EventQueue
             _held = KeyCode.None;
             return;
         }
-        // A slow frame may have both the last character and the key that ends the text.
+        // Characters first: a slow frame may have both the last one and the key that ends the text.
         foreach (var character in Input.inputString)
         {
             Add(EventType.KeyDown, modifiers).character = character;

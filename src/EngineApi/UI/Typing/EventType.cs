@@ -16,7 +16,7 @@ public enum EventType
     DragPerform = 10,
     Ignore = 11,
 
-    /// <summary>Somebody has dealt with it.</summary>
+    /// <summary>The event has been handled.</summary>
     Used = 12,
 
     ValidateCommand = 13,

@@ -5,13 +5,13 @@ namespace EngineApi.UI;
 /// <summary>Finds characters of a laid out text by their place, and the other way round.</summary>
 internal static class TextPlaces
 {
-    /// <summary>In India and its neighbours they make one letter of those on their two sides.</summary>
+    /// <summary>Characters that join the letters before and after them into one, mostly in Indic scripts.</summary>
     private const string Joiners = "\u094D\u09CD\u0ACD\u0B4D\u0C4D\u0CCD\u0D4D\u1039\u17D2\u1B44\uA9C0\u200D";
 
-    /// <summary>The place within the text, or the next one: what several characters make together is never cut in two.</summary>
+    /// <summary>The index itself, or the end of the character that it is within: combined characters are never split.</summary>
     public static int CharacterEdge(this string text, int place) => text.EdgesAround(place).After;
 
-    /// <summary>The nearest edges, one before the place and one at it or behind.</summary>
+    /// <summary>The nearest boundaries of characters: one before the place, and one at or after it.</summary>
     public static (int Before, int After) EdgesAround(this string text, int place)
     {
         var (before, after) = (0, 0);
@@ -52,7 +52,7 @@ internal static class TextPlaces
         return line;
     }
 
-    /// <summary>The last place in a line at which a caret still stands in it.</summary>
+    /// <summary>The last index in a line at which the caret is still shown in that line.</summary>
     public static int EndOf(this TextGenerator layout, int line) =>
         line + 1 < layout.lineCount ? layout.lines[line + 1].startCharIdx - 1 : layout.characterCount - 1;
 

@@ -32,7 +32,7 @@ internal sealed class TextWindow
 
     private void FollowCharacters(string text, int caret, float room)
     {
-        // Parts of a line that run to the left stand anywhere, but their widths add up.
+        // Right-to-left parts may be anywhere in the line, but their widths still add up.
         float Width(int place) => Math.Abs(_layout.characters[place].charWidth);
 
         start = Math.Min(start, Math.Min(caret, text.Length));
@@ -45,7 +45,7 @@ internal sealed class TextWindow
         {
             before -= Width(start++);
         }
-        // No empty room at the right while there is text at the left.
+        // No space is left empty at the end while text is hidden at the start.
         var all = before;
         for (var i = caret; i < text.Length; i++)
         {

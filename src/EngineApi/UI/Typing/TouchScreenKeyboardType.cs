@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The keyboards that a touch screen would show; a desktop has a real one.</summary>
+/// <summary>The keyboards that a touch screen would show; they have no effect on a desktop.</summary>
 public enum TouchScreenKeyboardType
 {
     Default = 0,
