@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>A member made of up to four numbers, read and written without garbage.</summary>
+/// <summary>A member made of up to four numbers, read and written without allocations.</summary>
 internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Action<object, Vector4> Set)
 {
     private static readonly ConcurrentDictionary<(Type, string), AnimatedMember?> s_known = new();
@@ -12,7 +12,7 @@ internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Acti
     /// <summary>Null when there is no such member, or when it is no number, vector or colour.</summary>
     public static AnimatedMember? Find(Type owner, string name) => s_known.GetOrAdd((owner, name), static key => Make(key.Item1, key.Item2));
 
-    /// <summary>The numbers of any value that a member can have.</summary>
+    /// <summary>Converts any value that such a member can have to numbers.</summary>
     public static Vector4 Numbers(object value) => value switch
     {
         float number => Pack(number),

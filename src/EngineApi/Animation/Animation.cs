@@ -1,17 +1,17 @@
 namespace EngineApi;
 
-/// <summary>Plays single clips by name, for whoever needs no states that lead to each other. The animator beside it moves the object.</summary>
+/// <summary>Plays single clips by name, without transitions between them, with the animator on the same object.</summary>
 [RequireComponent(typeof(Animator))]
 public sealed class Animation : Behaviour
 {
     private readonly Dictionary<string, AnimationState> _states = [];
 
-    /// <summary>What <see cref="Play"/> means without a name.</summary>
+    /// <summary>The clip that <see cref="Play"/> plays if no name is given.</summary>
     public AnimationClip? clip { get; set; }
 
     public bool isPlaying => _states.Values.Any(static state => state.enabled);
 
-    /// <summary>Null for a name that it doesn't know.</summary>
+    /// <summary>Null for an unknown name.</summary>
     public AnimationState? this[string name] => _states.GetValueOrDefault(name);
 
     internal Animator animator => GetComponent<Animator>()!;
@@ -30,10 +30,10 @@ public sealed class Animation : Behaviour
 
     public int GetClipCount() => _states.Count;
 
-    /// <summary>From the start. False when there is no such clip.</summary>
+    /// <summary>Plays a clip from its start. False if there is none of that name.</summary>
     public bool Play(string? animation = null) => CrossFade(animation, 0);
 
-    /// <summary>The same, but it begins within so many seconds.</summary>
+    /// <summary>Fades over to a clip within so many seconds. False if there is none of that name.</summary>
     public bool CrossFade(string? animation, float fadeLength = 0.3f)
     {
         var state = _states.Values.FirstOrDefault(state => animation is null ? state.clip == clip : state.name == animation);
@@ -49,7 +49,7 @@ public sealed class Animation : Behaviour
     public bool IsPlaying(string name) => this[name]?.enabled == true;
 }
 
-/// <summary>A clip under the name that it has with an <see cref="Animation"/>.</summary>
+/// <summary>A clip of an <see cref="Animation"/>, with its name there.</summary>
 public sealed class AnimationState
 {
     private readonly Animation _owner;
@@ -72,7 +72,7 @@ public sealed class AnimationState
     /// <summary>Whether it plays now.</summary>
     public bool enabled => _owner.animator is var animator && animator.isPlaying && animator.currentState == name && (clip.isLooping || animator.normalizedTime < 1);
 
-    /// <summary>Rounds since it began; 0 while another plays.</summary>
+    /// <summary>The number of loops since it began; 0 while another clip is playing.</summary>
     public float normalizedTime
     {
         get => enabled ? _owner.animator.normalizedTime : 0;

@@ -1,11 +1,11 @@
 namespace EngineApi;
 
-/// <summary>A movement: values over time, and calls on the way.</summary>
+/// <summary>Values over time, with calls of methods at certain moments.</summary>
 public sealed class AnimationClip
 {
     public string name { get; internal init; } = "";
 
-    /// <summary>Seconds of one round.</summary>
+    /// <summary>The seconds of one loop.</summary>
     public float length { get; internal set; }
 
     public bool isLooping { get; internal set; }
@@ -15,12 +15,12 @@ public sealed class AnimationClip
     internal List<AnimationEvent> events { get; } = [];
 }
 
-/// <summary>What one member of one object does; it is understood when the object is known.</summary>
+/// <summary>The animation of one member of one object, as text that is parsed once the object is known.</summary>
 internal sealed record AnimationLine(string Path, string Member, string Text, string Place)
 {
     private AnimationKeys? _keys;
 
-    /// <summary>Read once for all that move by them.</summary>
+    /// <summary>Parsed once for all objects that share the clip.</summary>
     public AnimationKeys Keys => _keys ??= AnimationKeys.Parse(Text);
 }
 

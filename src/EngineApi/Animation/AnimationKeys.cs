@@ -51,8 +51,8 @@ internal sealed class AnimationKeys
     }
 
     /// <summary>
-    /// Curves for the up to four numbers of a member of that type, or for the one named part of it; null where nothing moves. Whoever gets
-    /// them shares them.
+    /// The curves for the up to four numbers of a member of that type, or for its component of that name only; null for numbers that aren't animated.
+    /// They are shared: don't change them.
     /// </summary>
     public AnimationCurve?[] CurvesFor(Type type, string part)
     {
@@ -77,7 +77,7 @@ internal sealed class AnimationKeys
         }
         else if (type != typeof(Color) && !Keys[0].Value.Contains(' '))
         {
-            // One number stands for all parts of a vector.
+            // A single number applies to all components of a vector.
             Array.Fill(curves, ToCurve());
         }
         else
@@ -91,7 +91,7 @@ internal sealed class AnimationKeys
         return curves;
     }
 
-    /// <summary>A curve through one part of the values.</summary>
+    /// <summary>The curve of one component of the values.</summary>
     private AnimationCurve ToCurve(Func<string, float> read) => _way switch
     {
         Way.Straight => AnimationCurve.Polyline([.. Keys.Select(key => (key.Time, read(key.Value)))]),
@@ -99,7 +99,7 @@ internal sealed class AnimationKeys
         _ => Smooth([.. Keys.Select(key => new Keyframe(key.Time, read(key.Value)))]),
     };
 
-    /// <summary>The same for plain numbers, which may have their slopes with them.</summary>
+    /// <summary>The curve of plain numbers, which may be followed by their slopes.</summary>
     private AnimationCurve ToCurve()
     {
         if (Keys[0].Value.Split(' ').Length == 1)
@@ -112,7 +112,7 @@ internal sealed class AnimationKeys
             : throw new FormatException($"\"{key.Value}\" is no value with two slopes"))]);
     }
 
-    // Level at both ends and at every peak, so that a movement never swings beyond its keys.
+    // Slopes are 0 at both ends and at every peak, so that a movement never overshoots its keys.
     private static AnimationCurve Smooth(Keyframe[] keys)
     {
         for (var i = 1; i < keys.Length - 1; i++)

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Moves animators and tweens on, after the frame's Update calls.</summary>
+/// <summary>Updates animators and tweens, after the frame's Update calls.</summary>
 internal sealed class AnimationModule : EngineModule
 {
     private readonly List<Animator?> _animators = [];
@@ -11,7 +11,7 @@ internal sealed class AnimationModule : EngineModule
 
     public void Add(Animator animator) => _animators.Add(animator);
 
-    // Events of one animator may switch off another while the list is walked.
+    // The entry stays until the loop has ended: events of one animator may disable another.
     public void Remove(Animator animator) => _animators[_animators.IndexOf(animator)] = null;
 
     protected internal override void AfterUpdate()
@@ -20,7 +20,7 @@ internal sealed class AnimationModule : EngineModule
         {
             if (_animators[i] is { } animator)
             {
-                // After a long frame, too, one sees what moves.
+                // Limited, so that the movement can still be seen after a long frame.
                 var seconds = animator.unscaledTime ? Math.Min(Time.unscaledDeltaTime, Time.maximumDeltaTime) : Time.deltaTime;
                 Guard.Call(static (animator, seconds) => animator.Advance(seconds), animator, seconds, animator);
             }

@@ -1,11 +1,11 @@
 namespace EngineApi;
 
-/// <summary>A line of an animation at work on its object.</summary>
+/// <summary>An <see cref="AnimationLine"/> that is playing on its object.</summary>
 internal abstract class AnimationTrack(object owner)
 {
     private static readonly Dictionary<string, string> s_transformNames = new()
     {
-        // As in templates, these are meant below the parent.
+        // As in templates, these are relative to the parent.
         ["position"] = nameof(Transform.localPosition),
         ["rotation"] = nameof(Transform.localEulerAngles),
         ["scale"] = nameof(Transform.localScale),
@@ -15,13 +15,13 @@ internal abstract class AnimationTrack(object owner)
 
     public bool isLost => owner is Object thing && thing == null;
 
-    /// <summary>When its state begins.</summary>
+    /// <summary>Called when its state begins.</summary>
     public abstract void Begin();
 
     /// <summary>The weight grows from 0 to 1 while the state is faded in.</summary>
     public abstract void Show(float time, float weight);
 
-    /// <summary>Null, and a line in the log, when the object has no such member.</summary>
+    /// <summary>Null, with a warning in the log, if the object has no such member.</summary>
     public static AnimationTrack? Make(AnimationLine line, Transform root)
     {
         try

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// Moves its object and those below it by the states of a controller. What a state doesn't mention stays as it is, and after the
-/// end of a clip that doesn't loop, its objects are free for others to move.
+/// Animates its object and those below it by the states of a controller. Members that a state doesn't mention stay as they are; those that it
+/// animates can be changed by other code after the end of a clip that doesn't loop.
 /// </summary>
 public sealed class Animator : Behaviour
 {
@@ -36,23 +36,23 @@ public sealed class Animator : Behaviour
 
     public float speed { get; set; } = 1;
 
-    /// <summary>Goes on in real time while the game stands still or is slowed down.</summary>
+    /// <summary>Whether it runs in real time, also while the game is paused or slowed down.</summary>
     public bool unscaledTime { get; set; }
 
     /// <summary>The name of the present state; empty before the first.</summary>
     public string currentState => _state?.name ?? "";
 
-    /// <summary>Rounds since the state began: 1 at the end of the first.</summary>
+    /// <summary>The number of loops since the state began: 1 at the end of the first.</summary>
     public float normalizedTime => _state is null ? 0 : _state.clip.length > 0 ? (float)(_time / _state.clip.length) : 1;
 
     internal bool isPlaying => _state is not null && !_stopped;
 
     public bool HasState(string stateName) => _controller?.Find(stateName) is not null;
 
-    /// <summary>Jumps to a state, also to the present one from its start. There is one layer, whatever is asked for.</summary>
+    /// <summary>Starts a state at once, even if it is playing already. The layer is ignored, since there is only one.</summary>
     public void Play(string stateName, int layer = -1, float normalizedTime = 0) => CrossFade(stateName, 0, normalizedTime);
 
-    /// <summary>Goes over into a state within so many seconds.</summary>
+    /// <summary>Fades over to a state within so many seconds.</summary>
     public void CrossFade(string stateName, float seconds, float normalizedTime = 0)
     {
         if (_controller == null)
@@ -69,7 +69,7 @@ public sealed class Animator : Behaviour
         }
     }
 
-    /// <summary>Stands still until a state is played again.</summary>
+    /// <summary>Stops the animation until a state is played again.</summary>
     public void StopPlayback() => _stopped = true;
 
     public void SetBool(string parameter, bool value) => Set(parameter, value ? 1 : 0);
@@ -120,7 +120,7 @@ public sealed class Animator : Behaviour
     private protected override void OnWorkingStopped()
     {
         Engine.current.Get<AnimationModule>().Remove(this);
-        // An object that appears again begins anew; one whose animator alone was switched off goes on.
+        // After its object was inactive it starts again; after only the animator was disabled it continues.
         if (!gameObject.activeInHierarchy)
         {
             _state = null;

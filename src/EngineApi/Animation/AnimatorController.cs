@@ -36,7 +36,7 @@ public sealed class AnimatorController : Object
 
     internal AnimatorState? first { get; private set; }
 
-    /// <summary>Nothing moves until somebody plays a state.</summary>
+    /// <summary>Whether no state is played before a script asks for one.</summary>
     internal bool waits { get; init; }
 
     internal List<AnimatorTransition> fromAnywhere { get; } = [];
@@ -48,7 +48,7 @@ public sealed class AnimatorController : Object
 
     private readonly List<AnimationClip> _clips = [];
 
-    /// <summary>Reads a controller file once. What is wrong in it is logged and left out.</summary>
+    /// <summary>Loads a controller file once. Errors in it are logged, and these lines are skipped.</summary>
     public static AnimatorController? Load(string path) => Assets.Load<AnimatorController>(path);
 
     public static AnimatorController Parse(string path, string text) => new AnimatorReader(path).Read(text);

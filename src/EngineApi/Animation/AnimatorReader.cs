@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>Turns the text of a controller file into its states.</summary>
+/// <summary>Parses the text of a controller file.</summary>
 internal sealed class AnimatorReader(string path)
 {
     private readonly AnimatorController _controller = new(path);
@@ -151,7 +151,7 @@ internal sealed class AnimatorReader(string path)
         return place < 0 ? (text, "") : (text[..place].TrimEnd(), text[(place + 1)..].Trim());
     }
 
-    // One wrong line costs only itself.
+    // An error only affects its own line.
     private void Guarded(TextTree line, Action<TextTree> read)
     {
         try

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>One state of an animator: a clip, and where it can lead.</summary>
+/// <summary>A state of an animator: a clip, and the transitions to other states.</summary>
 internal sealed class AnimatorState(string name)
 {
     public string name { get; } = name;
@@ -12,7 +12,7 @@ internal sealed class AnimatorState(string name)
     public List<AnimatorTransition> transitions { get; } = [];
 }
 
-/// <summary>The way to another state: taken when the clip is so far (0 to 1) and all conditions hold.</summary>
+/// <summary>A transition to another state, made once this fraction of the clip has played and all conditions hold.</summary>
 internal sealed class AnimatorTransition(string to)
 {
     public string to { get; } = to;

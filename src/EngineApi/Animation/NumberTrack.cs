@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Moves the numbers of a member along curves.</summary>
+/// <summary>Animates the numbers of a member by curves.</summary>
 internal sealed class NumberTrack : AnimationTrack
 {
     private readonly AnimatedMember _member;
@@ -19,7 +19,7 @@ internal sealed class NumberTrack : AnimationTrack
 
     public override void Show(float time, float weight)
     {
-        // Angles read back may come as others that mean the same: only the ones from the start are safe to keep.
+        // Angles may be read back as other, equivalent ones: only those from the start can be relied on.
         var value = _areAngles ? _start : _member.Get(owner);
         for (var i = 0; i < 4; i++)
         {

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace EngineApi;
 
-/// <summary>Raw pictures and sound side by side in one stream, of a length that nobody knows yet.</summary>
+/// <summary>An AVI stream of raw frames and sound, whose length isn't known in advance.</summary>
 internal static class AviStream
 {
     private const int FloatSound = 3;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>What has come of a film.</summary>
-/// <param name="HasFilm">There is one, up to where it ended.</param>
-/// <param name="IsDiskFull">It ended for that.</param>
+/// <summary>The result of a recording.</summary>
+/// <param name="HasFilm">Whether there is a film, at least up to where the recording ended.</param>
+/// <param name="IsDiskFull">Whether it ended because the disk was full.</param>
 public readonly record struct FilmEnd(bool HasFilm, bool IsDiskFull);

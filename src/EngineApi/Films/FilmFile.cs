@@ -6,8 +6,8 @@ using System.Threading.Channels;
 namespace EngineApi;
 
 /// <summary>
-/// A film on its way to the disk. Pictures and sound go to the film program through one pipe, and the sound's length is the clock of both. However
-/// this program ends, the pipe ends with it, and the other one finishes the film alone.
+/// A film that is being written. Frames and sound go to ffmpeg through one pipe, and the length of the sound is the clock for both. However the game ends,
+/// the pipe is closed then, and ffmpeg finishes the film by itself.
 /// </summary>
 internal sealed class FilmFile
 {
@@ -15,7 +15,7 @@ internal sealed class FilmFile
     private const int FramesOfPicture = Mixer.Rate / Rate;
     private const int MostWaiting = 4;
 
-    /// <summary>A film never takes the last of the disk: the player's other files need it.</summary>
+    /// <summary>Recording ends when less than this is free on the disk: the player's other files need it.</summary>
     private const long RoomForPlayer = 16 << 20;
 
     private readonly string _path;
@@ -33,17 +33,17 @@ internal sealed class FilmFile
         ended = Task.Run(() => Write(tool, AviStream.Begin(width, height, Rate, Mixer.Rate)));
     }
 
-    /// <summary>Comes whether <see cref="End"/> was asked for or not.</summary>
+    /// <summary>Completed when the film is finished, with or without <see cref="End"/>.</summary>
     public Task<FilmEnd> ended { get; }
 
-    /// <summary>Null without the film program.</summary>
-    /// <param name="width">It and the height are even.</param>
+    /// <summary>Null without ffmpeg.</summary>
+    /// <param name="width">Has to be even, like the height.</param>
     public static FilmFile? Begin(string path, int width, int height) =>
-        // In parts that can be seen alone: should both programs end at once, there is a film up to then.
+        // In fragments that can be played by themselves: if both programs are killed, the film is there up to then.
         FilmTool.TryStart("-f", "avi", "-i", "-", "-vf", "vflip", "-c:v", "libx264", "-preset", "veryfast", "-g", $"{2 * Rate}", "-pix_fmt", "yuv420p",
             "-c:a", "aac", "-movflags", "+frag_keyframe+delay_moov", "-flush_packets", "1", path) is { } tool ? new(path, width, height, tool) : null;
 
-    /// <summary>A place for the next picture, RGBA with the lowest row first; it has to come back by <see cref="Add(byte[])"/>. Null while none is due.</summary>
+    /// <summary>A buffer for the next frame, RGBA with the lowest row first, to hand back to <see cref="Add(byte[])"/>. Null while none is due.</summary>
     public byte[]? TryBeginPicture()
     {
         var now = Interlocked.Read(ref _heard) / FramesOfPicture;
@@ -61,7 +61,7 @@ internal sealed class FilmFile
         _pieces.Writer.TryWrite(new(picture, _pictureBytes, true));
     }
 
-    /// <summary>Left and right samples in turn. For the loudspeakers' thread: it never waits, and nothing that happens to the film reaches it.</summary>
+    /// <summary>Takes interleaved left and right samples. For the audio thread: it never waits, and errors of the film don't reach it.</summary>
     public void Add(ReadOnlySpan<float> sound)
     {
         var bytes = MemoryMarshal.AsBytes(sound);
@@ -89,7 +89,7 @@ internal sealed class FilmFile
         }
         catch (IOException)
         {
-            // The film program has given up.
+            // ffmpeg has ended early.
         }
         _pieces.Writer.TryComplete();
         await tool.WaitForExitAsync();
@@ -124,7 +124,7 @@ internal sealed class FilmFile
                 await pipe.WriteAsync(AviStream.SoundHead(length));
                 await pipe.WriteAsync(bytes.AsMemory(0, length));
                 heard += length / (2 * sizeof(float));
-                // An empty one stands for the picture before.
+                // An empty frame repeats the one before.
                 for (; (_shown + 1) * FramesOfPicture <= heard; _shown++)
                 {
                     await pipe.WriteAsync(AviStream.PictureHead(0));
@@ -142,7 +142,7 @@ internal sealed class FilmFile
         }
         catch (IOException)
         {
-            // The film program will find out what is wrong.
+            // If the disk is the problem, ffmpeg will fail by itself.
             return true;
         }
     }

@@ -1,12 +1,12 @@
 namespace EngineApi;
 
-/// <summary>Films were once made in two halves, and a game that ended before its film left them.</summary>
+/// <summary>Older versions recorded frames and sound to two files, and left them there if the game ended too early.</summary>
 public static class FilmHalves
 {
     private const string Pictures = ".pictures.mp4";
     private const string Sound = ".sound";
 
-    /// <summary>Joins them on the side. Where that fails, the pictures alone are the film.</summary>
+    /// <summary>Joins them in the background. If that fails, the film stays without sound.</summary>
     public static Task Join(string folder) => Task.Run(() =>
     {
         if (!Directory.Exists(folder) || !FilmTool.isThere)

@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace EngineApi;
 
-/// <summary>Shows a film with its sound in the picture on its object, with black bars where the film is narrower.</summary>
+/// <summary>Plays a film with its sound in the <see cref="RawImage"/> on its object, with black bars if the film has another shape.</summary>
 public sealed class FilmPlayer : ScriptBehaviour
 {
     private const int Width = 1280;
@@ -24,18 +24,18 @@ public sealed class FilmPlayer : ScriptBehaviour
     private int _shown;
     private bool _hasStarted;
 
-    /// <summary>The size of its picture.</summary>
+    /// <summary>The size of the frames.</summary>
     public static Vector2 Shape => new(Width, Height);
 
     public static bool isSupported => FilmTool.isThere;
 
-    /// <summary>The first picture is there.</summary>
+    /// <summary>Raised when the first frame is shown.</summary>
     public event Action? Started;
 
-    /// <summary>It is over; false when there was nothing to see.</summary>
+    /// <summary>Raised at the end; false if there was nothing to show.</summary>
     public event Action<bool>? Ended;
 
-    /// <summary>In place of the film before.</summary>
+    /// <summary>Ends the film that is playing, if any, and plays this one.</summary>
     public void Play(string path)
     {
         Leave();
@@ -62,7 +62,7 @@ public sealed class FilmPlayer : ScriptBehaviour
         {
             return;
         }
-        // The first picture stands still until the sound is there.
+        // The first frame is shown until the sound is decoded.
         if (_speaker == null && _sound.IsCompleted)
         {
             _speaker = gameObject.AddComponent<AudioSource>();
@@ -73,7 +73,7 @@ public sealed class FilmPlayer : ScriptBehaviour
         {
             _time = _speaker.isPlaying ? _speaker.time : _time + Time.unscaledDeltaTime;
         }
-        // Only the last one that is due: a slow game must not fall behind the sound.
+        // Skips to the last frame that is due: a slow game must not fall behind the sound.
         byte[]? due = null;
         for (; _shown <= _time * Rate && _pictures.TryTake(out var next); _shown++)
         {

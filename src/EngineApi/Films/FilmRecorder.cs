@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>
-/// Makes a film of the window, with its sound, in the size that the window has at the start. Call <see cref="Capture"/> at the end of each frame.
-/// The film keeps time: where the game is slow, pictures stay longer.
+/// Records the window with its sound, in the size that the window has at the start. Call <see cref="Capture"/> at the end of each frame.
+/// The film runs in real time: if the game is slow, frames are repeated.
 /// </summary>
 public sealed class FilmRecorder
 {
@@ -23,20 +23,20 @@ public sealed class FilmRecorder
         isFilming = true;
     }
 
-    /// <summary>Pictures are needed though nobody may look.</summary>
+    /// <summary>Whether frames have to be drawn even if nobody may be watching.</summary>
     internal static bool isFilming { get; private set; }
 
     public static bool isSupported => Screen.hasWindow && FilmTool.isThere;
 
     public bool isPaused { get; set; }
 
-    /// <summary>Comes at <see cref="End"/>, or when the film can't go on.</summary>
+    /// <summary>Completed after <see cref="End"/>, or when the recording fails.</summary>
     public Task<FilmEnd> ended => _file.ended;
 
-    /// <summary>Null, and a line in the log, when the film can't be begun.</summary>
+    /// <summary>Null if there can't be a recording.</summary>
     public static FilmRecorder? Start(string path)
     {
-        // The format wants even sizes.
+        // The video format requires even sizes.
         var (width, height) = (Math.Max(2, Screen.width & ~1), Math.Max(2, Screen.height & ~1));
         try
         {
@@ -52,9 +52,9 @@ public sealed class FilmRecorder
 
     public void Capture()
     {
-        // Nobody wants to see for how long a game has stood still.
+        // Pauses of the game aren't recorded.
         _rests = isPaused || Time.timeScale == 0;
-        // A minimised window has no pictures.
+        // A minimised window isn't drawn.
         if (!_isOver && !_rests && !Application.isPaused && _file.TryBeginPicture() is { } picture)
         {
             Read(picture);
@@ -62,7 +62,7 @@ public sealed class FilmRecorder
         }
     }
 
-    /// <summary>The film is finished on the side, even when the game ends now.</summary>
+    /// <summary>The film is finished in the background, even if the game ends now.</summary>
     public void End()
     {
         if (_isOver)
@@ -92,7 +92,7 @@ public sealed class FilmRecorder
             Gl.ReadPixels(0, 0, 0, _width, _height, picture);
             return;
         }
-        // In the window's own shape, with black where the film's is another.
+        // The window was resized: it is scaled to fit, with black bars if the film has another shape.
         var scale = Math.Min((float)_width / Screen.width, (float)_height / Screen.height);
         var (width, height) = ((int)(Screen.width * scale), (int)(Screen.height * scale));
         var (x, y) = ((_width - width) / 2, (_height - height) / 2);

@@ -3,16 +3,16 @@ using System.Diagnostics;
 
 namespace EngineApi;
 
-/// <summary>The system's own film program, ffmpeg. Machines without it neither record films nor show them.</summary>
+/// <summary>Runs the system's own ffmpeg. Machines without it can neither record films nor play them.</summary>
 internal static class FilmTool
 {
     private const string Program = "ffmpeg";
 
-    /// <summary>It may be installed while the game runs.</summary>
+    /// <summary>Looked up each time, since it may be installed while the game runs.</summary>
     public static bool isThere =>
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(static folder => File.Exists(Path.Combine(folder, Program)));
 
-    /// <summary>Films go in and out through its input and output. Null when it isn't there.</summary>
+    /// <summary>Starts it, to pass films through its standard input and output. Null if it isn't installed.</summary>
     public static Process? TryStart(params string[] args)
     {
         var how = new ProcessStartInfo(Program, ["-v", "quiet", "-nostdin", "-y", .. args])

@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>An eye on the world. Cameras with a higher depth draw over those with a lower one.</summary>
+/// <summary>Shows the scene. Cameras with a higher depth draw over those with a lower one.</summary>
 public sealed class Camera : Behaviour
 {
-    /// <summary>Pixels. A picture that has moved by less looks the same.</summary>
+    /// <summary>In pixels: a view that has moved by less looks the same.</summary>
     private const float LeastSeen = 1 / 3f;
 
     private float _aspect;
@@ -14,7 +14,7 @@ public sealed class Camera : Behaviour
     /// <summary>Half the height of what an orthographic camera shows.</summary>
     public float orthographicSize { get; set; } = 5;
 
-    /// <summary>The upright opening angle in degrees.</summary>
+    /// <summary>The vertical angle of view in degrees.</summary>
     public float fieldOfView { get; set; } = 60;
 
     public float nearClipPlane { get; set; } = 0.3f;
@@ -36,23 +36,23 @@ public sealed class Camera : Behaviour
     /// <summary>Draws there instead of into the window.</summary>
     public RenderTexture? targetTexture { get; set; }
 
-    /// <summary>The part of the picture that it fills, 0 to 1.</summary>
+    /// <summary>The part of the window or target texture that it fills, 0 to 1.</summary>
     public Rect rect { get; set; } = new(0, 0, 1, 1);
 
     /// <summary>
-    /// The part of its view that an orthographic camera shows, larger; it may reach beyond. Whatever moves the camera or asks how much it sees
-    /// needn't know.
+    /// The part of its view that an orthographic camera shows, enlarged; it may reach beyond the view. Code that moves the camera or asks how much it sees
+    /// isn't affected.
     /// </summary>
     public Rect part { get; set; } = new(0, 0, 1, 1);
 
-    /// <summary>How far that part reaches beyond the view, to the right and up, or to the left and down when it is less than 0; in units.</summary>
+    /// <summary>How far that part reaches beyond the view, in units: above 0 to the right and up, below 0 to the left and down.</summary>
     public Vector2 beyond => new(
         (Math.Min(0, part.xMin) + Math.Max(0, part.xMax - 1)) * 2 * orthographicSize * aspect,
         (Math.Min(0, part.yMin) + Math.Max(0, part.yMax - 1)) * 2 * orthographicSize);
 
     /// <summary>
-    /// Its place in the world, for whoever lets it follow or tremble. Steps that nobody would see are only remembered until they add up to more: while a
-    /// camera rests, its last picture can be kept.
+    /// Its position for code that makes it follow or shake. Steps that are too small to be visible aren't applied until they add up to more: while a
+    /// camera doesn't move, its last frame can be reused.
     /// </summary>
     [NotCopied]
     public Vector3 place
@@ -68,7 +68,7 @@ public sealed class Camera : Behaviour
         }
     }
 
-    /// <summary>Width by height. It follows the picture until it is set.</summary>
+    /// <summary>Width divided by height; that of the target until it is set.</summary>
     [NotCopied]
     public float aspect
     {
@@ -103,12 +103,12 @@ public sealed class Camera : Behaviour
 
     public static int allCamerasCount => RenderModule.current.cameras.Count;
 
-    /// <summary>From the world to the camera, which looks along -z here; the only place where the world is mirrored.</summary>
+    /// <summary>From world to camera space, where the camera looks along -z; the only place where the world is mirrored.</summary>
     public Matrix4x4 worldToCameraMatrix => ViewFrom(eye);
 
     public Matrix4x4 projectionMatrix => Projection(nearClipPlane, farClipPlane);
 
-    /// <summary>Whether anybody notices when an orthographic camera's view, or a border of it, moves by so many units.</summary>
+    /// <summary>Whether it is visible when an orthographic camera's view, or an edge of it, moves by so many units.</summary>
     public bool IsSeen(float way) => way * pixelHeight >= LeastSeen * 2 * HalfSize(0).y;
 
     public void ResetAspect() => _aspect = 0;
@@ -158,7 +158,7 @@ public sealed class Camera : Behaviour
     /// <summary>Draws at once, whether enabled or not; into the target texture when there is one.</summary>
     public void Render() => RenderModule.current.Render(this);
 
-    /// <summary>The middle of the part that is shown.</summary>
+    /// <summary>The centre of the visible <see cref="part"/>.</summary>
     internal Vector3 eye
     {
         get
@@ -195,7 +195,7 @@ public sealed class Camera : Behaviour
 
     private Vector2 TargetSize => targetTexture == null ? new(Screen.width, Screen.height) : new(targetTexture.width, targetTexture.height);
 
-    /// <summary>Half of what is seen at a distance.</summary>
+    /// <summary>Half the size of the view at a distance.</summary>
     internal Vector2 HalfSize(float distance)
     {
         var half = orthographic ? orthographicSize * part.height : MathF.Tan(fieldOfView * Mathf.Deg2Rad / 2) * distance;

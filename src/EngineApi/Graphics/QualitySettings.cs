@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>How much work a picture may be. Until someone chooses, it goes by how fast the pictures come.</summary>
+/// <summary>The graphics quality. Until the player chooses a level, it depends on the frame rate.</summary>
 public static class QualitySettings
 {
     private static readonly (int Samples, int ShadowSide)[] s_levels = [(1, 1024), (4, 2048), (8, 4096)];
@@ -13,7 +13,7 @@ public static class QualitySettings
 
     public static string[] names { get; } = ["Fast", "Good", "Beautiful"];
 
-    /// <summary>0 shows each picture as soon as it is ready; otherwise it waits for the screen.</summary>
+    /// <summary>0 shows each frame as soon as it is ready; otherwise it waits for the screen.</summary>
     public static int vSyncCount
     {
         get => s_vSyncCount;
@@ -24,26 +24,26 @@ public static class QualitySettings
         }
     }
 
-    /// <summary>How finely edges are smoothed in pictures that are shown within others; 1 for not at all.</summary>
+    /// <summary>The samples per pixel for render textures; 1 for no smoothing of edges.</summary>
     public static int antiAliasing => s_levels[GetQualityLevel()].Samples;
 
     /// <summary>
     /// The same for the window. At 1 its edges are smoothed afterwards, which looks nearly as good: four samples of each pixel are more than the memory
-    /// of a weak graphics chip moves sixty times a second.
+    /// of a weak graphics chip can transfer sixty times a second.
     /// </summary>
     internal static int windowSamples => GetQualityLevel() > 1 ? antiAliasing : 1;
 
     internal static int shadowSide => s_levels[GetQualityLevel()].ShadowSide;
 
-    /// <summary>Fewer triangles the lower it is. At 0.5 heads have corners, and the ink behind them shows through as dots.</summary>
+    /// <summary>The level of detail of round shapes. At 0.5 heads have corners, and the outline behind them shows through as dots.</summary>
     internal static float roundness => GetQualityLevel() > 0 ? 1 : 0.7f;
 
     internal static bool softShadows => GetQualityLevel() > 0;
 
-    /// <summary>For a single picture that may take its time.</summary>
+    /// <summary>The lowest level for a single frame that may take longer.</summary>
     internal static int atLeast { get; set; }
 
-    /// <summary>How much of the window a panel covers below which the world stands still: a little of it may still be seen around.</summary>
+    /// <summary>How much of the window a panel has to cover for the world below it to be drawn only once: a little of it may still be visible around.</summary>
     internal static float coverOfPanels => GetQualityLevel() > 0 ? 0.999f : 0.5f;
 
     public static bool isChosen => s_chosen is not null;
@@ -54,7 +54,7 @@ public static class QualitySettings
 
     public static void ForgetChoice() => s_chosen = null;
 
-    /// <summary>A picture took so long. Whatever draws too slowly for long gets less to do, and keeps that: to and fro would be worse than either.</summary>
+    /// <summary>Called with the duration of each frame. If many are too slow, the level drops for good: changing back and forth would be worse.</summary>
     internal static void Measure(float seconds)
     {
         if (!isChosen && GetQualityLevel() > 0 && s_gauge.IsTooSlow(seconds))
@@ -63,6 +63,6 @@ public static class QualitySettings
         }
     }
 
-    /// <summary>Where the processor draws nobody needs to measure first.</summary>
+    /// <summary>With software rendering, the lowest level is certain to be the right one.</summary>
     private static int DefaultLevel() => Gl.isReady && Gl.isSoftware ? 0 : 1;
 }

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Draws the scene. Without a window it only keeps the books, and every question but "how does it look" is answered.</summary>
+/// <summary>Draws the scene. Without a window it only keeps lists of what there is, so that everything but the looks still works.</summary>
 public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
@@ -28,7 +28,7 @@ public sealed class RenderModule : EngineModule
     {
         get
         {
-            // Few, and nearly always in order already.
+            // Insertion sort: cameras are few, and nearly always in order.
             for (var i = 1; i < _cameras.Count; i++)
             {
                 for (var at = i; at > 0 && _cameras[at - 1].depth > _cameras[at].depth; at--)
@@ -46,22 +46,22 @@ public sealed class RenderModule : EngineModule
 
     internal List<Light> lights { get; } = [];
 
-    /// <summary>Skins whose hose has gone, by their points. A high king leaves ten pictures a second behind, each with six hoses.</summary>
+    /// <summary>The pool of hose meshes, by their number of points. A high king leaves ten afterimages a second behind, each with six hoses.</summary>
     internal Dictionary<int, Stack<HoseMesh>> idleHoses { get; } = [];
 
-    /// <summary>Makes a canvas or the like part of the picture.</summary>
+    /// <summary>Registers a canvas or similar object to be drawn.</summary>
     public void Add(IDrawnInOrder loose) => drawnInOrder.Add(loose);
 
     public void Remove(IDrawnInOrder loose) => drawnInOrder.Remove(loose);
 
-    /// <summary>For things that look random: another one for each, the same ones in each run.</summary>
+    /// <summary>Returns another seed for each object that looks random, but the same ones in each run.</summary>
     internal int NextSeed() => ++_lastSeed;
 
     internal void Add(Camera camera) => _cameras.Add(camera);
 
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
-    /// <summary>How many groups of solid things the camera's picture has: each costs one call to the graphics card, or a few.</summary>
+    /// <summary>The number of groups of solid objects that the camera sees: each takes one draw call, or a few.</summary>
     public int CountGroups(Camera camera)
     {
         var view = new CameraView(camera);
@@ -105,7 +105,7 @@ public sealed class RenderModule : EngineModule
 
     protected internal override void BeforeDraw()
     {
-        // One of them may end its object, and others with it.
+        // A renderer may destroy its object, and others with it.
         for (var i = renderers.Count - 1; i >= 0; i--)
         {
             if (i < renderers.Count && renderers[i] is ITicking ticking)

@@ -3,10 +3,10 @@ namespace EngineApi;
 /// <summary>Tells a machine that draws too slowly from one that is only busy for a moment.</summary>
 internal sealed class SlownessGauge
 {
-    /// <summary>Seconds. Some screens show no more than 30 pictures a second, and they are fast enough.</summary>
+    /// <summary>In seconds. Some screens show only 30 frames a second, which counts as fast enough.</summary>
     private const float Slow = 0.036f;
 
-    /// <summary>Some four seconds.</summary>
+    /// <summary>The slow frames of about four seconds.</summary>
     private const int Many = 100;
 
     private int _slow;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>How a movement gathers and loses speed. Scripts use the numbers.</summary>
+/// <summary>How a movement accelerates and slows down. Scripts use the numbers.</summary>
 public enum Ease
 {
     Unset,

@@ -14,7 +14,7 @@ public static class TransformTweens
 
     public static Tween ScaleTo(this Transform target, float end, float duration) => target.ScaleTo(Vector3.one * end, duration);
 
-    /// <summary>Turns the short way.</summary>
+    /// <summary>Rotates in the shorter direction.</summary>
     public static Tween RotateTo(this Transform target, Quaternion end, float duration) =>
         Tween.To(() => target.rotation, value => target.rotation = value, end, duration).SetTarget(target);
 
@@ -48,7 +48,7 @@ public static class TransformTweens
         return Tween.Shake(rest, turn, strength, duration, vibrato, fadeOut).SetTarget(target);
     }
 
-    // Angles are counted from the rotation that the object has when the tween begins.
+    // Angles are relative to the object's rotation at the beginning of the tween.
     private static (Func<Vector3>, Action<Vector3>) Turning(Transform target)
     {
         var rest = Quaternion.identity;

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// Something that runs over a time: a value on its way, or a sequence of such. It starts by itself in this frame, ends with its
-/// target, and a resumable task can yield it to wait for its end.
+/// Changes a value over time, or runs a sequence of tweens. It starts by itself in this frame and ends with its target. A coroutine can yield it to wait
+/// for its end.
 /// <code>Tween.To(() => label.alpha, a => label.alpha = a, 0, 0.3f).SetTarget(label).SetDelay(1).OnComplete(Close);</code>
 /// </summary>
 public abstract class Tween : YieldInstruction
@@ -30,10 +30,10 @@ public abstract class Tween : YieldInstruction
     /// <summary>A name or number by which to find it again.</summary>
     public object? id { get; private set; }
 
-    /// <summary>What it works on; when that is destroyed, the tween ends without a word.</summary>
+    /// <summary>The object that it animates; when that is destroyed, the tween ends silently.</summary>
     public object? target { get; private set; }
 
-    /// <summary>Seconds of one round, without the delay.</summary>
+    /// <summary>The seconds of one loop, without the delay.</summary>
     public abstract float duration { get; }
 
     public bool isPaused { get; private set; }
@@ -43,13 +43,13 @@ public abstract class Tween : YieldInstruction
 
     internal bool isUnscaled { get; private set; }
 
-    /// <summary>The strangers who have asked for it. They pay for each of its frames, whatever it moves.</summary>
+    /// <summary>The plug-in that has started it, if any: the time for its frames is charged to that.</summary>
     internal Stranger? payer { get; } = Object.scriptsAtWork.stranger;
 
-    /// <summary>A sequence moves it on.</summary>
+    /// <summary>Whether a sequence updates it.</summary>
     internal bool isPart { get; set; }
 
-    /// <summary>From the start of the delay to the end of the last round.</summary>
+    /// <summary>From the start of the delay to the end of the last loop.</summary>
     internal float fullDuration => _delay + (_loops < 0 ? float.PositiveInfinity : duration * _loops);
 
     public static ValueTween<float> To(Func<float> getter, Action<float> setter, float end, float duration) =>
@@ -79,7 +79,7 @@ public abstract class Tween : YieldInstruction
             (start, by, t) => start + Vector3.Scale(by, Wobble.Shake(t, Math.Max(1, vibrato * duration), seed, fadeOut)), Ease.Linear);
     }
 
-    /// <summary>Goes there in hops of a height.</summary>
+    /// <summary>Moves there in so many jumps of the same height.</summary>
     public static ValueTween<Vector3> Jump(Func<Vector3> getter, Action<Vector3> setter, Vector3 end, float height, int jumps, float duration) =>
         new(getter, setter, end, duration, (from, to, t) =>
         {
@@ -89,14 +89,14 @@ public abstract class Tween : YieldInstruction
 
     public static TweenSequence Sequence() => new();
 
-    /// <summary>Ends all tweens with this id or target, on request at their end value; gives their number.</summary>
+    /// <summary>Ends all tweens with this id or target, optionally at their end value; returns their number.</summary>
     public static int Kill(object idOrTarget, bool complete = false) =>
         Engine.current.Get<AnimationModule>().tweens.ForEach(idOrTarget, complete ? static tween => tween.Kill(true) : static tween => tween.Kill());
 
     public static int KillAll(bool complete = false) =>
         Engine.current.Get<AnimationModule>().tweens.ForEach(null, tween => tween.Kill(complete));
 
-    /// <summary>Goes on with all paused tweens that have this id or target; gives their number.</summary>
+    /// <summary>Resumes all paused tweens with this id or target; returns their number.</summary>
     public static int Play(object idOrTarget)
     {
         var count = 0;
@@ -158,7 +158,7 @@ public abstract class Tween : YieldInstruction
         return this;
     }
 
-    /// <summary>How many rounds, -1 for endless ones; with yoyo each second one runs backwards.</summary>
+    /// <summary>Sets the number of loops, -1 for endless; with yoyo every second one runs backwards.</summary>
     public Tween SetLoops(int count, bool yoyo = false)
     {
         _loops = count < 0 ? -1 : Math.Max(1, count);
@@ -166,7 +166,7 @@ public abstract class Tween : YieldInstruction
         return this;
     }
 
-    /// <summary>Runs in real time, also while the game stands still.</summary>
+    /// <summary>Runs in real time, also while the game is paused.</summary>
     public Tween SetUnscaled(bool unscaled = true)
     {
         isUnscaled = unscaled;
@@ -179,7 +179,7 @@ public abstract class Tween : YieldInstruction
         return this;
     }
 
-    /// <summary>A curve over time from 0 to 1; its value says how far on the way it is.</summary>
+    /// <summary>Sets the progress as a curve over the time from 0 to 1.</summary>
     public Tween SetEase(AnimationCurve curve)
     {
         _curve = curve;
@@ -204,7 +204,7 @@ public abstract class Tween : YieldInstruction
         return this;
     }
 
-    /// <summary>At its end, however it came.</summary>
+    /// <summary>Called at its end, for whatever reason it ends.</summary>
     public Tween OnKill(Action action)
     {
         _onKill += action;
@@ -225,7 +225,7 @@ public abstract class Tween : YieldInstruction
         }
     }
 
-    /// <summary>Shows the moment so many seconds after the start of the delay; back and forth, since sequences may run backwards.</summary>
+    /// <summary>Shows the state at a time after the start of the delay. It may be an earlier one than before, since sequences can run backwards.</summary>
     internal void GoTo(double time)
     {
         time -= _delay;
@@ -260,13 +260,13 @@ public abstract class Tween : YieldInstruction
         _completed = complete;
     }
 
-    /// <summary>Once, when the delay is over.</summary>
+    /// <summary>Called once, when the delay is over.</summary>
     private protected abstract void Begin();
 
-    /// <summary>How it is at a part of the way; eases may go beyond 0 and 1.</summary>
+    /// <summary>Applies the value at this progress; eases may go beyond 0 and 1.</summary>
     private protected abstract void Show(float progress);
 
-    /// <summary>For those that must not miss the end of a round between two frames.</summary>
+    /// <summary>Called for each loop that has ended since the last frame.</summary>
     private protected virtual void FinishRound(bool atEnd, bool startsAgain)
     {
     }

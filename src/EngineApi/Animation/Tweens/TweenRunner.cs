@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Moves all running tweens on.</summary>
+/// <summary>Updates all running tweens.</summary>
 internal sealed class TweenRunner
 {
     private readonly List<Tween> _tweens = [];
@@ -8,7 +8,7 @@ internal sealed class TweenRunner
 
     public void Add(Tween tween) => _tweens.Add(tween);
 
-    /// <summary>Chance of its own: what only looks good must not change the course of the game.</summary>
+    /// <summary>Separate from the game's random numbers: visual effects must not change the course of the game.</summary>
     public int NextSeed() => ++_seed;
 
     public void Advance(float scaled, float unscaled)
@@ -42,7 +42,7 @@ internal sealed class TweenRunner
         _tweens.RemoveAll(static tween => !tween.isActive || tween.isPart);
     }
 
-    /// <summary>All active ones with this id or target; null for every one.</summary>
+    /// <summary>Calls the action for all active tweens with this id or target, null for any; returns their number.</summary>
     public int ForEach(object? idOrTarget, Action<Tween> action)
     {
         var found = 0;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Several tweens and calls on one time line.</summary>
+/// <summary>Runs several tweens and calls on one time line.</summary>
 public sealed class TweenSequence() : Tween(Ease.Linear)
 {
     private readonly List<Part> _parts = [];
@@ -12,10 +12,10 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
 
     public override float duration => _length;
 
-    /// <summary>After everything so far.</summary>
+    /// <summary>Adds a tween after everything so far.</summary>
     public TweenSequence Append(Tween tween) => Insert(_length, tween);
 
-    /// <summary>Together with the last one.</summary>
+    /// <summary>Adds a tween that begins together with the last one.</summary>
     public TweenSequence Join(Tween tween) => Insert(_lastStart, tween);
 
     public TweenSequence Insert(float time, Tween tween)
@@ -38,7 +38,7 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
         return this;
     }
 
-    /// <summary>The call comes when the sequence passes here forwards.</summary>
+    /// <summary>Adds a call, made whenever the sequence passes this point forwards.</summary>
     public TweenSequence AppendCallback(Action action)
     {
         _parts.Add(new Part(_length, null, action));
@@ -80,7 +80,7 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
                     GoTo(tween, time - part.Start);
                 }
             }
-            // Calls at this very moment belong to the way back, which has none.
+            // A call at exactly this time counts as passed on the way back, which makes no calls.
             _shown = time <= 0 ? -1 : time;
             return;
         }

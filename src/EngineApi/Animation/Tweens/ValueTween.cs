@@ -1,7 +1,7 @@
 namespace EngineApi;
 
-/// <summary>Brings one value from where it is to an end.</summary>
-/// <param name="blend">The value at a part of the way from start to end; beyond 0 and 1 too, for eases that overshoot.</param>
+/// <summary>Changes a value from the present one to an end value.</summary>
+/// <param name="blend">Interpolates between start and end; also beyond 0 and 1, for eases that overshoot.</param>
 public sealed class ValueTween<T>(Func<T> getter, Action<T> setter, T end, float duration, Func<T, T, float, T> blend, Ease ease = Ease.OutQuad)
     : Tween(ease)
 {

@@ -23,7 +23,7 @@ internal static class Wobble
         return place * (fadeOut ? 1 - t : Math.Min(1, swings - at));
     }
 
-    // The same every time it is asked, so that a shake can be shown backwards too.
+    // Always the same for the same arguments, so that a shake can also run backwards.
     private static Vector3 Corner(int seed, int step) =>
         step == 0 ? Vector3.zero : new Vector3(Noise(seed, step * 3), Noise(seed, step * 3 + 1), Noise(seed, step * 3 + 2));
 

@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>A moving picture (GIF), small enough to be kept in memory as a whole.</summary>
+/// <summary>An animated image (GIF), small enough to be kept in memory as a whole.</summary>
 public sealed class Film
 {
-    /// <summary>A film takes no more.</summary>
+    /// <summary>The most memory for one film.</summary>
     public const long MostBytes = 64 << 20;
 
     private readonly (byte[] Pixels, float Seconds)[] _frames;
@@ -16,15 +16,15 @@ public sealed class Film
         Show(0);
     }
 
-    /// <summary>Has the picture that was shown last.</summary>
+    /// <summary>Contains the frame that was shown last.</summary>
     public Texture2D texture => _texture;
 
     public int count => _frames.Length;
 
-    /// <summary>What it takes in memory.</summary>
+    /// <summary>Its size in memory.</summary>
     public long bytes => _frames.Sum(static frame => (long)frame.Pixels.Length);
 
-    /// <summary>Decodes it on a thread of the pool; null when the file is none or too long. Called there, its texture is made with the result.</summary>
+    /// <summary>Decodes a file on a pool thread; null if it is no film or too large. Called on the game's thread, the result makes the texture.</summary>
     public static async Task<Func<Film>?> Read(byte[] file, long mostBytes = MostBytes)
     {
         var most = Math.Min(mostBytes, MostBytes);
@@ -32,7 +32,7 @@ public sealed class Film
         return frames is null ? null : () => new Film(frames, width, height);
     }
 
-    /// <summary>Tells for how many seconds.</summary>
+    /// <summary>Shows a frame and returns its duration in seconds.</summary>
     public float Show(int frame)
     {
         _texture.SetPixels32(System.Runtime.InteropServices.MemoryMarshal.Cast<byte, Color32>(_frames[frame].Pixels));

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>What a surface looks like: colour, picture and, when needed, a shader with its values.</summary>
+/// <summary>The look of a surface: a colour, a texture and, if needed, a shader with its values.</summary>
 public sealed class Material : Object
 {
     internal const int OrdinaryQueue = 3000;
@@ -39,23 +39,23 @@ public sealed class Material : Object
 
     public BlendMode blend { get; set; }
 
-    /// <summary>Set it when the picture has parts to see through; else solid things hide all behind them.</summary>
+    /// <summary>Set it if the texture has transparent parts; otherwise solid objects hide everything behind them.</summary>
     public bool transparent { get; set; }
 
-    /// <summary>False for what shines by itself and takes no shadow. Sprites, lines and particles are never lit.</summary>
+    /// <summary>False for surfaces that shine by themselves and get no shadows. Sprites, lines and particles are never lit.</summary>
     public bool lit { get; set; } = true;
 
     /// <summary>For loose triangles only: sprites, lines, the user interface.</summary>
     public StencilState? stencil { get; set; }
 
-    /// <summary>Among transparent things of the same sorting order, lower ones are drawn first.</summary>
+    /// <summary>Among transparent objects of the same sorting order, lower ones are drawn first.</summary>
     public int renderQueue { get; set; } = OrdinaryQueue;
 
     internal IReadOnlyDictionary<string, Vector4> values => _values;
 
     internal IReadOnlyDictionary<string, Texture?> textures => _textures;
 
-    /// <summary>Materials that differ in their colour only can be drawn together.</summary>
+    /// <summary>Whether it has no values for its shader: then it shares draw calls with others, even if their colours differ.</summary>
     internal bool isPlain => _values.Count == 0 && _textures.Count == 0 && mainTextureOffset == default && mainTextureScale == Vector2.one;
 
     public void SetFloat(string name, float value) => _values[name] = new(value, 0, 0, 0);
@@ -69,7 +69,7 @@ public sealed class Material : Object
     public void SetTexture(string name, Texture? value) => _textures[name] = value;
 
     /// <summary>
-    /// Moves a texture of its own, as <see cref="mainTextureOffset"/> moves the main one: the shader finds scale and offset in a
+    /// Moves one of the shader's own textures, as <see cref="mainTextureOffset"/> moves the main one: the shader gets scale and offset in a
     /// <c>vec4</c> with the texture's name and <c>Place</c>.
     /// </summary>
     public void SetTextureOffset(string name, Vector2 value) => SetPlace(name, GetTextureScale(name), value);
@@ -92,7 +92,7 @@ public sealed class Material : Object
 
     public bool HasProperty(string name) => _values.ContainsKey(name) || _textures.ContainsKey(name);
 
-    /// <summary>Everything that makes a difference to the eye. A shader that reads the clock makes one all the time.</summary>
+    /// <summary>Adds everything that affects the looks to the hash; for animated shaders that includes the time.</summary>
     internal void AddTo(ref HashCode stamp)
     {
         stamp.Add((shader, shader.isMoving ? Shader.clock : 0, color, blend, lit, stencil));
@@ -115,7 +115,7 @@ public sealed class Material : Object
 /// <summary>How a surface mixes with what is behind it.</summary>
 public enum BlendMode
 {
-    /// <summary>Covers, as far as it isn't transparent.</summary>
+    /// <summary>Covers the background as far as it is opaque.</summary>
     Normal = 0,
 
     /// <summary>Adds its light: fire, beams, glows.</summary>

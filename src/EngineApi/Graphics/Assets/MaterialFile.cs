@@ -1,12 +1,12 @@
 namespace EngineApi;
 
 /// <summary>
-/// A material described in a text file, a property a line: <c>color</c>, <c>texture</c>, <c>shader</c>, <c>blend</c>, <c>transparent</c>, <c>lit</c>;
-/// all other names are values for the shader, a number, a colour or a picture.
+/// A material described in a text file, one property a line: <c>color</c>, <c>texture</c>, <c>shader</c>, <c>blend</c>, <c>transparent</c>, <c>lit</c>;
+/// all other names are values for the shader, a number, a colour or a texture.
 /// </summary>
 internal static class MaterialFile
 {
-    /// <summary>What is wrong in the file is logged and left out.</summary>
+    /// <summary>Errors in the file are logged, and these lines are skipped.</summary>
     public static Material Load(string path)
     {
         var material = new Material();

@@ -50,7 +50,7 @@ public sealed class Mesh : Object
 
     public int vertexCount => _vertices.Length;
 
-    /// <summary>The box around all vertices.</summary>
+    /// <summary>The bounding box of all vertices.</summary>
     public Bounds bounds
     {
         get => _bounds ??= Measure();
@@ -59,10 +59,10 @@ public sealed class Mesh : Object
 
     internal MeshBuffer? buffer { get; set; }
 
-    /// <summary>Throws the same shadow with fewer triangles; null where there is no such mesh.</summary>
+    /// <summary>A mesh with fewer triangles that casts the same shadow, if there is one.</summary>
     internal Mesh? ofShadow { get; set; }
 
-    /// <summary>Goes up with every change.</summary>
+    /// <summary>Increases with every change.</summary>
     internal int version { get; private set; }
 
     public void Clear()
@@ -77,7 +77,7 @@ public sealed class Mesh : Object
         version++;
     }
 
-    /// <summary>Smooth normals: vertices at one place share theirs, so that outlines stay closed too.</summary>
+    /// <summary>Calculates smooth normals: vertices at the same position share theirs, which also keeps outlines closed.</summary>
     public void RecalculateNormals()
     {
         var sums = new Dictionary<Vector3, Vector3>();

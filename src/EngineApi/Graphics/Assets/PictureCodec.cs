@@ -2,25 +2,25 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>Picture files to pixels and back. Pixels are RGBA, the lowest row first.</summary>
+/// <summary>Decodes image files to pixels, and encodes them. Pixels are RGBA, the lowest row first.</summary>
 internal static class PictureCodec
 {
-    /// <summary>More than any screen needs; a crafted file must not eat the memory.</summary>
+    /// <summary>More than any screen needs; a crafted file must not exhaust the memory.</summary>
     private const int LargestSide = 8192;
 
-    /// <summary>What each picture of a film takes at least, however small it is: the decoder keeps books on it.</summary>
+    /// <summary>The least memory for each frame of a film, however small it is: the decoder keeps a record of each.</summary>
     private const int LeastFrame = 4096;
 
     private const float ShortestFrame = 0.02f;
 
-    /// <summary>Only looks at the beginning; null when the file is no picture.</summary>
+    /// <summary>Only reads the header; null if the file is no image.</summary>
     public static (int Width, int Height)? Measure(ReadOnlySpan<byte> file)
     {
         using var codec = Open(file);
         return codec is null ? null : (codec.Info.Width, codec.Info.Height);
     }
 
-    /// <param name="multiplied">Whether the colours come multiplied by their opacity, as the graphics card wants them.</param>
+    /// <param name="multiplied">Whether the colours are premultiplied by their opacity, as the graphics card needs them.</param>
     public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file, bool multiplied = false)
     {
         using var codec = Open(file);
@@ -34,7 +34,7 @@ internal static class PictureCodec
         {
             fixed (byte* target = pixels)
             {
-                // A file cut short is refused as well: half a picture would look like a fault of the game.
+                // Truncated files are rejected as well: half an image would look like a fault of the game.
                 if (codec.GetPixels(info, (nint)target) != SKCodecResult.Success)
                 {
                     return null;
@@ -45,11 +45,11 @@ internal static class PictureCodec
         return (pixels, info.Width, info.Height);
     }
 
-    /// <summary>All pictures of a film, with the seconds that each is shown; null when the file is no film or a monstrous one.</summary>
+    /// <summary>All frames of a film, with the seconds that each is shown; null if the file is no film or too large.</summary>
     public static (byte[] Pixels, float Seconds)[]? DecodeFilm(ReadOnlySpan<byte> file, long mostBytes, out int width, out int height)
     {
         (width, height) = (0, 0);
-        // What each picture of a GIF or WebP begins with. The decoder tells how many there are only after it has made room for them all.
+        // Counts the headers of GIF or WebP frames, since the decoder only tells their number after it has allocated memory for all of them.
         var beginnings = Math.Max(file.Count("\0,"u8), file.Count("ANMF"u8));
         using var codec = (long)beginnings * LeastFrame > mostBytes ? null : Open(file);
         if (codec is null)

@@ -1,12 +1,12 @@
 namespace EngineApi;
 
-/// <summary>A picture that cameras draw into.</summary>
+/// <summary>A texture that cameras draw into.</summary>
 public sealed class RenderTexture : Texture
 {
     private readonly int _samples;
     private RenderTarget _target;
 
-    /// <param name="depth">Kept for scripts that give it; there always is a depth buffer.</param>
+    /// <param name="depth">Ignored, but scripts pass it; there always is a depth buffer.</param>
     public RenderTexture(int width, int height, int depth = 24, int antiAliasing = 4)
     {
         if (width <= 0 || height <= 0)
@@ -27,7 +27,7 @@ public sealed class RenderTexture : Texture
     /// <summary>Where <see cref="Texture2D.ReadPixels"/> reads from; null for the window.</summary>
     public static RenderTexture? active { get; set; }
 
-    /// <summary>Frees the graphics memory; the next drawing takes it again.</summary>
+    /// <summary>Frees the graphics memory, which is allocated again when it is next drawn into.</summary>
     public void Release() => _target.Delete();
 
     internal override uint Ready()
@@ -53,7 +53,7 @@ public sealed class RenderTexture : Texture
         version++;
     }
 
-    /// <summary>Pixels of the active target, the lowest row first.</summary>
+    /// <summary>Reads pixels of the active target, the lowest row first.</summary>
     internal static byte[] ReadTarget(int x, int y, int width, int height)
     {
         if (active is { isDestroyed: false } from)

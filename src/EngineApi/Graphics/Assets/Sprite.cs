@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A part of a picture, ready to stand in the world or in the user interface.</summary>
+/// <summary>A part of a texture, to be shown in the world or in the user interface.</summary>
 public sealed class Sprite : Object
 {
     private Sprite(Texture2D texture, Rect rect, Vector2 pivot, float pixelsPerUnit, Vector4 border)
@@ -21,7 +21,7 @@ public sealed class Sprite : Object
     /// <summary>The parts at the left, bottom, right and top that keep their size when the sprite is stretched.</summary>
     public Vector4 border { get; }
 
-    /// <summary>Where it lies in the texture, 0 to 1.</summary>
+    /// <summary>Its rectangle on the texture, 0 to 1.</summary>
     public Rect uv => new(rect.x / texture.width, rect.y / texture.height, rect.width / texture.width, rect.height / texture.height);
 
     /// <summary>In units, around the pivot.</summary>
@@ -32,7 +32,7 @@ public sealed class Sprite : Object
         new(texture, rect, pivot, pixelsPerUnit > 0 ? pixelsPerUnit : 100, border);
 
     /// <summary>
-    /// One of the built-in <see cref="UI.Shapes"/>, <c>shape button</c>; or a picture as a whole, or described further:
+    /// Parses one of the built-in <see cref="UI.Shapes"/>, <c>shape button</c>, or an image file, if needed with details:
     /// <c>ui/panel.png, border 24 24 24 24, rect 0 0 64 64, pivot 0.5 0, pixelsPerUnit 50</c>. With <c>filter Trilinear</c> it stays smooth where it
     /// is shown much smaller than it is.
     /// </summary>

@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>
-/// How a surface reads and writes the marks that surfaces can leave on the pixels of a picture: it is drawn only where
-/// <c>reference compare mark</c> holds.
+/// How a surface reads and writes the stencil buffer, a number for each pixel: it is drawn only where
+/// <c>reference compare number</c> holds.
 /// </summary>
 public sealed record StencilState(int reference, StencilOp operation, CompareFunction compare, ColorWriteMask colors, int readMask, int writeMask)
 {

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Something to take colours from. Its place (0, 0) is the lower left corner.</summary>
+/// <summary>The base of all textures. Their origin is the lower left corner.</summary>
 public abstract class Texture : Object
 {
     private FilterMode _filterMode = FilterMode.Bilinear;
@@ -34,13 +34,13 @@ public abstract class Texture : Object
 
     private protected bool samplingChanged { get; set; } = true;
 
-    /// <summary>Goes up whenever it shows something else.</summary>
+    /// <summary>Increases whenever the content changes.</summary>
     private protected int version { get; set; }
 
-    /// <summary>Everything that makes a difference to the eye.</summary>
+    /// <summary>Adds everything that affects the looks to the hash.</summary>
     internal void AddTo(ref HashCode stamp) => stamp.Add((this, version, filterMode, wrapMode, isDestroyed));
 
-    /// <summary>The graphics card's name for it, with everything that has changed handed over. Only with a window.</summary>
+    /// <summary>Uploads changes and returns OpenGL's name for the texture. Only with a window.</summary>
     internal abstract uint Ready();
 }
 

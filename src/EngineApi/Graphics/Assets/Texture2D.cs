@@ -4,21 +4,21 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>A picture, from a file or painted by code.</summary>
+/// <summary>A texture from a file or made by code.</summary>
 public sealed class Texture2D : Texture
 {
     private static int s_lastPrepared;
 
     private readonly string? _path;
 
-    /// <summary>For a file that hasn't been drawn yet: its pixels as the graphics card wants them, perhaps still on their way.</summary>
+    /// <summary>For a file that hasn't been drawn yet: its premultiplied pixels, perhaps still being decoded.</summary>
     private Lazy<byte[]>? _loading;
     private Task? _ahead;
     private byte[]? _pixels;
     private uint _gpu;
     private bool _pixelsChanged = true;
 
-    /// <summary>Whether the card has it in half the size, and so on, too.</summary>
+    /// <summary>Whether it was uploaded with mipmaps.</summary>
     private bool _hasSmaller;
 
     public Texture2D(int width, int height)
@@ -45,8 +45,8 @@ public sealed class Texture2D : Texture
     private byte[] Pixels => _pixels ??= Reload();
 
     /// <summary>
-    /// A content file. A missing or broken one gives a log line and a checkered picture, so that the game goes on. The work is done on the
-    /// side while the rest of a scene is loading, and not at all for a picture that nobody looks at.
+    /// Loads a content file. If it is missing or broken, that is logged, and the texture is checkered. With a window, the file is decoded on another thread
+    /// while the rest of a scene is loading; without one, only if its pixels are read.
     /// </summary>
     public static Texture2D FromFile(string path)
     {
@@ -63,10 +63,10 @@ public sealed class Texture2D : Texture
         return new Texture2D(width, height, null, path) { _loading = loading, _ahead = Gl.isReady ? Task.Run(() => loading.Value) : null };
     }
 
-    /// <summary>Takes over a PNG, JPG, GIF or WebP picture; false leaves the texture as it was.</summary>
+    /// <summary>Takes over the pixels of a PNG, JPG, GIF or WebP file; false leaves the texture as it was.</summary>
     public bool LoadImage(byte[] file) => LoadImage(file, int.MaxValue);
 
-    /// <summary>The same, but a picture with a longer side is refused before it takes any room.</summary>
+    /// <summary>The same, but rejects images with a longer side before memory is allocated for them.</summary>
     public bool LoadImage(byte[] file, int largestSide)
     {
         if (PictureCodec.Measure(file) is not { } size || Math.Max(size.Width, size.Height) > largestSide || PictureCodec.Decode(file) is not { } picture)
@@ -80,7 +80,7 @@ public sealed class Texture2D : Texture
 
     public Color GetPixel(int x, int y) => Row(y)[Math.Clamp(x, 0, width - 1)];
 
-    /// <summary>Shown after <see cref="Apply"/>.</summary>
+    /// <summary>Becomes visible with <see cref="Apply"/>.</summary>
     public void SetPixel(int x, int y, Color color) => Row(y)[Math.Clamp(x, 0, width - 1)] = color;
 
     /// <summary>Row by row from the lower left corner.</summary>
@@ -124,8 +124,8 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>
-    /// For large pictures that will be seen soon: false for as long as drawing them would hold up the game. Ask once a frame; each answer
-    /// brings it a step further, and there is one such picture in a frame, whoever asks.
+    /// Uploads a large texture that will be visible soon, as drawing it at once would hold up the game. Call it once a frame until it returns true; only one
+    /// texture is uploaded in a frame.
     /// </summary>
     public bool PrepareToDraw()
     {
@@ -141,7 +141,7 @@ public sealed class Texture2D : Texture
         return false;
     }
 
-    /// <summary>Whether there is one opaque colour between two opposite corners. Plain areas take theirs from a few pixels of a texture with other shapes.</summary>
+    /// <summary>Whether the texture has a single opaque colour between two corners. Plain areas use a few pixels of a texture with other shapes.</summary>
     internal bool IsPlain(Vector2 from, Vector2 to) =>
         Math.Abs(to.x - from.x) * width <= 8.5f && Math.Abs(to.y - from.y) * height <= 8.5f
         && _pixels is { Length: > 0 } && GetPixel((int)((from.x + to.x) / 2 * width), (int)((from.y + to.y) / 2 * height)).a >= 1;
@@ -160,7 +160,7 @@ public sealed class Texture2D : Texture
             samplingChanged = true;
             if (_path is not null)
             {
-                // The file has them still, should anyone ask.
+                // They can be read from the file again.
                 _pixels = null;
             }
         }
@@ -195,8 +195,8 @@ public sealed class Texture2D : Texture
         return MemoryMarshal.AsBytes(pixels.AsSpan()).ToArray();
     }
 
-    // Filtering then mixes colours by how much they cover, and no dark rims appear around them. Most of this happens while the game starts,
-    // long before the compiler would find the loop worth its best.
+    // With premultiplied colours, filtering makes no dark rims around shapes. Optimized at once, since most of this happens while the game starts,
+    // long before the JIT compiler would do it.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static byte[] Premultiplied(byte[] straight)
     {

@@ -11,12 +11,12 @@ internal sealed class CameraPicture
     private readonly List<Part> _parts = [];
     private readonly List<Stop> _stops = [];
 
-    /// <summary>A slice with what is in it; far slices are drawn first.</summary>
+    /// <summary>The draw list of one slice of the view; far slices are drawn first.</summary>
     public sealed class Part
     {
         public Slice Slice { get; set; }
 
-        /// <summary>The one that is played in.</summary>
+        /// <summary>Whether it is the slice in which the game takes place.</summary>
         public bool IsMain { get; set; }
 
         public Matrix4x4 ToClip { get; set; }
@@ -37,19 +37,19 @@ internal sealed class CameraPicture
     /// <summary>From far to near.</summary>
     public ReadOnlySpan<Part> Parts => CollectionsMarshal.AsSpan(_parts)[.._seen.slices.Count];
 
-    /// <summary>Where its drawing can be taken up again; the last one is its end.</summary>
+    /// <summary>The points at which its drawing can be resumed; the last one is its end.</summary>
     public ReadOnlySpan<Stop> Stops => CollectionsMarshal.AsSpan(_stops);
 
-    /// <summary>Pictures with the same stamp look the same.</summary>
+    /// <summary>A hash of all that is visible: frames with the same stamp look the same.</summary>
     public int Stamp => _stops[^1].Stamp;
 
-    /// <summary>Of how many looks it is made: what comes newly into sight is one more.</summary>
+    /// <summary>The number of its groups and runs, which grows when something new becomes visible.</summary>
     public int Looks { get; private set; }
 
-    /// <summary>How many things cover so much that hardly anything can be seen below.</summary>
+    /// <summary>The number of panels that cover so much that hardly anything can be seen below.</summary>
     public int Covers { get; private set; }
 
-    /// <summary>Where the last one of them begins. What comes later is stamped without what lies below.</summary>
+    /// <summary>Where the last one of them begins. The stamps from there on don't include what is below it.</summary>
     public Stop CoverBegin { get; private set; }
 
     public int LooksBelow { get; private set; }
@@ -89,9 +89,9 @@ internal sealed class CameraPicture
     {
         var part = _parts[number];
         Looks += part.Solids.groups.Count;
-        // Loose triangles between solid things need their depths, and those aren't kept.
+        // Loose triangles among solid objects need the depth buffer, which isn't kept.
         var (canStop, hasMasks) = (part.Solids.groups.Count == 0, false);
-        // Only panels cover the world; what stands in it doesn't.
+        // Only panels count as covers: they have cameras of their own above the world.
         var canCover = canStop && View.Camera is { clearFlags: CameraClearFlags.Depth or CameraClearFlags.Nothing, rect: { width: 1, height: 1 } };
         for (var run = 0; run < part.Loose.runs.Length; run++)
         {

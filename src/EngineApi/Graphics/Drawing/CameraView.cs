@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>Where a camera is and what it can see, worked out once for a picture.</summary>
+/// <summary>The position of a camera and what it can see, calculated once per frame.</summary>
 internal readonly struct CameraView
 {
-    /// <summary>Things just outside still throw their shadow in.</summary>
+    /// <summary>Objects just outside the view may still cast shadows into it.</summary>
     private const float Margin = 1.5f;
 
     private readonly Vector3 _right;
@@ -17,7 +17,7 @@ internal readonly struct CameraView
         Position = camera.eye;
         var rotation = camera.transform.rotation;
         (_right, _up, Forward) = (rotation * Vector3.right, rotation * Vector3.up, rotation * Vector3.forward);
-        // Without perspective it is the same everywhere, with it this is what a unit of distance adds.
+        // Without perspective the extent is constant; with it, this is what each unit of distance adds.
         var extent = camera.HalfSize(1);
         (_half, _slope) = camera.orthographic ? (extent, Vector2.zero) : (Vector2.zero, extent);
         PixelHeight = camera.pixelHeight;
@@ -37,12 +37,12 @@ internal readonly struct CameraView
 
     public float Depth(Vector3 point) => Vector3.Dot(point - Position, Forward);
 
-    /// <summary>Half of what is seen so far away.</summary>
+    /// <summary>Half the size of the view at this distance.</summary>
     public Vector2 HalfSize(float depth) => _half + _slope * depth;
 
     public float PixelsPerUnit(float depth) => PixelHeight / (2 * MathF.Max(HalfSize(depth).y, 1e-4f));
 
-    /// <summary>Whether a box of that layer may be in the picture, and from where to where it lies along the view.</summary>
+    /// <summary>Whether a box on that layer may be visible, and its nearest and farthest distance along the view.</summary>
     public bool Sees(int layer, in Bounds bounds, out (float Near, float Far) depth)
     {
         var center = bounds.center - Position;
@@ -58,7 +58,7 @@ internal readonly struct CameraView
             && MathF.Abs(Vector3.Dot(center, _up)) - Reach(bounds.extents, _up) < half.y + Margin;
     }
 
-    /// <summary>The part of the picture in which a box may be seen, in pixels; it may reach beyond.</summary>
+    /// <summary>The rectangle in which a box may be visible, in pixels; it may reach beyond the view.</summary>
     public Rect Cover(in Bounds bounds, (float Near, float Far) depth)
     {
         var center = bounds.center - Position;
@@ -66,7 +66,7 @@ internal readonly struct CameraView
         var (width, height) = (Reach(bounds.extents, _right), Reach(bounds.extents, _up));
         var (near, far) = (HalfSize(MathF.Max(depth.Near, Camera.nearClipPlane)), HalfSize(MathF.Max(depth.Far, Camera.nearClipPlane)));
         var area = Camera.pixelRect;
-        // Its sides stand nearer to the middle where they are farther away.
+        // With perspective, the far sides of the box are closer to the centre.
         return Rect.MinMaxRect(
             area.center.x + area.width / 2 * MathF.Min((x - width) / near.x, (x - width) / far.x),
             area.center.y + area.height / 2 * MathF.Min((y - height) / near.y, (y - height) / far.y),
@@ -75,8 +75,8 @@ internal readonly struct CameraView
     }
 
     /// <summary>
-    /// World to picture, for what lies between two depths. Without perspective the eye may come closer, and then large distances cost no
-    /// precision.
+    /// From world to clip space, for objects between two distances. Without perspective the camera can be moved up to them, so that large distances
+    /// cost no precision.
     /// </summary>
     public Matrix4x4 ToClip(float near, float far)
     {

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Tells where a picture differs from the last one by looking at every pixel. Only a processor that draws has them at hand.</summary>
+/// <summary>Finds where a frame differs from the last one by comparing all pixels, which only software rendering has in main memory.</summary>
 internal sealed class ChangedPixels
 {
     private const int BytesOfPixel = 4;
@@ -11,7 +11,7 @@ internal sealed class ChangedPixels
     private byte[] _last = [];
     private int _width;
 
-    /// <summary>Touches the squares of the framebuffer that have changed since the last call; all at first and for another size.</summary>
+    /// <summary>Marks the tiles of the framebuffer that have changed since the last call; all at the first call and for a new size.</summary>
     public void Find(uint framebuffer, int width, int height, TouchedTiles changed)
     {
         var size = width * height * BytesOfPixel;
@@ -34,7 +34,7 @@ internal sealed class ChangedPixels
         {
             var line = now.Slice(y * row, row);
             var before = last.Slice(y * row, row);
-            // The beginning that is the same is found at the speed of memory.
+            // Equal pixels are skipped as fast as memory can be read.
             for (var x = line.CommonPrefixLength(before); x < row; x = (x / tile + 1) * tile)
             {
                 x += line[x..].CommonPrefixLength(before[x..]);

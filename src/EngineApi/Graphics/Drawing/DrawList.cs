@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace EngineApi;
 
 /// <summary>
-/// Loose triangles in the order in which they cover each other. Neighbours with the same picture, material and clip are drawn
-/// together, so keep those next to each other.
+/// The loose triangles of a frame (sprites, lines, canvases) in drawing order. Successive ones with the same texture, material and clip
+/// share a draw call, so add those one after another.
 /// </summary>
 public sealed class DrawList
 {
@@ -17,11 +17,11 @@ public sealed class DrawList
     internal readonly record struct Run(Texture? Texture, Material? Material, Rect? Clip, bool IsDepthTested, int Start, int End, int LastVertex);
 
     /// <summary>
-    /// Cuts off what is added from now on. In pixels of the picture from its lower left corner, wherever the vertices lie. Null cuts nothing.
+    /// Clips all triangles that are added from now on. In pixels of the target from its lower left corner, whatever the vertices' space; null for no clipping.
     /// </summary>
     public Rect? clip { get; set; }
 
-    /// <summary>Whether solid things in front hide what is added from now on.</summary>
+    /// <summary>Whether solid objects in front hide the triangles that are added from now on.</summary>
     public bool isDepthTested { get; set; }
 
     internal ReadOnlySpan<Run> runs => CollectionsMarshal.AsSpan(_runs);
@@ -30,7 +30,7 @@ public sealed class DrawList
 
     internal ReadOnlySpan<int> triangles => _triangles.AsSpan(0, _triangleCount);
 
-    /// <summary>Adds triangles, three numbers of vertices each. Without a picture they have their plain colour.</summary>
+    /// <summary>Adds triangles, as three indices of vertices each. Without a texture they have a plain colour.</summary>
     public void Add(Texture? texture, ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> triangles, Material? material = null)
     {
         var first = _vertexCount;
@@ -56,7 +56,7 @@ public sealed class DrawList
         (target[3], target[4], target[5]) = (first, first + 2, first + 3);
     }
 
-    /// <summary>Adds all that a canvas or the like consists of.</summary>
+    /// <summary>Adds all triangles of a canvas or similar object.</summary>
     internal void Add(IDrawnInOrder item, bool isDepthTested)
     {
         (clip, this.isDepthTested) = (null, isDepthTested);
@@ -64,7 +64,7 @@ public sealed class DrawList
         clip = null;
     }
 
-    /// <summary>Whether in that run a plain rectangle lies over so much of the picture that lets next to nothing through.</summary>
+    /// <summary>Whether the run has a plain, nearly opaque rectangle that covers this share of the view.</summary>
     internal bool IsCover(int number, in Matrix4x4 toClip, float share)
     {
         var run = _runs[number];
@@ -78,7 +78,7 @@ public sealed class DrawList
         return false;
     }
 
-    /// <summary>Everything about a run that makes a difference to the eye. Says whether it masks what comes later.</summary>
+    /// <summary>Adds everything about a run that affects its looks to the hash. True if the run masks later ones.</summary>
     internal bool AddTo(ref HashCode stamp, int number)
     {
         var run = _runs[number];
@@ -100,7 +100,7 @@ public sealed class DrawList
         (_vertexCount, _triangleCount, clip, isDepthTested) = (0, 0, null, false);
     }
 
-    /// <summary>Room for more vertices, to be filled by the caller.</summary>
+    /// <summary>Adds vertices, to be filled in by the caller.</summary>
     internal Span<DrawVertex> Vertices(int count)
     {
         while (_vertexCount + count > _vertices.Length)

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>A corner of a loose triangle.</summary>
+/// <summary>A vertex of a <see cref="DrawList"/>.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct DrawVertex(Vector3 position, Vector2 uv, Color32 color)
 {

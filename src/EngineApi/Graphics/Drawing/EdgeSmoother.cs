@@ -3,8 +3,8 @@ using Silk.NET.OpenGL;
 namespace EngineApi;
 
 /// <summary>
-/// Smooths the edges of the solid things that have been drawn into the window so far, for machines that can't draw everything finer: it costs a look
-/// at each pixel and not four of them. Where no such thing is, there is nothing to smooth. A processor that draws does it only where the picture has changed.
+/// Smooths the edges of solid objects after they were drawn into the window, for machines that are too slow for multisampling: it takes one sample of
+/// each pixel, not four. Only tiles with solid objects are processed, and with software rendering only those that have changed.
 /// </summary>
 internal sealed class EdgeSmoother : IDisposable
 {
@@ -14,27 +14,27 @@ internal sealed class EdgeSmoother : IDisposable
     private readonly ChangedPixels _pixels = new();
     private readonly TouchedTiles _changed = new();
 
-    /// <summary>What is smoothed now.</summary>
+    /// <summary>The tiles to smooth now.</summary>
     private readonly TouchedTiles _tiles = new();
 
-    /// <summary>What has changed and shows no solid things.</summary>
+    /// <summary>Changed tiles without solid objects, which are only copied.</summary>
     private readonly TouchedTiles _others = new();
 
-    /// <summary>Where solid things are, and where they were last time.</summary>
+    /// <summary>The tiles with solid objects, now and in the last frame.</summary>
     private TouchedTiles _solids = new();
     private TouchedTiles _lastSolids = new();
 
-    /// <summary>Whether this picture stays as it is.</summary>
+    /// <summary>Whether smoothing is skipped in this frame, to save time.</summary>
     private bool _isLeft;
 
-    /// <summary>How much of the last half second was slow while nearly all moved. A single long picture must not make all edges flicker.</summary>
+    /// <summary>How much of the last half second was slow while nearly everything changed. A single long frame must not make all edges flicker.</summary>
     private float _haste;
 
     private RenderTarget _rough;
     private RenderTarget _smooth;
 
-    /// <param name="window">The framebuffer with its picture.</param>
-    /// <param name="nothing">A vertex array without any.</param>
+    /// <param name="window">The framebuffer to smooth.</param>
+    /// <param name="nothing">An empty vertex array.</param>
     public void Smooth(uint window, List<Sighting> solids, in CameraView view, uint nothing)
     {
         _rough.Create(Screen.width, Screen.height, 1);
@@ -87,7 +87,7 @@ internal sealed class EdgeSmoother : IDisposable
 
     private void FindSolids(List<Sighting> solids, in CameraView view)
     {
-        // Outlines lie around the things, and edges are followed for some pixels.
+        // Outlines are drawn around the objects, and edges are followed for some pixels.
         const int Reach = 10;
         _solids.Clear(Screen.width, Screen.height);
         foreach (var item in solids)
@@ -97,10 +97,10 @@ internal sealed class EdgeSmoother : IDisposable
         }
     }
 
-    /// <summary>While nearly all moves, and too slowly, speed counts more than edges.</summary>
+    /// <summary>Finds the changed tiles. Smoothing is skipped while nearly everything changes and frames take too long.</summary>
     private void FindChanged()
     {
-        // Smoothing costs up to a fifth: what is saved must not bring it back at once.
+        // Smoothing takes up to a fifth of the time: what skipping it saves must not switch it on again at once.
         var slow = _isLeft ? 1 / 32f : 1 / 25f;
         _changed.Clear(Screen.width, Screen.height);
         _pixels.Find(_rough.Framebuffer, Screen.width, Screen.height, _changed);
@@ -114,7 +114,7 @@ internal sealed class EdgeSmoother : IDisposable
         }
     }
 
-    /// <summary>Brings back what was smoothed last time, and finds out what is to be smoothed anew.</summary>
+    /// <summary>Restores the tiles that were smoothed before, and finds those to smooth again.</summary>
     private void TakeUnchanged(uint window)
     {
         _tiles.Clear(Screen.width, Screen.height);

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Puts the loose triangles of a <see cref="DrawList"/> on the screen.</summary>
+/// <summary>Draws the triangles of a <see cref="DrawList"/>.</summary>
 internal sealed class FlatPainter : IDisposable
 {
     private readonly uint _layout = Gl.api.GenVertexArray();
@@ -27,8 +27,8 @@ internal sealed class FlatPainter : IDisposable
     }
 
     /// <summary>Draws some of the runs.</summary>
-    /// <param name="area">The part of the picture that is painted, in pixels.</param>
-    /// <param name="canBeHidden">Whether there are solid things that may stand before them.</param>
+    /// <param name="area">The part of the target to draw into, in pixels.</param>
+    /// <param name="canBeHidden">Whether solid objects may be in front of them.</param>
     public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area, bool canBeHidden, Range some)
     {
         var runs = list.runs[some];
@@ -47,7 +47,7 @@ internal sealed class FlatPainter : IDisposable
         gl.DepthMask(false);
         gl.Disable(EnableCap.CullFace);
         gl.Enable(EnableCap.ScissorTest);
-        // A canvas may lean out of the depth that is drawn.
+        // A tilted canvas may reach beyond the depth range.
         gl.Enable(EnableCap.DepthClamp);
         ShaderProgram? program = null;
         Material? material = null;

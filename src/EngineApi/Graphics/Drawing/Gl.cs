@@ -4,11 +4,11 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>The graphics card, through the functions that Raylib has looked up for its window. Without a window nothing here may be asked.</summary>
+/// <summary>OpenGL, with the functions that Raylib has loaded for its window. It can't be used without a window.</summary>
 internal static class Gl
 {
     /// <summary>
-    /// Which of its smaller versions a shrunk picture is taken from: by itself a card takes too small ones. This comes nearest to the mean of all pixels.
+    /// The mipmap bias for textures that are shown smaller: by default, graphics cards choose too small a level. This comes nearest to the mean of all pixels.
     /// </summary>
     private const float Sharpening = -0.7f;
 
@@ -20,7 +20,7 @@ internal static class Gl
 
     public static GL api => s_api ?? throw new InvalidOperationException("There is no window to draw in.");
 
-    /// <summary>Whether the processor has to do the drawing.</summary>
+    /// <summary>Whether the processor draws, for lack of a graphics card.</summary>
     public static bool isSoftware { get; private set; }
 
     /// <summary>Call it once the window is open.</summary>
@@ -35,8 +35,8 @@ internal static class Gl
     public static void Unload() => s_api = null;
 
     /// <summary>
-    /// Waits until the window has room for the next picture. Most drivers show pictures at the screen's pace, but only stop whoever begins the next one:
-    /// by then the game has read the keys, and its picture would show what somebody pressed long ago.
+    /// Waits until the window accepts the next frame. With vertical sync, most drivers only block when the drawing of the next frame begins: by then the game
+    /// has read its input, and the frame would show what the player pressed long ago.
     /// </summary>
     public static void AwaitWindow()
     {
@@ -45,12 +45,12 @@ internal static class Gl
             return;
         }
         api.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        // A single pixel: a photo or a film may still want the rest before there is another picture.
+        // Clears a single pixel: screenshots and films may still read the others before the next frame.
         api.Enable(EnableCap.ScissorTest);
         api.Scissor(0, 0, 1, 1);
         api.Clear(ClearBufferMask.ColorBufferBit);
         api.Disable(EnableCap.ScissorTest);
-        // Some do their work on a thread of their own, and only an answer shows that it is done.
+        // Some drivers work on a thread of their own: only a call with a result waits for it.
         api.GetError();
     }
 
@@ -74,7 +74,7 @@ internal static class Gl
     }
 
     /// <summary>
-    /// The same picture in half the size, and so on. Where the processor draws, letting the driver do it stops the game for a tenth of a second.
+    /// Uploads the mipmaps, each half the size of the one before. With software rendering, the driver would stop the game for a tenth of a second to make them.
     /// </summary>
     private static void UploadSmaller(int width, int height, ReadOnlySpan<Color32> pixels)
     {
@@ -99,7 +99,7 @@ internal static class Gl
         (byte)((a.r + b.r + c.r + d.r + 2) / 4), (byte)((a.g + b.g + c.g + d.g + 2) / 4),
         (byte)((a.b + b.b + c.b + d.b + 2) / 4), (byte)((a.a + b.a + c.a + d.a + 2) / 4));
 
-    /// <summary>One byte a pixel, read as white that covers so much.</summary>
+    /// <summary>Creates a texture with one byte per pixel, which is read as white with this opacity.</summary>
     public static uint CreateCoverageTexture(int width, int height)
     {
         var texture = api.GenTexture();
@@ -137,15 +137,15 @@ internal static class Gl
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)edge);
     }
 
-    /// <summary>Makes a picture readable by shaders at one of their texture places.</summary>
+    /// <summary>Binds a texture to one of the slots that shaders read from.</summary>
     public static void Bind(int slot, Texture? texture)
     {
-        // Getting it ready may bind it too, so the place is chosen first.
+        // Ready() may bind textures as well, so the slot is selected first.
         api.ActiveTexture(TextureUnit.Texture0 + slot);
         api.BindTexture(TextureTarget.Texture2D, (texture is { isDestroyed: false } ? texture : Texture2D.whiteTexture).Ready());
     }
 
-    /// <summary>For finalizers, which run on a thread that may not speak to the card.</summary>
+    /// <summary>For finalizers, whose thread may not call OpenGL.</summary>
     public static void Forget(Action delete) => s_forgotten.Enqueue(delete);
 
     public static void DeleteForgotten()

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// Something made of loose triangles that has its place in the order of the picture, such as a canvas. Make it known with
+/// An object made of loose triangles that is drawn in sorting order, such as a canvas. Register it with
 /// <see cref="RenderModule.Add(IDrawnInOrder)"/>.
 /// </summary>
 public interface IDrawnInOrder
@@ -24,6 +24,6 @@ public interface IDrawnInOrder
     /// <summary>Its place in the world: of two with the same order the nearer one covers the other.</summary>
     Vector3 position { get; }
 
-    /// <summary>Adds its triangles, in world places (or screen pixels for an overlay).</summary>
+    /// <summary>Adds its triangles, in world space (or in screen pixels for an overlay).</summary>
     void Draw(DrawList list);
 }

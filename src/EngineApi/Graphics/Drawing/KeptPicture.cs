@@ -6,7 +6,7 @@ namespace EngineApi;
 /// </summary>
 internal sealed class KeptPicture
 {
-    /// <summary>Pictures. What stood still for so many goes on doing so, and then a longer copy pays.</summary>
+    /// <summary>In frames. What hasn't changed for so long probably won't soon, so that it pays to keep a frame with more in it.</summary>
     private const int Trial = 16;
 
     private List<Stop> _last = [];
@@ -15,16 +15,16 @@ internal sealed class KeptPicture
     private int _tried;
     private int _keptStamp;
 
-    /// <summary>The window and the panels that cover it, and what lay below them when most could be seen there.</summary>
+    /// <summary>The window with the panels that cover it, and the state of what is below them from when most of that was visible.</summary>
     private (int Frame, int Looks, int Stamp) _below;
 
-    /// <summary>Up to where the picture is there; the beginning when nothing is.</summary>
+    /// <summary>Up to where the kept frame can be used; the beginning if it can't.</summary>
     public Stop Ready { get; private set; }
 
-    /// <summary>Up to where it is worth keeping now; the beginning for not at all.</summary>
+    /// <summary>Up to where this frame is worth keeping; the beginning if it isn't.</summary>
     public Stop ToKeep { get; private set; }
 
-    /// <summary>Before the window is drawn: compares what its cameras show with what they showed.</summary>
+    /// <summary>Called before the window is drawn: compares what its cameras show with the last frame.</summary>
     public void Compare(ReadOnlySpan<CameraPicture> pictures)
     {
         (_last, _stops) = (_stops, _last);
@@ -82,7 +82,7 @@ internal sealed class KeptPicture
         }
     }
 
-    /// <summary>Adds where the uppermost panel begins that covers the rest.</summary>
+    /// <summary>Adds the stop at which the topmost covering panel begins.</summary>
     private void Cover(ReadOnlySpan<CameraPicture> pictures)
     {
         var place = pictures[^1].CoverBegin;
@@ -94,7 +94,7 @@ internal sealed class KeptPicture
         }
         if (looks > _below.Looks)
         {
-            // What comes and goes all the time isn't new each time.
+            // Objects that appear and disappear again and again are new only once.
             _below = (_below.Frame, looks, stamp);
         }
         _stops.Add(place with { Camera = pictures.Length - 1, Stamp = _below.Stamp });

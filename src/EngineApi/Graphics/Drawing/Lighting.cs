@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>How the scene is lit while a picture is made.</summary>
+/// <summary>The lighting of the scene for one frame.</summary>
 internal readonly record struct Lighting(Vector3 ToLight, Color Key, Color Fill, Color Shade, bool Shadows)
 {
     public static Lighting Of(List<Light> lights)

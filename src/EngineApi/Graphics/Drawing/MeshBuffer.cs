@@ -26,7 +26,7 @@ internal sealed class MeshBuffer : IDisposable
         public float copy;
     }
 
-    /// <summary>How many things one draw call can show.</summary>
+    /// <summary>The most instances of a mesh that one draw call can show.</summary>
     public const int MostCopies = 128;
 
     private const int MostVertices = 8192;
@@ -35,10 +35,10 @@ internal sealed class MeshBuffer : IDisposable
 
     public int IndexCount { get; private set; }
 
-    /// <summary>How often the mesh lies in the buffer.</summary>
+    /// <summary>The number of copies of the mesh in the buffer, one for each instance.</summary>
     public int Copies { get; private set; }
 
-    /// <summary>Brings it up to date, with as many copies as that many things are worth.</summary>
+    /// <summary>Uploads a changed mesh, with as many copies as are worthwhile for this number of instances.</summary>
     public void Prepare(Mesh mesh, int things)
     {
         if (_version == mesh.version && (Copies >= things || Copies == _mostCopies))
@@ -55,7 +55,7 @@ internal sealed class MeshBuffer : IDisposable
         _version = mesh.version;
         Gl.api.BindVertexArray(Layout);
         UploadCorners(mesh);
-        // What bends in every picture keeps its triangles.
+        // Meshes that are bent every frame keep their triangles.
         if (!ReferenceEquals(_uploaded, mesh.triangles) || _uploadedCopies != Copies || _uploadedCorners != mesh.vertexCount)
         {
             (_uploaded, _uploadedCopies, _uploadedCorners) = (mesh.triangles, Copies, mesh.vertexCount);
@@ -105,7 +105,7 @@ internal sealed class MeshBuffer : IDisposable
 
     private void UploadTriangles(int[] triangles, int corners)
     {
-        // A wrong number would make the card read foreign memory.
+        // An invalid index would make the graphics card read foreign memory.
         triangles = Array.TrueForAll(triangles, corner => (uint)corner < corners) ? triangles : [];
         IndexCount = triangles.Length;
         var all = new int[triangles.Length * Copies];

@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Makes the pictures of the cameras.</summary>
+/// <summary>Draws what the cameras show.</summary>
 internal sealed class Painter : IDisposable
 {
     private readonly FlatPainter _flat = new();
@@ -20,12 +20,12 @@ internal sealed class Painter : IDisposable
     private RenderTarget _kept;
     private bool _isDrawnAside;
 
-    /// <summary>After it the window's edges are smoothed: letters that come later would suffer.</summary>
+    /// <summary>The part after which the window's edges are smoothed: later, text would be blurred.</summary>
     private CameraPicture.Part? _lastWithEdges;
 
     private uint WindowBuffer => _isDrawnAside ? _window.DrawingBuffer : 0;
 
-    /// <summary>What all cameras show; those that draw into textures come first.</summary>
+    /// <summary>Draws all cameras; those that render into textures come first.</summary>
     public void DrawWindow(RenderModule scene)
     {
         var count = 0;
@@ -61,19 +61,19 @@ internal sealed class Painter : IDisposable
         Draw(pictures, next, new Stop(count, 0, 0, 0));
         if (_isDrawnAside)
         {
-            // What lies over all cameras has smooth edges by itself.
+            // Overlays are drawn into the window itself: their edges are smooth already.
             _window.CopyTo(0);
         }
     }
 
-    /// <summary>One camera's picture, whether the camera is at work or not.</summary>
+    /// <summary>Draws one camera, whether it is enabled or not.</summary>
     public void Draw(Camera camera, RenderModule scene)
     {
         _single.Prepare(camera, scene);
         Draw([_single], default, new Stop(1, 0, 0, 0));
     }
 
-    /// <summary>What lies over all cameras.</summary>
+    /// <summary>Draws what lies over all cameras.</summary>
     public void DrawOverlays(RenderModule scene)
     {
         _seen.CollectOverlays(scene);
@@ -105,14 +105,14 @@ internal sealed class Painter : IDisposable
 
     private void BeginWindow()
     {
-        // The processor copies between textures in next to no time, but to and from the window, which stands upside down, pixel by pixel.
+        // Software rendering copies quickly between textures, but pixel by pixel to and from the window, which is upside down.
         _isDrawnAside = QualitySettings.windowSamples > 1 || Gl.isSoftware;
         if (_isDrawnAside)
         {
             _window.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
         }
         Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowBuffer);
-        // Where no camera draws there must be nothing left of the last picture.
+        // Areas without a camera must not show the last frame.
         Gl.api.Disable(EnableCap.ScissorTest);
         Gl.api.ClearColor(0, 0, 0, 1);
         Gl.api.Clear(ClearBufferMask.ColorBufferBit);
@@ -133,7 +133,7 @@ internal sealed class Painter : IDisposable
         return null;
     }
 
-    /// <summary>What lies between two places of a picture.</summary>
+    /// <summary>Draws everything between two stops.</summary>
     private void Draw(ReadOnlySpan<CameraPicture> pictures, Stop from, Stop to)
     {
         for (var i = from.Camera; i < to.Camera || i == to.Camera && (to.Part > 0 || to.Run > 0); i++)
@@ -173,7 +173,7 @@ internal sealed class Painter : IDisposable
         }
         var area = camera.pixelRect;
         Gl.api.Viewport((int)area.x, (int)area.y, (uint)area.width, (uint)area.height);
-        // Clearing ignores the viewport, but not this.
+        // Clearing ignores the viewport, but not the scissor test.
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.Scissor((int)area.x, (int)area.y, (uint)area.width, (uint)area.height);
     }
@@ -230,7 +230,7 @@ internal sealed class Painter : IDisposable
         _flat.Draw(part.Loose, part.ToClip, camera.pixelRect, hasSolids, runs);
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.DepthMask(true);
-        // Only solid things write depths.
+        // Only solid objects write to the depth buffer.
         if (hasSolids)
         {
             Gl.api.Clear(ClearBufferMask.DepthBufferBit);

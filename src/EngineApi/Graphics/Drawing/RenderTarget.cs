@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>The graphics memory behind a <see cref="RenderTexture"/>: smooth edges are drawn in a finer buffer and then averaged.</summary>
+/// <summary>The framebuffers behind a <see cref="RenderTexture"/>: for smooth edges, a multisampled one is drawn into and then averaged.</summary>
 internal struct RenderTarget
 {
     private uint _fineFramebuffer;
@@ -55,7 +55,7 @@ internal struct RenderTarget
 
     public readonly void BeginDrawing() => Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, DrawingBuffer);
 
-    /// <summary>Makes what was drawn readable as a texture.</summary>
+    /// <summary>Copies the multisampled framebuffer into the texture.</summary>
     public readonly void Resolve()
     {
         if (_fineFramebuffer != 0)
@@ -64,13 +64,13 @@ internal struct RenderTarget
         }
     }
 
-    /// <summary>Copies the picture into another framebuffer of the same size; 0 for the window.</summary>
+    /// <summary>Copies its content into another framebuffer of the same size; 0 for the window.</summary>
     public readonly void CopyTo(uint framebuffer) => Copy(DrawingBuffer, framebuffer);
 
-    /// <summary>Takes over the picture of another framebuffer of the same size.</summary>
+    /// <summary>Copies the content of another framebuffer of the same size.</summary>
     public readonly void CopyFrom(uint framebuffer) => Copy(framebuffer, DrawingBuffer);
 
-    /// <summary>Copies a part of it to the same place.</summary>
+    /// <summary>Copies a part of it to the same position in another framebuffer.</summary>
     public readonly void CopyTo(uint framebuffer, int x, int y, int width, int height) => Copy(DrawingBuffer, framebuffer, x, y, width, height);
 
     private readonly void Copy(uint from, uint to) => Copy(from, to, 0, 0, _madeFor.Width, _madeFor.Height);

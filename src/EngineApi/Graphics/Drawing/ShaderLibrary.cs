@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>Puts a surface's own code into the engine's shaders.</summary>
+/// <summary>Inserts the code of materials' shaders into those of the engine.</summary>
 internal static class ShaderLibrary
 {
-    /// <summary>A shader with a fault gives one log line and looks like the standard one.</summary>
+    /// <summary>A shader that doesn't compile is logged once and replaced by the standard one.</summary>
     public static ShaderProgram Get(Material? material, Texture? texture, ShaderVariant variant)
     {
         var shader = material is null ? Shader.standard : material.shader;
@@ -26,7 +26,7 @@ internal static class ShaderLibrary
         return program;
     }
 
-    /// <summary>Sets what only this material has; <paramref name="firstSlot"/> is the first texture place that is free.</summary>
+    /// <summary>Sets the material's own uniforms; <paramref name="firstSlot"/> is the first free texture slot.</summary>
     public static void Apply(ShaderProgram program, Material? material, int firstSlot)
     {
         if (material is null)

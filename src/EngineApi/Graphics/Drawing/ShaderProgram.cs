@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>A shader as the graphics card runs it.</summary>
+/// <summary>A compiled shader.</summary>
 internal sealed class ShaderProgram : IDisposable
 {
     private readonly uint _program;
@@ -10,7 +10,7 @@ internal sealed class ShaderProgram : IDisposable
 
     private ShaderProgram(uint program) => _program = program;
 
-    /// <summary>The engine's own sources, by file name, with some of their switches turned on ("A, B").</summary>
+    /// <summary>Reads one of the engine's own sources, with these preprocessor symbols defined ("A, B").</summary>
     public static string Read(string file, string switches = "")
     {
         using var stream = typeof(ShaderProgram).Assembly.GetManifestResourceStream(file)!;
@@ -20,7 +20,7 @@ internal sealed class ShaderProgram : IDisposable
         return $"{version}\n{string.Concat(defines)}{reader.ReadToEnd()}";
     }
 
-    /// <summary>Null, and one line in the log, when the source is wrong.</summary>
+    /// <summary>Null, with an error in the log, if the source doesn't compile.</summary>
     public static ShaderProgram? TryCompile(string name, string vertex, string fragment)
     {
         var gl = Gl.api;
@@ -58,7 +58,7 @@ internal sealed class ShaderProgram : IDisposable
         }
     }
 
-    /// <summary>A value of a material, in a uniform of any size.</summary>
+    /// <summary>Sets a uniform of any size to a value of a material.</summary>
     public void SetSized(string uniform, Vector4 value)
     {
         var place = Place(uniform);
@@ -66,7 +66,7 @@ internal sealed class ShaderProgram : IDisposable
         {
             return;
         }
-        // Wrong sizes are refused by the card without harm, so each is offered.
+        // The graphics card ignores calls of the wrong size, so all are tried.
         Gl.api.Uniform4(place, value.x, value.y, value.z, value.w);
         Gl.api.Uniform3(place, value.x, value.y, value.z);
         Gl.api.Uniform2(place, value.x, value.y);
@@ -89,7 +89,7 @@ internal sealed class ShaderProgram : IDisposable
         gl.CompileShader(shader);
         var problem = gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0 ? gl.GetShaderInfoLog(shader) : null;
         gl.AttachShader(program, shader);
-        // It lives on until the program ends.
+        // OpenGL keeps it until the program is deleted.
         gl.DeleteShader(shader);
         return problem;
     }

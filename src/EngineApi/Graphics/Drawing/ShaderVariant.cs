@@ -1,13 +1,13 @@
 namespace EngineApi;
 
-/// <summary>What a shader has to do in one place; what it needn't do costs nothing. The names are switches in the sources.</summary>
+/// <summary>The features that a shader is compiled with; others cost nothing. The names are preprocessor symbols in the sources.</summary>
 [Flags]
 internal enum ShaderVariant
 {
     /// <summary>Loose triangles of a <see cref="DrawList"/>.</summary>
     Flat = 0,
 
-    /// <summary>Meshes and shapes in the light.</summary>
+    /// <summary>Lit meshes and shapes.</summary>
     SOLID = 1,
 
     /// <summary>With a rim of another colour along the top.</summary>
@@ -16,6 +16,6 @@ internal enum ShaderVariant
     /// <summary>With soft edges of shadows.</summary>
     SOFT = 4,
 
-    /// <summary>Loose triangles without a material: a picture times a colour, the least that a pixel can cost.</summary>
+    /// <summary>Loose triangles without a material: texture times colour, the cheapest shader.</summary>
     BARE = 8,
 }

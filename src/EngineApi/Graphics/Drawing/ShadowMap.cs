@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>What the light sees: whatever lies behind it there is in the shadow.</summary>
+/// <summary>The depth buffer as seen from the light: everything behind it is in the shade.</summary>
 internal sealed class ShadowMap : IDisposable
 {
     private readonly uint _texture;
@@ -28,12 +28,12 @@ internal sealed class ShadowMap : IDisposable
 
     public int Side { get; }
 
-    /// <summary>World to shadow map, around a ball that holds everything in sight.</summary>
+    /// <summary>The matrix from the world to the shadow map, for a sphere around everything visible.</summary>
     public Matrix4x4 Place(Vector3 center, float radius, Vector3 toLight)
     {
-        // Grounds end along z: with its rows along it, too, their shadows have straight edges, not teeth.
+        // Ground pieces end along z: with the map's rows in that direction, their shadows have straight edges, not jagged ones.
         var turn = Quaternion.LookRotation(-toLight, Vector3.Cross(-toLight, Vector3.forward));
-        // Moving in whole pixels only keeps the edges of shadows from crawling.
+        // The map moves by whole pixels only, or the edges of shadows would crawl.
         var local = Quaternion.Inverse(turn) * center;
         var pixel = radius * 2 / Side;
         local = new Vector3(MathF.Round(local.x / pixel) * pixel, MathF.Round(local.y / pixel) * pixel, local.z);

@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>One thing in sight: from where to where it lies along the view, and its place in the order.</summary>
+/// <summary>A visible object, with its nearest and farthest distance along the view and its sorting order.</summary>
 internal readonly record struct Sighting(Renderer? Renderer, IDrawnInOrder? Drawn, float Near, float Far, int Layer, int Order, int Queue, int Index)
 {
-    /// <summary>What is covered comes first.</summary>
+    /// <summary>Sorts objects behind the ones that they are covered by.</summary>
     public static int Compare(Sighting a, Sighting b)
     {
         var result = a.Layer.CompareTo(b.Layer);

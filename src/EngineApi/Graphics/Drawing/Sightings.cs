@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>What a camera sees, sorted into the order in which it is drawn.</summary>
+/// <summary>The objects that a camera sees, in the order in which they are drawn.</summary>
 internal sealed class Sightings
 {
-    /// <summary>Backgrounds stand thousands of units behind the play. One depth buffer over all that would flicker.</summary>
+    /// <summary>Slices are at least this far apart: backgrounds are thousands of units behind the game, and one depth buffer for all would flicker.</summary>
     private const float Gap = 100;
 
     public List<Sighting> solids { get; } = [];
@@ -13,7 +13,7 @@ internal sealed class Sightings
     /// <summary>From near to far.</summary>
     public List<Slice> slices { get; } = [];
 
-    /// <summary>Where most solid things are: the place that is played in.</summary>
+    /// <summary>The slice with most solid objects, where the game takes place.</summary>
     public Slice mainSolids { get; private set; }
 
     public void Collect(in CameraView view, RenderModule scene)
@@ -53,7 +53,7 @@ internal sealed class Sightings
         loose.Sort(Sighting.Compare);
     }
 
-    /// <summary>Puts the solid things of a slice together by how they look.</summary>
+    /// <summary>Groups the solid objects of a slice that look alike, so that they share draw calls.</summary>
     public void Group(Slice slice, in CameraView view, SolidList groups)
     {
         groups.Clear();
@@ -77,7 +77,7 @@ internal sealed class Sightings
         {
             Cover(item.Near, item.Far);
         }
-        // Effects may join places that lie far apart, but neither throw shadows nor show any.
+        // Found before effects are added: these may join slices that are far apart, but neither cast nor receive shadows.
         FindMain();
         foreach (var item in loose)
         {
@@ -85,7 +85,7 @@ internal sealed class Sightings
         }
     }
 
-    /// <summary>Widens the slices so that one holds what lies there, and joins those without a gap between them.</summary>
+    /// <summary>Extends the slices to include this range, and joins those without a gap between them.</summary>
     private void Cover(float near, float far)
     {
         for (var i = 0; i < slices.Count; i++)

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>One solid thing as the shader "solid" reads it.</summary>
+/// <summary>A solid object in the layout that the shader "solid" reads.</summary>
 [StructLayout(LayoutKind.Sequential)]
 internal struct SolidInstance
 {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>The solid things of a picture, grouped so that each group is drawn at once.</summary>
+/// <summary>The solid objects of a frame, grouped so that each group is drawn at once.</summary>
 internal sealed class SolidList
 {
     private readonly Dictionary<Look, Group> _groups = [];
@@ -26,7 +26,7 @@ internal sealed class SolidList
 
     public List<Group> groups => _used;
 
-    /// <summary>How large the thing that adds itself now appears.</summary>
+    /// <summary>The scale on the screen of the object that is being added.</summary>
     public float pixelsPerUnit { get; set; }
 
     public void Add(Mesh mesh, SolidRenderer renderer, in SolidInstance item)
@@ -39,7 +39,7 @@ internal sealed class SolidList
         {
             if (_groups.Count > 1000)
             {
-                // Looks of things long gone.
+                // Most groups belong to objects that no longer exist.
                 _groups.Clear();
             }
             _groups.Add(look, group = new Group(mesh, material, look.CastShadows, look.Outlined, look.Trimmed, look.Transparent));
@@ -55,7 +55,7 @@ internal sealed class SolidList
         group.Items[group.Count++] = item;
     }
 
-    /// <summary>Everything that makes a difference to the eye.</summary>
+    /// <summary>Adds everything that affects the looks to the hash.</summary>
     public void AddTo(ref HashCode stamp)
     {
         foreach (var group in _used)

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace EngineApi;
 
-/// <summary>Draws groups of solid things: their shadows, their surfaces, their outlines.</summary>
+/// <summary>Draws groups of solid objects: their shadows, their surfaces, their outlines.</summary>
 internal sealed class SolidPainter : IDisposable
 {
     private const int ShadowSlot = 7;
@@ -14,13 +14,13 @@ internal sealed class SolidPainter : IDisposable
     private SolidInstance[] _all = new SolidInstance[1024];
     private Scene _scene;
 
-    /// <summary>Hands the groups over; they stay until the next call.</summary>
+    /// <summary>Uploads the groups, which are drawn until the next call.</summary>
     public void Load(SolidList solids)
     {
         var total = 0;
         foreach (var group in solids.groups)
         {
-            // The shader may always look at a full block.
+            // The shader can always access a full block.
             while (total + group.Count + MeshBuffer.MostCopies > _all.Length)
             {
                 Array.Resize(ref _all, _all.Length * 2);
@@ -32,7 +32,7 @@ internal sealed class SolidPainter : IDisposable
         Gl.api.BufferData<SolidInstance>(BufferTargetARB.UniformBuffer, _all.AsSpan(0, total + MeshBuffer.MostCopies), BufferUsageARB.StreamDraw);
     }
 
-    /// <summary>Fills the shadow map; the caller then turns back to its own target. Gives the way from the world into the map.</summary>
+    /// <summary>Draws the shadow map and returns the matrix from the world to it. The caller has to bind its own target again.</summary>
     public Matrix4x4 DrawShadows(SolidList solids, Vector3 center, float radius, Vector3 toLight)
     {
         var gl = Gl.api;
@@ -89,7 +89,7 @@ internal sealed class SolidPainter : IDisposable
     private static void LeaveOutBacks()
     {
         Gl.api.Enable(EnableCap.CullFace);
-        // The view mirrors the world into the right-handed space of the card, so the front runs clockwise there.
+        // The view matrix mirrors the world into OpenGL's right-handed space, so the corners of front faces run clockwise there.
         Gl.api.FrontFace(FrontFaceDirection.CW);
         Gl.api.CullFace(GLEnum.Back);
     }
@@ -100,7 +100,7 @@ internal sealed class SolidPainter : IDisposable
         Surface,
         Outline,
 
-        /// <summary>What can be seen through, after everything else.</summary>
+        /// <summary>Transparent objects, after everything else.</summary>
         Glass,
     }
 
@@ -109,9 +109,9 @@ internal sealed class SolidPainter : IDisposable
     private void DrawOutlines(SolidList solids, in CameraView view, in Matrix4x4 toClip)
     {
         var area = view.Camera.pixelRect;
-        // A close view shows the same figures, only larger.
+        // If the camera shows only a part of its view, outlines are enlarged as well.
         var scale = area.height / 720f / view.Camera.part.height;
-        // A little behind, so that parts of one figure that only touch show no line between them.
+        // Outlines are drawn a little farther back, so that there is none between touching parts of one figure.
         const float Behind = 0.06f;
         var push = view.Camera.orthographic ? Behind * Vector3.Dot(new(toClip.m20, toClip.m21, toClip.m22), view.Forward) : 0.0002f;
         Gl.api.CullFace(GLEnum.Front);
@@ -192,6 +192,6 @@ internal sealed class SolidPainter : IDisposable
         gl.BindVertexArray(0);
     }
 
-    /// <summary>Uniform blocks may only begin at every 256th byte, and so at every 8th thing.</summary>
+    /// <summary>Uniform blocks may only begin at every 256th byte, and so at every 8th instance.</summary>
     private static int Aligned(int place) => (place + 7) & ~7;
 }

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
-/// <summary>A place in the window's picture from which drawing can go on later, and what the picture looks like up to there.</summary>
-/// <param name="Camera">The camera that goes on.</param>
-/// <param name="Part">The slice of its view.</param>
-/// <param name="Run">How many runs of loose triangles are there already.</param>
+/// <summary>A point at which the drawing of the window can be resumed, and a stamp of everything that is drawn before it.</summary>
+/// <param name="Camera">The index of the camera to resume with.</param>
+/// <param name="Part">The index of the slice of its view.</param>
+/// <param name="Run">The number of runs of loose triangles that are drawn already.</param>
 internal readonly record struct Stop(int Camera, int Part, int Run, int Stamp);

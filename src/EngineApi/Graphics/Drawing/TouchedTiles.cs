@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The window cut into squares, of which some are touched.</summary>
+/// <summary>A grid of square tiles over the window, some of which are marked.</summary>
 internal sealed class TouchedTiles
 {
     public const int Side = 32;
@@ -18,7 +18,7 @@ internal sealed class TouchedTiles
         set => _touched[tile] = value;
     }
 
-    /// <summary>Forgets all and takes the window's size.</summary>
+    /// <summary>Clears all marks and takes over the size of the window.</summary>
     public void Clear(int width, int height)
     {
         _count = ((width + Side - 1) / Side, (height + Side - 1) / Side);
@@ -32,7 +32,7 @@ internal sealed class TouchedTiles
         }
     }
 
-    /// <summary>Touches all squares below an area, in pixels; it may reach beyond the window.</summary>
+    /// <summary>Marks all tiles that an area, in pixels, overlaps; it may reach beyond the window.</summary>
     public void Touch(Rect area)
     {
         var (left, right) = (Tile(area.xMin, _count.Columns), Tile(area.xMax, _count.Columns));
@@ -51,7 +51,7 @@ internal sealed class TouchedTiles
 
     public void TouchAll() => Array.Fill(_touched, true);
 
-    /// <summary>Whether the square or one beside it is touched.</summary>
+    /// <summary>Whether the tile or one beside it is marked.</summary>
     public bool IsNear(int tile)
     {
         var (column, row) = (tile % _count.Columns, tile / _count.Columns);
@@ -68,7 +68,7 @@ internal sealed class TouchedTiles
         return false;
     }
 
-    /// <summary>The next touched squares that lie side by side, from the square <paramref name="next"/> on, which moves behind them.</summary>
+    /// <summary>Finds the next row of marked tiles, from the tile <paramref name="next"/> on, which is set to the one behind them.</summary>
     public bool TryTake(ref int next, out (int X, int Y, int Width) row)
     {
         row = default;

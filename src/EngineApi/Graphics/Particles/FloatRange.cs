@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>A number that chance picks between two; in templates "2" or "1.5 3".</summary>
+/// <summary>A random number between two limits; in templates "2" or "1.5 3".</summary>
 public readonly record struct FloatRange(float min, float max)
 {
     public static implicit operator FloatRange(float value) => new(value, value);

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Many particles at one moment.</summary>
+/// <summary>Many particles that are emitted at once.</summary>
 [Serializable]
 public sealed class ParticleBurst
 {

@@ -8,13 +8,13 @@ public enum ParticleLook
     Ring,
     Star,
 
-    /// <summary>A thin streak along its way.</summary>
+    /// <summary>A thin streak in the direction of flight.</summary>
     Spark,
 
-    /// <summary>The picture of the material.</summary>
+    /// <summary>The material's texture.</summary>
     Picture,
 
-    /// <summary>A little ball of clay, in the light like everything solid.</summary>
+    /// <summary>A small ball of clay, lit like all solid objects.</summary>
     Ball,
 
     /// <summary>A little clay cube that tumbles.</summary>

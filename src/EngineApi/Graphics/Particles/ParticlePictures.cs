@@ -2,10 +2,10 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>The ready-made looks of particles, side by side in one picture, so that all systems are drawn together.</summary>
+/// <summary>The built-in looks of particles, side by side on one texture, so that all systems share draw calls.</summary>
 internal static class ParticlePictures
 {
-    /// <summary>As many pixels as the ring of a blow has in a usual window.</summary>
+    /// <summary>The size in pixels that the ring of a hit has in a window of usual size.</summary>
     private const int Side = 128;
     private const int Count = 5;
 

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Where particles come from, and so where they fly to.</summary>
+/// <summary>Where particles start, and in which direction.</summary>
 public enum ParticleShape
 {
     /// <summary>From within a ball, outwards.</summary>

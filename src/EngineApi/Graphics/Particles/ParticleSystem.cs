@@ -1,14 +1,14 @@
 namespace EngineApi;
 
 /// <summary>
-/// Dust, sparks, confetti: many small things that live for a moment. The same system in the same place flies the same way in every run.
+/// Emits particles, such as dust, sparks or confetti. The same system in the same place behaves in the same way in every run.
 /// </summary>
 public sealed class ParticleSystem : SolidRenderer, ITicking
 {
     /// <summary>Just before the start, so that what is due at 0 is still to come.</summary>
     private const float Start = -1e-6f;
 
-    /// <summary>The part of their life in which particles shrink away that have no course of their own.</summary>
+    /// <summary>The last part of their life, in which particles shrink unless their size or colour is animated.</summary>
     private const float Ending = 0.35f;
 
     private readonly RandomStream _chance = new(0);
@@ -32,7 +32,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
 
     public int maxParticles { get; set; } = 1000;
 
-    /// <summary>Another number gives another flight; 0 gives every system its own.</summary>
+    /// <summary>The seed of its random numbers; 0 gives each system its own.</summary>
     public int randomSeed { get; set; }
 
     // Where they come from
@@ -51,7 +51,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
 
     public Vector3 shapeSize { get; set; } = Vector3.one;
 
-    /// <summary>Whether flying particles go along when the object moves.</summary>
+    /// <summary>Whether particles move along with the object.</summary>
     public bool movesAlong { get; set; }
 
     // What they begin with
@@ -73,7 +73,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
     /// <summary>When set, each particle gets a colour between this and the start colour.</summary>
     public Color? startColor2 { get; set; }
 
-    // How they go on; without a course for size or colour they shrink at the end
+    // How they go on; unless their size or colour is animated, they shrink at the end
 
     /// <summary>Units a second, each second, downwards.</summary>
     public float gravity { get; set; }
@@ -89,12 +89,12 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
 
     public ParticleLook look { get; set; }
 
-    /// <summary>Their light adds up, as that of fire does.</summary>
+    /// <summary>Whether their colours are added to the background, as for fire.</summary>
     public bool additive { get; set; }
 
     public bool isPlaying { get; private set; }
 
-    /// <summary>Whether new ones still come.</summary>
+    /// <summary>Whether new particles are emitted.</summary>
     public bool isEmitting { get; private set; }
 
     public bool isStopped => !isPlaying;
@@ -134,7 +134,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
         }
     }
 
-    /// <summary>No more particles; those that fly live out their time.</summary>
+    /// <summary>Emits no more particles; existing ones live to their end.</summary>
     public void Stop(bool withChildren = true)
     {
         foreach (var system in Family(withChildren))
@@ -159,7 +159,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
         }
     }
 
-    /// <summary>So many at once, whether it plays or not.</summary>
+    /// <summary>Emits so many particles at once, whether it is playing or not.</summary>
     public void Emit(int count)
     {
         for (var i = 0; i < count && _count < maxParticles; i++)
@@ -215,7 +215,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
             var turn = look == ParticleLook.Cube ? Quaternion.Euler(particle.angle, particle.angle * 0.7f, 0) : Quaternion.identity;
             var item = Describe(Matrix4x4.TRS(InWorld(particle.place), turn, Vector3.one));
             var half = size / 2;
-            // Otherwise all that shrinks away would end as a dark dot.
+            // Otherwise shrinking particles would end as dark dots.
             item.outlineWidth = MathF.Min(outlineWidth, half * solids.pixelsPerUnit / 2);
             item.shape = look == ParticleLook.Cube ? new(half * 0.75f, half * 0.75f, half * 0.75f, half * 0.25f) : new(0, 0, 0, half);
             item.color = color;

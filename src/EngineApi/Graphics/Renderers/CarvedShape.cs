@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A cutout or a turned shape from near and from afar. All that are carved alike share one.</summary>
+/// <summary>The meshes of a cutout or a turned shape, one for each level of detail. Equal shapes share them.</summary>
 internal sealed class CarvedShape
 {
     private const int Finest = 3;
@@ -29,12 +29,12 @@ internal sealed class CarvedShape
         return shape;
     }
 
-    /// <summary>With as many triangles as one can tell apart.</summary>
+    /// <summary>The mesh with as much detail as is visible at this scale.</summary>
     public Mesh For(float pixelsPerUnit, bool outlined)
     {
         if (_kind == ShapeKind.Cutout && !outlined && _thickness * pixelsPerUnit < 1.5f)
         {
-            // Nobody sees the sides, but outlines begin there.
+            // The sides are too thin to be visible; only outlines need them.
             return Get(0);
         }
         return Get(Math.Min(ShapeMeshes.Steps((_kind == ShapeKind.Turned ? _thickness / 2 : _rounding) * pixelsPerUnit) + 1, Finest));

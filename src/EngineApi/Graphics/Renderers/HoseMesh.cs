@@ -1,12 +1,12 @@
 namespace EngineApi;
 
-/// <summary>The skin of a <see cref="HoseRenderer"/>: rings along a line, with round ends. It is bent anew for every picture.</summary>
+/// <summary>The mesh of a <see cref="HoseRenderer"/>: rings along a curve, with round ends. It is bent again for every frame.</summary>
 internal sealed class HoseMesh
 {
     private const int Sides = 16;
     private const int EndRings = 5;
 
-    /// <summary>Of each length. More are only there at once where many hoses end together.</summary>
+    /// <summary>The pool's size for each length. More are only there at once when many hoses end together.</summary>
     private const int MostIdle = 100;
 
     private readonly int _points;
@@ -33,7 +33,7 @@ internal sealed class HoseMesh
     /// <param name="points">How many points the line will have.</param>
     public static HoseMesh Rent(int points) => Idle.GetValueOrDefault(points)?.TryPop(out var skin) == true ? skin : new HoseMesh(points);
 
-    /// <summary>For the next hose of that length.</summary>
+    /// <summary>Returns it to the pool, for the next hose of that length.</summary>
     public void Return()
     {
         if (!Idle.TryGetValue(_points, out var idle))
@@ -52,7 +52,7 @@ internal sealed class HoseMesh
 
     public void Bend(ReadOnlySpan<Vector3> points, ReadOnlySpan<float> widths)
     {
-        // Always from the same side, or it would creep round while the hose rests.
+        // Always from the same side, or the mesh would slowly turn while the hose is at rest.
         (_next, _side) = (0, Vector3.right);
         var first = (points[1] - points[0]).normalized;
         for (var i = 0; i < EndRings; i++)
@@ -76,7 +76,7 @@ internal sealed class HoseMesh
     private void AddRing(Vector3 center, Vector3 way, float radius, float latitude)
     {
         way = way == Vector3.zero ? Vector3.up : way;
-        // Each ring starts where the one before it did, or the skin would be wrung like a towel.
+        // Each ring begins on the same side as the one before it, or the mesh would be twisted.
         _side -= way * Vector3.Dot(_side, way);
         _side = _side.sqrMagnitude > 1e-6f ? _side.normalized : Vector3.Cross(way, Math.Abs(way.y) < 0.9f ? Vector3.up : Vector3.right).normalized;
         var across = Vector3.Cross(way, _side);

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// A soft tube through places on other objects, without corners where it bends: arms, legs, tails, ropes. It follows them while it is
+/// A soft tube through points on other objects, with rounded bends: arms, legs, tails, ropes. It reads their positions while it is
 /// drawn, so it never lags behind.
 /// </summary>
 public sealed class HoseRenderer : SolidRenderer
@@ -17,7 +17,7 @@ public sealed class HoseRenderer : SolidRenderer
     /// <summary>At least two.</summary>
     public List<HoseJoint> joints { get; set; } = [];
 
-    /// <summary>A rounded thing at its end, held as the last joint's object is: a hand, a shoe. Size 0 for none.</summary>
+    /// <summary>The size of a rounded shape at its end, such as a hand or a shoe, which turns with the last joint's object. 0 for none.</summary>
     public Vector3 tipSize { get; set; }
 
     /// <summary>The middle of the tip, in that object's own space.</summary>
@@ -102,7 +102,7 @@ public sealed class HoseRenderer : SolidRenderer
     }
 }
 
-/// <summary>A place that a hose goes through.</summary>
+/// <summary>A point that a hose goes through.</summary>
 [Serializable]
 public sealed class HoseJoint
 {

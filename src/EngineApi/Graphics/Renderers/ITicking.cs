@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A renderer that changes by itself as time goes on, seen or not.</summary>
+/// <summary>A renderer that changes with time, visible or not.</summary>
 internal interface ITicking
 {
     void Tick(float seconds);

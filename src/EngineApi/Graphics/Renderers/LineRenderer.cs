@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A line through points, as wide as told: beams, ropes, aiming lines.</summary>
+/// <summary>Draws a line through points: beams, ropes, aiming lines.</summary>
 public sealed class LineRenderer : Renderer
 {
     private static readonly Ribbon s_ribbon = new();
@@ -23,7 +23,7 @@ public sealed class LineRenderer : Renderer
 
     public bool useWorldSpace { get; set; } = true;
 
-    /// <summary>Leads from the last point back to the first.</summary>
+    /// <summary>Whether the last point is connected to the first.</summary>
     public bool loop { get; set; }
 
     public float startWidth { get; set; } = 0.1f;

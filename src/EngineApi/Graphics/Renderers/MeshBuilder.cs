@@ -4,8 +4,8 @@ namespace EngineApi;
 public static class MeshBuilder
 {
     /// <summary>
-    /// A plate with that outline in (z, y), as thick as told along x, with edges rounded in so many steps; without any it has only its two faces.
-    /// Holes and crossing lines aren't possible.
+    /// Makes a plate with that outline in (z, y) and this thickness along x. Its edges are rounded in so many steps; with 0 it has only its two faces.
+    /// Holes and self-intersections aren't supported.
     /// </summary>
     public static Mesh CutOut(ReadOnlySpan<Vector2> outline, float thickness, float rounding, int steps = 3)
     {
@@ -21,7 +21,7 @@ public static class MeshBuilder
             var before = (points[i] - points[(i + points.Length - 1) % points.Length]).normalized;
             var after = (points[(i + 1) % points.Length] - points[i]).normalized;
             var sum = new Vector2(before.y + after.y, -before.x - after.x);
-            // The sharper the corner, the farther its point has to move for an even rim; but not without end.
+            // The sharper the corner, the farther its point has to move for an even rim, up to a limit.
             outward[i] = sum.normalized / Math.Max(0.35f, sum.magnitude / 2);
         }
 
@@ -58,7 +58,7 @@ public static class MeshBuilder
         return new Mesh { vertices = [.. vertices], normals = [.. normals], uv = [.. vertices.Select(v => new Vector2(-v.z, v.y))], triangles = [.. triangles] };
     }
 
-    /// <summary>A profile of (radius, y) points from the bottom up, turned around the upright axis.</summary>
+    /// <summary>Rotates a profile of (radius, y) points, from the bottom up, around the vertical axis.</summary>
     public static Mesh Turn(ReadOnlySpan<Vector2> profile, int around = 24)
     {
         if (profile.Length < 2)
@@ -82,7 +82,7 @@ public static class MeshBuilder
         return mesh;
     }
 
-    /// <summary>Twice the area, positive when the outline runs against the clock.</summary>
+    /// <summary>Twice the area, positive if the outline runs counterclockwise.</summary>
     private static float Turning(ReadOnlySpan<Vector2> outline)
     {
         var sum = 0f;
@@ -94,7 +94,7 @@ public static class MeshBuilder
         return sum;
     }
 
-    /// <summary>Cuts off one corner after the other that has no other point in its triangle.</summary>
+    /// <summary>Cuts off one corner after another whose triangle has no other point in it (ear clipping).</summary>
     private static List<int> Triangulate(Vector2[] points)
     {
         var left = Enumerable.Range(0, points.Length).ToList();
@@ -102,7 +102,7 @@ public static class MeshBuilder
         while (left.Count > 3)
         {
             var ear = left.FindIndex(corner => IsEar(points, left, left.IndexOf(corner)));
-            // An outline that crosses itself has none; any cut is as wrong as another then.
+            // An outline that crosses itself may have no such corner; any other is as wrong then.
             ear = Math.Max(ear, 0);
             triangles.AddRange([left[(ear + left.Count - 1) % left.Count], left[ear], left[(ear + 1) % left.Count]]);
             left.RemoveAt(ear);

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Says which mesh the <see cref="MeshRenderer"/> beside it shows.</summary>
+/// <summary>The mesh that the <see cref="MeshRenderer"/> on the same object shows.</summary>
 public sealed class MeshFilter : Component
 {
     public Mesh? sharedMesh { get; set; }

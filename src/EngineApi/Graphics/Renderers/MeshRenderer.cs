@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Shows the mesh of the <see cref="MeshFilter"/> beside it.</summary>
+/// <summary>Shows the mesh of the <see cref="MeshFilter"/> on the same object.</summary>
 public class MeshRenderer : SolidRenderer
 {
     private MeshFilter? _filter;

@@ -1,22 +1,22 @@
 namespace EngineApi;
 
-/// <summary>A component that can be seen.</summary>
+/// <summary>The base of all components that can be seen.</summary>
 public abstract class Renderer : Behaviour
 {
     private Material? _material;
     private bool _ownsMaterial;
 
-    /// <summary>The box around it in the world.</summary>
+    /// <summary>The bounding box in world space.</summary>
     public abstract Bounds bounds { get; }
 
-    /// <summary>What it looks like, shared with others; null for the plain look.</summary>
+    /// <summary>The material, which may be shared with other renderers; null for the default look.</summary>
     public Material? sharedMaterial
     {
         get => _material;
         set => (_material, _ownsMaterial) = (value, false);
     }
 
-    /// <summary>What it looks like, for itself alone: reading it makes a copy the first time.</summary>
+    /// <summary>The material for this renderer alone: reading it makes a copy the first time.</summary>
     [NotCopied]
     public Material material
     {
@@ -46,7 +46,7 @@ public abstract class Renderer : Behaviour
         set => material = value.FirstOrDefault() ?? new Material();
     }
 
-    /// <summary>Of what isn't solid, higher layers cover lower ones, and in a layer higher orders cover lower ones.</summary>
+    /// <summary>Among objects that aren't solid, higher layers cover lower ones, and within a layer higher orders cover lower ones.</summary>
     public int sortingLayerID { get; set; }
 
     public int sortingOrder { get; set; }
@@ -74,10 +74,10 @@ public abstract class Renderer : Behaviour
 
     private protected override void OnWorkingStopped() => RenderModule.current.Remove(this);
 
-    /// <summary>A colour as the material changes it.</summary>
+    /// <summary>A colour multiplied by that of the material.</summary>
     private protected Color32 Tint(Color color) => _material == null ? color : color * _material.color;
 
-    /// <summary>The box in the world around a box in the space of an object.</summary>
+    /// <summary>The bounding box in world space of a box in the space of an object.</summary>
     private protected static Bounds Around(in Matrix4x4 place, Bounds local)
     {
         var half = local.extents;
@@ -87,13 +87,13 @@ public abstract class Renderer : Behaviour
             MathF.Abs(place.m20) * half.x + MathF.Abs(place.m21) * half.y + MathF.Abs(place.m22) * half.z) * 2);
     }
 
-    /// <summary>Its place in the module's list.</summary>
+    /// <summary>Its index in the module's list.</summary>
     internal int slot { get; set; }
 
-    /// <summary>Solid things hide each other by depth and are drawn in groups.</summary>
+    /// <summary>Adds a solid object: these hide each other by depth and are drawn in groups.</summary>
     internal virtual void AddSolid(SolidList solids) { }
 
-    /// <summary>Other things are drawn one after the other.</summary>
+    /// <summary>Adds any other object: these are drawn one after another.</summary>
     internal virtual void Draw(DrawList list, in CameraView view) { }
 
     /// <summary>Whether <see cref="Draw"/> has something to draw.</summary>

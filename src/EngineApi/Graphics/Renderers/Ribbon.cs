@@ -1,11 +1,11 @@
 namespace EngineApi;
 
-/// <summary>A band through points that always turns its flat side to the camera.</summary>
+/// <summary>A ribbon through points that always faces the camera.</summary>
 internal sealed class Ribbon
 {
     private const int CapSteps = 5;
 
-    /// <summary>Vertices for each point: two edges, and where they have faded.</summary>
+    /// <summary>Vertices for each point: the two edges, and where each has faded out.</summary>
     private const int Across = 4;
 
     private Point[] _points = new Point[64];
@@ -13,7 +13,7 @@ internal sealed class Ribbon
 
     public record struct Point(Vector3 Place, float HalfWidth, Color32 Color)
     {
-        /// <summary>Half a pixel there. Edges fade over a whole one, or they would have steps.</summary>
+        /// <summary>Half a pixel at this distance. Edges fade over a whole pixel, or they would be jagged.</summary>
         public float Softness { get; set; }
 
         public readonly float Inner => HalfWidth - Softness;
@@ -35,7 +35,7 @@ internal sealed class Ribbon
         _points[_count++] = new Point(place, width / 2, color);
     }
 
-    /// <summary>Adds the band and forgets its points.</summary>
+    /// <summary>Adds the ribbon to the list, and clears its points.</summary>
     public void Draw(DrawList list, in CameraView view, Material? material, bool roundEnds, bool closed = false)
     {
         var count = _count;
@@ -56,7 +56,7 @@ internal sealed class Ribbon
             var ahead = Ahead(view, points[i].Place);
             var (into, from) = ((points[i].Place - before).normalized, (after - points[i].Place).normalized);
             var side = Vector3.Cross(ahead, into + from).normalized;
-            // A corner is wider than the band; a very sharp one is cut.
+            // At a corner the ribbon gets wider, up to a limit for very sharp ones.
             var straight = into == Vector3.zero || from == Vector3.zero ? 1 : MathF.Max(0.5f, MathF.Sqrt((1 + Vector3.Dot(into, from)) / 2));
             side /= straight;
             length += i > 0 ? Vector3.Distance(before, points[i].Place) : 0;
@@ -114,7 +114,7 @@ internal sealed class Ribbon
         }
     }
 
-    /// <summary>Nothing is drawn thinner than a pixel, or it would be dotted. A band that is so all along grows fainter instead.</summary>
+    /// <summary>Nothing is drawn thinner than a pixel, or it would be dotted. A ribbon that is thinner all along gets more transparent instead.</summary>
     private static void Soften(Span<Point> points, in CameraView view)
     {
         var strength = 0f;

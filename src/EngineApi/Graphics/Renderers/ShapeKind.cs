@@ -13,6 +13,6 @@ public enum ShapeKind
     /// <summary>An outline in the plane of the side view, as thick as the size says: signs, stars, slopes.</summary>
     Cutout,
 
-    /// <summary>A profile turned around the upright axis: bottles, bells, mushrooms.</summary>
+    /// <summary>A profile rotated around the vertical axis: bottles, bells, mushrooms.</summary>
     Turned,
 }

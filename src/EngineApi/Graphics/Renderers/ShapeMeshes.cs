@@ -5,12 +5,12 @@ internal static class ShapeMeshes
 {
     private static readonly Dictionary<(ShapeKind, int), Mesh> s_shared = [];
 
-    /// <summary>A mesh that any size of the shape can use; small ones on the screen get few triangles.</summary>
+    /// <summary>The mesh for a shape of any size; small ones on the screen have fewer triangles.</summary>
     public static Mesh For(ShapeKind kind, float radiusInPixels) =>
-        // A ball is a box without a core.
+        // A ball is a rounded box without a core.
         For(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, Steps(radiusInPixels));
 
-    /// <summary>A round of 8 times as many edges leaves the circle by less than half a pixel, at "Fast" by less than one.</summary>
+    /// <summary>A circle with 8 times as many edges is inexact by less than half a pixel, at "Fast" by less than one.</summary>
     public static int Steps(float radiusInPixels) => radiusInPixels switch { < 6.5f => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
 
     private static Mesh For(ShapeKind kind, int steps)

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// A rounded shape, the clay that this engine's things are made of. All shapes of one kind are drawn together, whatever their sizes
+/// A rounded shape; most objects are made of these, as if of clay. All shapes of one kind share draw calls, whatever their sizes
 /// and colours.
 /// </summary>
 public sealed class ShapeRenderer : MeshRenderer
@@ -17,14 +17,14 @@ public sealed class ShapeRenderer : MeshRenderer
     /// <summary>The radius of edges and corners.</summary>
     public float rounding { get; set; } = 0.1f;
 
-    /// <summary>A rim of another colour along the top, like grass or icing; 0 high for none.</summary>
+    /// <summary>The height of a rim of another colour along the top, like grass or icing; 0 for none.</summary>
     public float trimHeight { get; set; }
 
     public Color trimColor { get; set; } = Color.white;
 
     /// <summary>
     /// For a cutout its outline as (z, y) points, clockwise or not; for a turned shape its profile as (radius, y) points from the bottom up.
-    /// Both in parts of the size, -0.5 to 0.5 (the radius 0 to 0.5).
+    /// Both as fractions of the size, -0.5 to 0.5 (the radius 0 to 0.5).
     /// </summary>
     public List<Vector2> points
     {
@@ -58,7 +58,7 @@ public sealed class ShapeRenderer : MeshRenderer
             return;
         }
         // The scale goes into the shape's size, so that the rounding stays round.
-        // Left and right sides are the same, so a mirrored shape needs no mirroring; it would be drawn inside out.
+        // Left and right sides are the same, so mirroring can be dropped; a mirrored mesh would be drawn inside out.
         var side = Vector3.Dot(Vector3.Cross(right, up), forward) < 0 ? -1 : 1;
         right *= side;
         var scale = new Vector3(right.magnitude, up.magnitude, forward.magnitude);
@@ -83,7 +83,7 @@ public sealed class ShapeRenderer : MeshRenderer
         };
         var instance = Describe(new Matrix4x4(x, y, z, new Vector4(place.m03, place.m13, place.m23, 1)));
         instance.shape = new(half.x - radius, MathF.Max(0, half.y - radius), half.z - radius, radius);
-        // Not on the stage: it is made of many pieces that must look like one.
+        // Not for the parts of the stage, which have no outline: many of them together must look like one.
         instance.halfHeight = outlineWidth <= 0 ? 0 : MathF.Abs(x.y) * half.x + MathF.Abs(y.y) * half.y + MathF.Abs(z.y) * half.z;
         instance.trimColor = trimColor;
         instance.trimHeight = trimHeight;

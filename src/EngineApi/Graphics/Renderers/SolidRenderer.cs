@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>What solid things have in common: light, shadow and outline.</summary>
+/// <summary>The base of all solid objects, with lighting, shadows and outlines.</summary>
 public abstract class SolidRenderer : Renderer
 {
     public static Color ink { get; } = new Color32(43, 27, 61, 255);
@@ -9,7 +9,7 @@ public abstract class SolidRenderer : Renderer
 
     public bool castShadows { get; set; } = true;
 
-    /// <summary>In pixels of a picture 720 high; 0 for none. For all that moves, about 2.5.</summary>
+    /// <summary>In pixels of a frame 720 high; 0 for none. For everything that moves, about 2.5.</summary>
     public float outlineWidth { get; set; }
 
     public Color outlineColor { get; set; } = ink;

@@ -2,12 +2,12 @@ namespace EngineApi;
 
 public enum SpriteDrawMode
 {
-    /// <summary>As large as the picture.</summary>
+    /// <summary>In the sprite's own size.</summary>
     Simple = 0,
 
-    /// <summary>As large as told; the sprite's border keeps its size.</summary>
+    /// <summary>Stretched to the renderer's size; the sprite's border keeps its own.</summary>
     Sliced = 1,
 
-    /// <summary>As large as told, filled with copies.</summary>
+    /// <summary>Repeated to fill the renderer's size.</summary>
     Tiled = 2,
 }

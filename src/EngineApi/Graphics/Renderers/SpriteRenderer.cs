@@ -64,7 +64,7 @@ public sealed class SpriteRenderer : Renderer
     private void AddSlices(DrawList list, Rect place, Rect uv)
     {
         var (border, texture, scale) = (sprite!.border, sprite.texture, sprite.pixelsPerUnit);
-        // Borders wider than the whole shrink together.
+        // Borders that are wider than the whole are scaled down together.
         var narrow = Math.Min(1, place.width * scale / Math.Max(1, border.x + border.z));
         var low = Math.Min(1, place.height * scale / Math.Max(1, border.y + border.w));
         ReadOnlySpan<float> x = [place.xMin, place.xMin + border.x / scale * narrow, place.xMax - border.z / scale * narrow, place.xMax];

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A fading band along the way that the object has taken.</summary>
+/// <summary>A fading ribbon along the path of the object.</summary>
 public sealed class TrailRenderer : Renderer, ITicking
 {
     private static readonly Ribbon s_ribbon = new();
@@ -41,7 +41,7 @@ public sealed class TrailRenderer : Renderer, ITicking
         }
     }
 
-    /// <summary>Call it after a jump, which leaves no trail.</summary>
+    /// <summary>Call it after teleporting the object, which leaves no trail.</summary>
     public void Clear() => _points.Clear();
 
     void ITicking.Tick(float seconds)
@@ -71,7 +71,7 @@ public sealed class TrailRenderer : Renderer, ITicking
         {
             var place = transform.position;
             Add(place, 0);
-            // It is drawn between two steps: what it will only reach at the end of this one lies ahead.
+            // It is drawn between two physics steps: points that it only reaches at the end of this one are skipped.
             while (last > 0 && Vector3.Dot(_points[last].Place - place, _points[last].Place - _points[last - 1].Place) > 0)
             {
                 last--;

@@ -5,25 +5,25 @@ using SkiaSharp;
 namespace EngineApi;
 
 /// <summary>
-/// Letters of any size. Measuring works without a window. What one font file lacks (Chinese, say) comes from the others in the
-/// content folder "fonts", or from the fonts of the system. Of each file only those parts come into memory whose letters are used.
+/// A font in any size. Measuring works without a window. Characters that its file lacks (Chinese ones, say) come from the other files in the
+/// content folder "fonts", or from the fonts of the system. Only the parts of a file whose characters are used are loaded into memory.
 /// </summary>
 public sealed class Font : Object
 {
-    /// <summary>Stands for a letter that no font has.</summary>
+    /// <summary>Shown in place of a character that no font has.</summary>
     private const int Unknown = '☺';
 
-    /// <summary>More than anybody reads in an evening, unless strangers write what fills the memory.</summary>
+    /// <summary>More than anybody reads in an evening; other players' texts could fill the memory otherwise.</summary>
     private const int MostKept = 20_000;
 
     private static Font? s_standard;
 
     private readonly FontFace _face;
 
-    /// <summary>How characters look by themselves; null for one that nobody has.</summary>
+    /// <summary>The glyphs of single characters; null for one that no font has.</summary>
     private readonly Dictionary<int, Sign?> _signs = [];
 
-    /// <summary>Those that help out. They stay as long as this one: letters only join within one and the same.</summary>
+    /// <summary>The fallback fonts. They stay loaded as long as this one, since letters only join within the same font object.</summary>
     private Font[]? _others;
 
     private Sign[]? _evenDigits;
@@ -45,13 +45,13 @@ public sealed class Font : Object
         }
     }
 
-    /// <summary>The texture that holds the letters of all fonts.</summary>
+    /// <summary>The texture with the glyphs of all fonts.</summary>
     public static Texture atlas => GlyphAtlas.texture;
 
-    /// <summary>Goes up when letters look different, or were thrown away for lack of room: then ask for those you keep again.</summary>
+    /// <summary>Increases when glyphs look different, or were dropped for lack of space: request those that you keep again then.</summary>
     public static int atlasVersion => GlyphAtlas.version;
 
-    /// <summary>A content file; when it is missing or broken there is a log line and another font.</summary>
+    /// <summary>Loads a content file; if it is missing or broken, that is logged, and another font is used.</summary>
     public static Font FromFile(string path)
     {
         if (Open(path) is { } face)
@@ -62,7 +62,7 @@ public sealed class Font : Object
         return new Font(other ?? new FontFace(SKTypeface.Default, null));
     }
 
-    /// <summary>Whether the character can be shown, in letters of this font or of another that helps out.</summary>
+    /// <summary>Whether this font or a fallback font has the character.</summary>
     public bool HasCharacter(int codepoint)
     {
         if (Find(codepoint) is null)
@@ -72,7 +72,7 @@ public sealed class Font : Object
         return Find(codepoint) is not null;
     }
 
-    /// <summary>How far the pen moves on after a character.</summary>
+    /// <summary>The advance width of a character.</summary>
     public float Advance(int codepoint, float size) => SignOf(codepoint).advance * size;
 
     /// <summary>The width of a single line.</summary>
@@ -92,23 +92,23 @@ public sealed class Font : Object
         return width;
     }
 
-    /// <summary>From the base line up to the highest letters.</summary>
+    /// <summary>From the baseline up to the highest letters.</summary>
     public float Ascent(float size) => _face.Metrics.Ascent * size;
 
-    /// <summary>From one base line to the next.</summary>
+    /// <summary>From one baseline to the next.</summary>
     public float LineHeight(float size) => (_face.Metrics.Ascent + _face.Metrics.Descent + _face.Metrics.Leading) * size;
 
     /// <summary>
-    /// The letter as it is to be drawn at that size in screen pixels. Every new size is drawn anew, so while a text grows, stretch one
-    /// size. With an outline you get the letter's fatter shadow, to be drawn below the letter itself.
+    /// The glyph rasterized for that size in screen pixels. Every new size is rasterized again, so while a text grows, scale a single
+    /// size. With an outline you get a bolder glyph, to be drawn below the plain one.
     /// </summary>
     public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0) =>
         SignOf(codepoint).Draw(pixelSize, style, outline);
 
-    /// <summary>How a character looks by itself.</summary>
+    /// <summary>The glyph of a single character.</summary>
     internal Sign SignOf(int codepoint) => Find(codepoint) ?? Find(Unknown) ?? Sign.nothing;
 
-    /// <summary>A digit amid as much room as the widest has.</summary>
+    /// <summary>A digit, centred in the width of the widest one.</summary>
     internal Sign EvenDigitOf(int codepoint) => (_evenDigits ??= EvenDigits())[codepoint - '0'];
 
     internal static void ClearCache()
@@ -118,7 +118,7 @@ public sealed class Font : Object
     }
 
     /// <summary>
-    /// What only changes or joins its neighbours: the parts of a pictogram of several, the colour of its skin, marks for the direction of writing.
+    /// Characters that only modify or join their neighbours: joiners and skin colours in emoji, marks for the text direction.
     /// </summary>
     private static bool IsSilent(int codepoint) =>
         codepoint is >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF or >= 0xE0100 and <= 0xE01EF or 0x034F
@@ -160,7 +160,7 @@ public sealed class Font : Object
 
     private static FontFace? Open(string path)
     {
-        // The file is looked into where it lies: of thousands of Chinese letters a name needs three.
+        // Read in place, not as a whole: of thousands of Chinese characters a name needs three.
         var file = ContentFiles.Find(path);
         using var data = file is null ? null : SKData.Create(file);
         if (data is not null && SKTypeface.FromData(data) is { } typeface)

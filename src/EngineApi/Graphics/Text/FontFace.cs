@@ -4,16 +4,16 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace EngineApi;
 
-/// <summary>One font file: what its letters measure and how they look.</summary>
+/// <summary>One font file: the metrics and outlines of its glyphs.</summary>
 internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
 {
     private const float MeasuredSize = 1000;
     private const int NormalWeight = 400;
 
-    /// <summary>What thin letters get all around, in parts of their size: they stand among bold round ones.</summary>
+    /// <summary>How much thin fonts are emboldened, as a fraction of their size: they are shown together with bold round letters.</summary>
     private const float Fattening = 0.02f;
 
-    /// <summary>How far marks may stand from their letter, in parts of its size. Heaped up on one, they would cover the whole screen.</summary>
+    /// <summary>How far marks may be from their letter, as a fraction of its size. Many of them on one letter would cover the whole screen.</summary>
     private static readonly Vector2 s_farthestMark = new(1.5f, 1);
 
     private static int s_count;
@@ -24,19 +24,19 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
 
     public int Id { get; } = ++s_count;
 
-    /// <summary>Above and below the base line and between lines, for size 1.</summary>
+    /// <summary>The heights above and below the baseline and between lines, for size 1.</summary>
     public (float Ascent, float Descent, float Leading) Metrics { get; } = Measure(typeface);
 
     public bool Has(int codepoint) => _measure.GetGlyph(codepoint) != 0;
 
-    /// <summary>How a character looks by itself.</summary>
+    /// <summary>The glyph of a single character.</summary>
     public Sign SignOf(int codepoint)
     {
         var shape = _measure.GetGlyph(codepoint);
         return new Sign(this, shape, _measure.GetGlyphWidths([shape])[0] / MeasuredSize, Vector2.zero);
     }
 
-    /// <summary>How much of its width a shape leaves free on its left and on its right, for size 1.</summary>
+    /// <summary>The empty space at the left and the right of a glyph within its advance width, for size 1.</summary>
     public (float Left, float Right) Blanks(int shape)
     {
         var (width, box) = (0f, default(SKRect));
@@ -44,7 +44,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         return (box.Left / MeasuredSize, (width - box.Right) / MeasuredSize);
     }
 
-    /// <summary>The shapes that the letters of a word have together, in the order of reading, each with the letter that it begins with.</summary>
+    /// <summary>The glyphs that the letters of a word form together, in reading order, each with the index of its first letter.</summary>
     public IEnumerable<(Sign Sign, int Letter)> Shape(int[] codepoints)
     {
         if (_shaping.Value is not { } font)
@@ -64,7 +64,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         return buffer.Direction == Direction.RightToLeft ? signs.Reverse() : signs;
     }
 
-    /// <summary>How much of each pixel the letter covers, the lowest row first. Empty for a blank.</summary>
+    /// <summary>Rasterizes a glyph: how much of each pixel it covers, the lowest row first. Empty for a blank.</summary>
     public (byte[] Coverage, int Width, int Height, int Left, int Bottom) Draw(int shape, float size, FontStyle style, float outline, float penX = 0)
     {
         using var font = new SKFont(typeface, size)
@@ -93,7 +93,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         canvas.DrawPath(path, paint);
         if (outline > 0)
         {
-            // In one go with the letter, the two would cancel each other out where its lines run the other way round.
+            // Drawn separately: together, letter and outline would cancel each other out where its contours run in the opposite direction.
             using var line = StraightPieces.Of(path);
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = outline * 2;

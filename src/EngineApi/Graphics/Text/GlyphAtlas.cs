@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// The letters drawn so far, of all fonts and sizes. They share one page, so that all texts are drawn together; a second one only helps
-/// out until the next picture.
+/// The cache of rasterized glyphs, of all fonts and sizes. They share one texture, so that all texts share draw calls; a second one is only
+/// used until the next frame.
 /// </summary>
 internal static class GlyphAtlas
 {
@@ -29,7 +29,7 @@ internal static class GlyphAtlas
 
     public static Glyph Get(FontFace face, int shape, float size, FontStyle style, float outline, int beyond)
     {
-        // Quarters of a pixel can't be told apart.
+        // Smaller differences than a quarter of a pixel aren't visible.
         var (sizeKey, outlineKey) = (Math.Clamp((int)MathF.Round(size * 4), 4, 4 * 400), (int)MathF.Round(Math.Clamp(outline, 0, 50) * 4));
         var key = new Key(face.Id, shape, sizeKey, style, outlineKey, beyond);
         if (!s_glyphs.TryGetValue(key, out var glyph))
@@ -59,7 +59,7 @@ internal static class GlyphAtlas
         return new Glyph(s_pages[^1], uv, box);
     }
 
-    /// <summary>Between two pictures, so that none loses letters while it is made.</summary>
+    /// <summary>Called between two frames, so that none loses glyphs while it is drawn.</summary>
     public static void MakeRoom()
     {
         if (s_pages.Count > MostPages)
@@ -68,10 +68,10 @@ internal static class GlyphAtlas
         }
     }
 
-    /// <summary>There are more letters now.</summary>
+    /// <summary>Called when more characters have become available.</summary>
     public static void Renew() => version++;
 
-    /// <summary>Whoever keeps letters has to ask for them again.</summary>
+    /// <summary>Empties the cache. Stored glyphs have to be requested again.</summary>
     public static void Clear()
     {
         foreach (var page in s_pages)

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A texture that is filled with letters, row by row.</summary>
+/// <summary>A texture that is filled with glyphs, row by row.</summary>
 internal sealed class GlyphPage : Texture
 {
     private const int Side = 4096;

@@ -2,22 +2,25 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>Arabic, Hebrew and their relatives run from right to left, and names and numbers among them the other way. A line follows its first word.</summary>
+/// <summary>
+/// The order of bidirectional text: Arabic, Hebrew and their relatives run from right to left, but foreign names and numbers among them don't.
+/// A paragraph follows its first word.
+/// </summary>
 internal sealed partial class ReadingOrder
 {
     private const string Library = "libfribidi.so.0";
     private const int FollowsText = 0x40;
 
-    /// <summary>Without it everything runs to the right.</summary>
+    /// <summary>Without the library, all text runs from left to right.</summary>
     private static readonly bool s_isThere = NativeLibrary.TryLoad(Library, out _);
 
     private readonly int[] _letters;
     private readonly int[] _kinds;
 
-    /// <summary>How often each letter's direction has turned: the odd ones run to the left.</summary>
+    /// <summary>The embedding level of each letter: those with odd ones run from right to left.</summary>
     private readonly sbyte[] _turns;
 
-    /// <summary>The direction of the paragraph that each letter stands in.</summary>
+    /// <summary>The direction of the paragraph that each letter is in.</summary>
     private readonly int[] _directions;
 
     public ReadingOrder(int[] letters)
@@ -43,7 +46,7 @@ internal sealed partial class ReadingOrder
     /// <summary>Whether the lines of the paragraph begin at the right.</summary>
     public bool BeginsAtTheRight(int letter) => _directions[letter] % 2 != 0;
 
-    /// <summary>Which letter of a line stands first from the left, which second...</summary>
+    /// <summary>The indices of a line's letters as they are shown, from left to right.</summary>
     public int[] Of(int start, int end)
     {
         int[] order = [.. Enumerable.Range(start, end - start)];
@@ -54,7 +57,7 @@ internal sealed partial class ReadingOrder
         return order;
     }
 
-    /// <summary>Brackets turn round with what is in them.</summary>
+    /// <summary>The letter itself, or the mirrored bracket in right-to-left text.</summary>
     public int Facing(int letter)
     {
         var mirrored = _letters[letter];

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace EngineApi;
 
 /// <summary>
-/// The line around a letter without curves: an edge along one that is tighter than the edge is wide would have holes. Corners stay where they are.
+/// Converts the contours of a letter to straight lines: an outline that is wider than a curve is tight would have holes. Corners stay where they are.
 /// </summary>
 internal static class StraightPieces
 {
@@ -30,7 +30,7 @@ internal static class StraightPieces
         return pieces.Detach();
     }
 
-    /// <summary>So many that they leave the curve by a small part of a pixel.</summary>
+    /// <summary>Adds enough lines to differ from the curve by a small fraction of a pixel only.</summary>
     private static void Add(SKPathBuilder pieces, ReadOnlySpan<SKPoint> curve)
     {
         var length = 0f;

@@ -5,18 +5,18 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>The fonts that are installed on this machine, for letters that the game brings none for.</summary>
+/// <summary>The fonts that are installed on this machine, for characters that the game's own fonts lack.</summary>
 internal static partial class SystemFonts
 {
     private const string Library = "libfontconfig.so.1";
 
-    /// <summary>What the system has is asked once, and beside the game, since it may take a while.</summary>
+    /// <summary>Lists the fonts once, on another thread, since that may take a while.</summary>
     private static Task<Installed[]>? s_asked;
     private static Installed[]? s_fonts;
 
     private record struct FontSet(int Count, int Room, nint Fonts);
 
-    /// <summary>A font with the set of its letters. Only those that are needed are opened.</summary>
+    /// <summary>A font with the set of its characters. The file is only opened if it is needed.</summary>
     private sealed record Installed(string File, int Index, nint Letters)
     {
         private readonly Lazy<FontFace?> _face = new(() => SKTypeface.FromFile(File, Index) is { } typeface ? new FontFace(typeface, File, Index) : null);
@@ -26,10 +26,10 @@ internal static partial class SystemFonts
 
     public static bool areComing => s_asked is not null && s_fonts is null;
 
-    /// <summary>Null when no font has the letter, or while nobody knows.</summary>
+    /// <summary>Null if no font has the character, or while the list isn't complete.</summary>
     public static FontFace? Find(int codepoint)
     {
-        // These are other signs in each font.
+        // These characters differ from font to font.
         if (!Rune.IsValid(codepoint) || Rune.GetUnicodeCategory(new Rune(codepoint)) is UnicodeCategory.PrivateUse or UnicodeCategory.OtherNotAssigned)
         {
             return null;
@@ -38,7 +38,7 @@ internal static partial class SystemFonts
         return s_fonts?.FirstOrDefault(font => FcCharSetHasChar(font.Letters, codepoint) != 0 && font.Face?.Has(codepoint) == true)?.Face;
     }
 
-    /// <summary>Between two pictures, so that all texts change at once.</summary>
+    /// <summary>Called between two frames, so that all texts change at once.</summary>
     public static void Arrive(bool isAwaited)
     {
         if (areComing && (isAwaited || s_asked!.IsCompleted))
@@ -53,7 +53,7 @@ internal static partial class SystemFonts
         try
         {
             var wanted = FcNameParse(":scalable=true:color=false");
-            // The best first, and none that has only what those before it have.
+            // The best fonts come first; those that add no characters to them are left out.
             var sorted = FcFontSort(0, wanted, 1, 0, out _);
             FcPatternDestroy(wanted);
             var found = sorted == 0 ? default : Marshal.PtrToStructure<FontSet>(sorted);

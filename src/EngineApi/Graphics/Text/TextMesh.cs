@@ -1,15 +1,15 @@
 namespace EngineApi;
 
-/// <summary>Words in the world, flat in the x-y plane of their object.</summary>
+/// <summary>A text in the world, flat in the x-y plane of its object.</summary>
 public sealed class TextMesh : Renderer
 {
-    /// <summary>The text is laid out in this size and stretched.</summary>
+    /// <summary>The font size of the layout, which is scaled afterwards.</summary>
     private const int LaidOutSize = 100;
 
-    /// <summary>How much larger letters are drawn than they are seen, at least: they lie anywhere between pixels, where they would be blurred otherwise.</summary>
+    /// <summary>By how much letters are rasterized larger than shown, at least: they aren't aligned to pixels, and would be blurred otherwise.</summary>
     private const float Fineness = 1.5f;
 
-    /// <summary>Letters are drawn anew for these sizes only and stretched between them, so that zooming doesn't fill the memory.</summary>
+    /// <summary>Letters are only rasterized in these sizes and scaled in between, so that zooming doesn't fill the memory.</summary>
     private static readonly int[] s_drawnSizes = [12, 16, 20, 24, 32, 40, 52, 68, 88, 116, 152, 200];
 
     private readonly TextGenerator _layout = new();
@@ -25,17 +25,17 @@ public sealed class TextMesh : Renderer
 
     public FontStyle fontStyle { get; set; }
 
-    /// <summary>Where the object stands in the text.</summary>
+    /// <summary>The point of the text that is at the object's position.</summary>
     public TextAnchor anchor { get; set; } = TextAnchor.MiddleCenter;
 
     public Color color { get; set; } = Color.white;
 
     public Color outlineColor { get; set; } = SolidRenderer.ink;
 
-    /// <summary>In parts of the letters' height; 0 for none.</summary>
+    /// <summary>As a fraction of the letters' height; 0 for none.</summary>
     public float outlineWidth { get; set; } = 0.08f;
 
-    /// <summary>Turns to the camera, however the object is turned.</summary>
+    /// <summary>Whether it always faces the camera, whatever the object's rotation.</summary>
     public bool facesCamera { get; set; }
 
     public override Bounds bounds

@@ -2,14 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>Thai has no spaces between its words, so it takes a dictionary to find them: the system's.</summary>
+/// <summary>Finds the words in Thai text, which has no spaces between them, with the system's dictionary.</summary>
 internal static partial class ThaiWords
 {
     private const string Library = "libthai.so.0";
 
     private static readonly bool s_isThere = NativeLibrary.TryLoad(Library, out _);
 
-    /// <summary>Where words begin, but for the first one. Empty when the system has no dictionary.</summary>
+    /// <summary>The indices at which words begin, without the first one. Empty if the system has no dictionary.</summary>
     public static ReadOnlySpan<int> Starts(int[] letters)
     {
         var starts = new int[letters.Length];

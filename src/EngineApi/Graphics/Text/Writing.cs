@@ -2,14 +2,14 @@ using HarfBuzzSharp;
 
 namespace EngineApi;
 
-/// <summary>In many scripts letters join, stack or change places beside each other (Arabic, Hindi, Thai).</summary>
+/// <summary>Shapes text in scripts whose letters join, stack or change places beside each other (Arabic, Hindi, Thai).</summary>
 internal static class Writing
 {
-    /// <summary>Few texts have such letters, so one look at each text is all that most cost.</summary>
+    /// <summary>Whether a text has such letters. Few do, and the others take no more time than this check.</summary>
     public static bool IsIn(ReadOnlySpan<char> text) => text.ContainsAnyInRange('\u0590', '\u1CFF') || text.ContainsAnyInRange('\uA800', '\uABFF')
         || text.ContainsAnyInRange('\uD802', '\uD83B') || text.ContainsAnyInRange('\uFB1D', '\uFDFF') || text.ContainsAnyInRange('\uFE70', '\uFEFC');
 
-    /// <summary>Gives the letters of each word the shapes that they have together.</summary>
+    /// <summary>Replaces the letters of each word with the glyphs that they form together.</summary>
     public static void Shape(List<Letter> letters)
     {
         Letter[] single = [.. letters];
@@ -38,7 +38,7 @@ internal static class Writing
         }
     }
 
-    /// <summary>Null for letters that never change, and for one that nobody has: a smile stands there.</summary>
+    /// <summary>Null for letters that never change, and for those that no font has, which are shown as a smiley.</summary>
     private static FontFace? FaceOf(in Letter letter) => IsShaped(letter.codepoint) && letter.sign.face?.Has(letter.codepoint) == true ? letter.sign.face : null;
 
     private static Script ScriptOf(in Letter letter) => UnicodeFunctions.Default.GetScript(letter.codepoint);
@@ -46,6 +46,6 @@ internal static class Writing
     private static bool IsShaped(int letter) => letter is >= 0x0590 and <= 0x1CFF or >= 0xA800 and <= 0xABFF or >= 0xFB1D and <= 0xFDFF or >= 0xFE70 and <= 0xFEFC
         or >= 0x10800 and <= 0x1BFFF or >= 0x1E000 and <= 0x1EFFF;
 
-    /// <summary>They say whether the letters beside them join.</summary>
+    /// <summary>Invisible characters that decide whether the letters beside them join.</summary>
     private static bool IsJoiner(int letter) => letter is 0x200C or 0x200D;
 }

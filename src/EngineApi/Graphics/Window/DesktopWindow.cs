@@ -2,10 +2,10 @@ using Raylib_cs;
 
 namespace EngineApi;
 
-/// <summary>The open window as the desktop has it: where it stands, how large it is, and whether its pictures wait for the screen.</summary>
+/// <summary>The window on the desktop: its position, its size, full screen and vertical sync.</summary>
 internal sealed class DesktopWindow(bool waitsForScreen)
 {
-    /// <summary>Where it was before it filled the screen.</summary>
+    /// <summary>Its position and size before it filled the screen.</summary>
     private Rect? _place;
 
     public bool isFullScreen => WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
@@ -55,12 +55,12 @@ internal sealed class DesktopWindow(bool waitsForScreen)
         }
         if (!full && _place is { } place && !MonitorArea.Contains(place.center))
         {
-            // Otherwise it comes back to where it was, though that monitor may be gone.
+            // It is back at its old position, whose monitor may be gone.
             PlaceInMiddle(place.size);
         }
     }
 
-    /// <summary>On the monitor where it is, and no larger than that has room for with its frame.</summary>
+    /// <summary>Centres it on its present monitor, no larger than fits there with its frame.</summary>
     public void PlaceInMiddle(Vector2 size)
     {
         var area = MonitorArea;
@@ -77,7 +77,7 @@ internal sealed class DesktopWindow(bool waitsForScreen)
         FollowFocus();
     }
 
-    /// <summary>Some desktops take one picture a second of a covered window: whoever waited for that would keep the others of a match waiting, too.</summary>
+    /// <summary>No vertical sync in the background: some desktops take one frame a second of a covered window, and other players would wait.</summary>
     public void FollowFocus()
     {
         if (waitsForScreen && Application.isFocused)

@@ -1,4 +1,4 @@
 namespace EngineApi;
 
-/// <summary>What a screen can show.</summary>
+/// <summary>The size and refresh rate of a monitor.</summary>
 public record struct Resolution(int width, int height, int refreshRate);

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The window's picture. Without a window it is an imaginary one, whose size tests may set.</summary>
+/// <summary>The drawing area of the window. Without a window it is an imaginary one, whose size tests may set.</summary>
 public sealed class Screen
 {
     private static DesktopWindow? s_window;
@@ -32,7 +32,7 @@ public sealed class Screen
         set => fullScreen = value is FullScreenMode.FullScreenWindow or FullScreenMode.ExclusiveFullScreen;
     }
 
-    // A desktop neither turns its screen nor sends it to sleep during a game; scripts may still keep their wishes here.
+    // These have no effect on a desktop; scripts can still set and read them.
     public static int orientation { get; set; } = 3;
     public static int sleepTimeout { get; set; } = -1;
     public static bool autorotateToPortrait { get; set; }

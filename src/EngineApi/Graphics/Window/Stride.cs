@@ -1,42 +1,42 @@
 namespace EngineApi;
 
 /// <summary>
-/// How far the game moves on with each picture. Where finished pictures wait for the screen, it shows each for as long as the others, however long one took
-/// to make: the game goes on as evenly, or whatever moves would jerk.
+/// Decides how far the game advances with each frame. With vertical sync all frames are shown for equally long, however long one took to draw: the game
+/// has to advance as evenly, or movements would stutter.
 /// </summary>
 internal sealed class Stride
 {
     /// <summary>
-    /// Seconds: just enough for screens with 48 pictures a second. A machine that usually needs more shows many pictures twice, and even steps wouldn't
-    /// fit that.
+    /// In seconds: just enough for screens with 48 frames a second. A machine that usually needs more shows many frames twice, which even steps wouldn't
+    /// match.
     /// </summary>
     private const float Slowest = 0.021f;
 
-    /// <summary>Seconds in which a picture is handed over where none waits.</summary>
+    /// <summary>In seconds: handing over a frame takes less than this, unless it has to wait for the screen.</summary>
     private const float HandingOver = 0.001f;
 
-    /// <summary>Seconds: a few long pictures say little about the others.</summary>
+    /// <summary>In seconds: a few long frames must not change the average much.</summary>
     private const float MostLearnt = 0.002f;
 
     private float _usual = 1 / 60f;
 
-    /// <summary>Seconds that the game is behind.</summary>
+    /// <summary>The seconds by which the game is behind.</summary>
     private float _owed;
 
-    /// <summary>How many of the last pictures had to wait: 0 none, 1 all.</summary>
+    /// <summary>The share of recent frames that had to wait for the screen, 0 to 1.</summary>
     private float _waiting;
 
-    /// <summary>Takes the seconds since the last picture was begun, and for how many of them the screen held the game up.</summary>
+    /// <summary>Returns the seconds to advance by, from those since the last frame and those of them spent waiting for the screen.</summary>
     public float Next(float length, double heldUp)
     {
         _waiting += ((heldUp > HandingOver ? 1 : 0) - _waiting) * 0.01f;
         _usual += Math.Clamp(length - _usual, -MostLearnt, MostLearnt) * 0.01f;
         var pace = _waiting > 0.1f && _usual < Slowest ? _usual : length;
         _owed += length - pace;
-        // What is beyond two pictures is made good at once. All together would be a leap, again and again where pictures begin to come half as often.
+        // A lag beyond two frames is made up for at once. All at once would be a jump, again and again while the frame rate drops to half.
         var most = 2 * _usual;
         var beyond = _owed - Math.Clamp(_owed, -most, most);
-        // The rest follows little by little.
+        // The rest is made up for little by little.
         var step = Math.Max(length / 2, pace + beyond + (_owed - beyond) * 0.03f);
         _owed -= step - pace;
         return step;

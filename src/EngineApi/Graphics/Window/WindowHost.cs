@@ -5,12 +5,12 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>A game in its window: <c>while (host.Frame()) { }</c> runs it to its end.</summary>
+/// <summary>Runs a game in a window until it ends: <c>while (host.Frame()) { }</c>.</summary>
 public sealed partial class WindowHost : IDisposable
 {
     private const int RateWithoutPictures = 60;
 
-    /// <summary>Seconds between two pictures while nobody plays, but somebody may watch.</summary>
+    /// <summary>Seconds between two drawn frames while nobody plays, but somebody may be watching.</summary>
     private const double SparePause = 1 / 15.0;
 
     private const float TimeToRest = 1;
@@ -24,12 +24,12 @@ public sealed partial class WindowHost : IDisposable
     private double _nextFrame;
     private double _nextPicture;
 
-    /// <summary>Seconds that the last picture waited for the screen.</summary>
+    /// <summary>Seconds that the last frame waited for the screen.</summary>
     private double _heldUp;
 
     private bool _hidden;
 
-    /// <summary>The system says it only once, perhaps while the game still opens.</summary>
+    /// <summary>Stored, since the system reports it only once, perhaps while the game is still starting.</summary>
     private bool _isClosed;
 
     public WindowHost(WindowOptions options, int seed = 1)
@@ -40,7 +40,7 @@ public sealed partial class WindowHost : IDisposable
             throw new NoWindowException(trouble);
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
-        // Otherwise a minimised game would wait for its window to be touched, while other players wait for it.
+        // AlwaysRunWindow: otherwise a minimised game would stop until its window is used, and other players would wait for it.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
         Raylib.InitWindow(options.width, options.height, Application.productName);
         _window = new(options.verticalSync);
@@ -70,7 +70,7 @@ public sealed partial class WindowHost : IDisposable
         engine.Get<AudioModule>().OpenDevice();
     }
 
-    /// <summary>The system's screen is gone, and so is the program once the handlers return.</summary>
+    /// <summary>Raised when the connection to the display is lost. The program ends as soon as the handlers return.</summary>
     public static event Action? screenLost;
 
     public Engine engine { get; }
@@ -98,7 +98,7 @@ public sealed partial class WindowHost : IDisposable
         {
             return true;
         }
-        // In the background others may have the machine, and pictures made for a film come as they come.
+        // Frame times say little in the background, where other programs have the processor, or while frames are captured for a film.
         if (Application.isFocused && !_hidden && Time.captureFramerate == 0 && Application.targetFrameRate is <= 0 or >= 30)
         {
             QualitySettings.Measure(length);
@@ -113,15 +113,15 @@ public sealed partial class WindowHost : IDisposable
             Raylib.SwapScreenBuffer();
             Gl.AwaitWindow();
             now = _clock.Elapsed.TotalSeconds;
-            // A processor that draws does so only now: that is no waiting.
+            // Software rendering draws only now, which doesn't count as waiting.
             _heldUp = Gl.isSoftware ? 0 : now - drawn;
-            // However long it took to draw.
+            // Counted from the end of the drawing, however long that took.
             _nextPicture = now + SparePause;
         }
         return !engine.wantsToQuit;
     }
 
-    /// <summary>Writes the present picture to a PNG file.</summary>
+    /// <summary>Writes the current frame to a PNG file.</summary>
     public void Screenshot(string path)
     {
         QualitySettings.atLeast = 1;
@@ -144,7 +144,7 @@ public sealed partial class WindowHost : IDisposable
         Raylib.CloseWindow();
     }
 
-    /// <summary>Another window has the keyboard, or the game is paused and nobody touches its menu.</summary>
+    /// <summary>Whether another window has the keyboard, or the game is paused and there is no input.</summary>
     private bool isResting => !Application.isFocused || Time.timeScale == 0 && Time.unscaledTime - engine.Get<InputModule>().lastInput > TimeToRest;
 
     private static unsafe void HearScreenLost() => XSetIOErrorHandler(&OnScreenLost);
@@ -174,8 +174,8 @@ public sealed partial class WindowHost : IDisposable
     }
 
     /// <summary>
-    /// Where each picture takes longer than the game moves on at once, it goes on in between without one: others play with it, and would wait for
-    /// what it decides. Gives the seconds that are left for the next picture.
+    /// On machines where drawing a frame takes longer than the game may advance at once, runs frames in between without drawing: other players would have to
+    /// wait for this machine otherwise. Returns the seconds that are left for the next drawn frame.
     /// </summary>
     private float CatchUp(float length)
     {
@@ -189,7 +189,7 @@ public sealed partial class WindowHost : IDisposable
             length -= steady / parts;
             if (_clock.Elapsed.TotalSeconds - began > steady / parts)
             {
-                // It isn't the pictures.
+                // It isn't the drawing that takes so long.
                 break;
             }
         }
@@ -199,7 +199,7 @@ public sealed partial class WindowHost : IDisposable
     // Counting from frame to frame keeps the average exact though the system wakes us a little late each time.
     private void Wait()
     {
-        // Without pictures no screen sets the pace.
+        // Without drawing, vertical sync doesn't limit the frame rate.
         var rate = (_hidden || isResting) && Application.targetFrameRate <= 0 ? RateWithoutPictures : Application.targetFrameRate;
         if (rate <= 0)
         {

@@ -6,25 +6,25 @@ using Raylib_cs;
 
 namespace EngineApi;
 
-/// <summary>Reaches what the window library has inside but doesn't offer.</summary>
+/// <summary>Finds functions and data in the window library that it doesn't export.</summary>
 internal static unsafe partial class WindowLibrary
 {
     private const int SectionSize = 64;
     private const int SymbolSize = 24;
     private const int SymbolTable = 2;
 
-    /// <summary>The address of a function, or 0 where the library, or the system, is of another kind.</summary>
+    /// <summary>The address of a function, or 0 if the library or the system is a different one.</summary>
     public static nint Find(string function) => Locate(function).Address;
 
-    /// <summary>Everything that it keeps under a name; empty where <see cref="Find"/> gives 0.</summary>
+    /// <summary>The data under a name; empty where <see cref="Find"/> returns 0.</summary>
     public static Span<nint> FindData(string name)
     {
         var (address, size) = Locate(name);
         return new((void*)address, size / nint.Size);
     }
 
-    /// <summary>Lets it tell somebody else of what happens at the window. Gives whom it has told before; 0 where there is nobody, or no such library.</summary>
-    /// <param name="setter">Takes the window and the new listener.</param>
+    /// <summary>Sets a callback of the window. Returns the one before; 0 if there was none, or if the library is a different one.</summary>
+    /// <param name="setter">The library's function, which takes the window and the new callback.</param>
     public static nint Listen(string setter, nint listener)
     {
         var window = (delegate* unmanaged[Cdecl]<nint>)Find("glfwGetCurrentContext");
@@ -82,7 +82,7 @@ internal static unsafe partial class WindowLibrary
 
     private static long Long(byte[] bytes, int at) => BinaryPrimitives.ReadInt64LittleEndian(bytes.AsSpan(at));
 
-    /// <summary>The system also tells the nearest function, which nobody asks for.</summary>
+    /// <summary>The system also fills in the nearest symbol, which isn't needed.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 32)]
     private readonly struct Place
     {

@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>
-/// The program that arranges the desktop's windows. Only with its help a full screen can be left again, follows its monitor and lets others above it.
+/// The desktop's window manager. Only if it makes a window full screen, that can be left again, follows its monitor and allows other windows above it.
 /// </summary>
 internal static unsafe partial class WindowManager
 {
@@ -14,17 +14,17 @@ internal static unsafe partial class WindowManager
     private const int ClientMessage = 33;
     private const int FromApplication = 1;
 
-    /// <summary>Who hears a message: whoever arranges windows.</summary>
+    /// <summary>The event mask for messages to window managers.</summary>
     private const nint Managers = 1 << 19 | 1 << 20;
 
     private static readonly delegate* unmanaged[Cdecl]<nint> s_display = (delegate* unmanaged[Cdecl]<nint>)WindowLibrary.Find("glfwGetX11Display");
     private static readonly delegate* unmanaged[Cdecl]<void*, nint> s_window =
         (delegate* unmanaged[Cdecl]<void*, nint>)WindowLibrary.Find("glfwGetX11Window");
 
-    /// <summary>Also where the desktop's own keys have made it so. A wish shows here a moment later.</summary>
+    /// <summary>Also true if a shortcut of the desktop has set it. Changes take effect here a moment later.</summary>
     public static bool isFullScreen => s_window != null && Lists(s_window(Raylib.GetWindowHandle()), State, FullScreen);
 
-    /// <summary>False where there is no such program, or one that can't.</summary>
+    /// <summary>False if there is no window manager, or one that doesn't support it.</summary>
     public static bool SetFullScreen(bool full)
     {
         var root = s_window == null ? 0 : XDefaultRootWindow(s_display());

@@ -7,16 +7,16 @@ public sealed record WindowOptions
 
     public int height { get; init; } = 720;
 
-    /// <summary>Where the desktop shows everything larger, the window is larger by as much.</summary>
+    /// <summary>Whether the window is enlarged by the desktop's scale factor.</summary>
     public bool followsDesktop { get; init; }
 
     public bool fullScreen { get; init; }
 
-    /// <summary>The PNG file of a picture for taskbars.</summary>
+    /// <summary>The PNG file of the icon for taskbars.</summary>
     public string? icon { get; init; }
 
     public bool verticalSync { get; init; } = true;
 
-    /// <summary>What the game can do on another thread while the system opens the window; done before the engine starts.</summary>
+    /// <summary>Called on another thread while the system opens the window, and completed before the engine starts.</summary>
     public Action meanwhile { get; init; } = static () => { };
 }

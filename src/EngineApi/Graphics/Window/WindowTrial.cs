@@ -2,14 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>Asks for a small hidden window first: the window library doesn't survive it when there can't be one.</summary>
+/// <summary>Tries to open a small hidden window first, since the window library crashes if there can't be one.</summary>
 public static unsafe class WindowTrial
 {
     private const int Visible = 0x20004, Major = 0x22002, Minor = 0x22003, Profile = 0x22008;
     private const int CoreProfile = 0x32001;
     private const int VersionUnavailable = 0x10007;
 
-    /// <summary>What is missing, for whoever has started the game; null when all is there.</summary>
+    /// <summary>Says what is missing, for the player; null if a window can be opened.</summary>
     public static string? Trouble()
     {
         var start = (delegate* unmanaged[Cdecl]<int>)WindowLibrary.Find("glfwInit");
