@@ -3,10 +3,10 @@ namespace EngineApi;
 /// <summary>A recorded sound.</summary>
 public sealed class AudioClip : Object
 {
-    /// <summary>Seconds within which ears take equal sounds for one.</summary>
+    /// <summary>Equal sounds within so many seconds are heard as one.</summary>
     private const double OneSound = 0.04;
 
-    /// <summary>The sample that stands for 1.</summary>
+    /// <summary>The sample value that stands for 1.</summary>
     internal const float Full = 32768;
 
     private readonly Lazy<short[]> _data;
@@ -27,22 +27,22 @@ public sealed class AudioClip : Object
     /// <summary>Sample frames per second.</summary>
     public int frequency { get; }
 
-    /// <summary>The number of sample frames: one is a sample for each channel.</summary>
+    /// <summary>The number of sample frames; each has one sample for each channel.</summary>
     public int samples { get; }
 
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float length => (float)samples / frequency;
 
-    /// <summary>Whether it would be heard at once; music is unpacked on the side, and waits where it begins until then.</summary>
+    /// <summary>Whether it would be heard at once. Music is decoded on another thread, and doesn't start before that is done.</summary>
     public bool isReady => _unpacking is null || _data.IsValueCreated;
 
-    /// <summary>Waits until the file is read, should it still be on its way.</summary>
+    /// <summary>Waits until the file is decoded, if necessary.</summary>
     internal short[] data => _data.Value;
 
-    /// <summary>Null while it is on its way.</summary>
+    /// <summary>Null until the file is decoded.</summary>
     internal short[]? readyData => _data.IsValueCreated ? _data.Value : null;
 
-    /// <summary>From samples between -1 and 1, those of a frame side by side.</summary>
+    /// <summary>Makes a clip of interleaved samples between -1 and 1.</summary>
     public static AudioClip Create(string name, float[] data, int channels, int frequency)
     {
         if (channels <= 0 || frequency <= 0)
@@ -53,10 +53,10 @@ public sealed class AudioClip : Object
         return new AudioClip(name, new Lazy<short[]>(samples), data.Length / channels, channels, frequency);
     }
 
-    /// <summary>From a wav or ogg file of the content, read once. Null, and a line in the log, when it is missing or broken.</summary>
+    /// <summary>Loads a wav or ogg file of the content once. Null, with an error in the log, if it is missing or broken.</summary>
     public static AudioClip? Load(string path) => Assets.Load<AudioClip>(path);
 
-    /// <summary>It is about to be played: unpacks it, if anybody listens.</summary>
+    /// <summary>Call it before playing: decodes the clip if there is anything to hear it.</summary>
     public void Prepare()
     {
         if (Engine.current.Get<AudioModule>().isHeard)
@@ -65,7 +65,7 @@ public sealed class AudioClip : Object
         }
     }
 
-    /// <summary>On the side, once.</summary>
+    /// <summary>Decodes it on another thread, once.</summary>
     internal void Unpack()
     {
         if (_unpacking is null && !_data.IsValueCreated)
@@ -75,8 +75,8 @@ public sealed class AudioClip : Object
     }
 
     /// <summary>
-    /// The part of its loudness that a sound adds when it begins now. Equal ones that begin together add up wave upon wave, so each further one only
-    /// brings what it is louder than the others, or a little: six pellets are one hit, not six.
+    /// The fraction of its loudness with which a sound should start now. The waves of equal sounds that start together add up, so each further one only adds
+    /// what makes it louder than the others, or a little: six pellets are one hit, not six.
     /// </summary>
     internal float PartOf(float loudness, double now)
     {
@@ -90,7 +90,7 @@ public sealed class AudioClip : Object
         return loudness > 0 ? added / loudness : 1;
     }
 
-    /// <summary>Copies samples from a frame on; false when the clip has fewer.</summary>
+    /// <summary>Copies samples, from this frame on; false if the clip has fewer.</summary>
     public bool GetData(float[] into, int offsetFrames)
     {
         var start = offsetFrames * channels;

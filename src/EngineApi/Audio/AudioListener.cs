@@ -1,19 +1,19 @@
 namespace EngineApi;
 
 /// <summary>
-/// The ears. The last one that was switched on hears: sounds get quieter with the distance from its object, and come from the side
-/// on which they are as it looks.
+/// The position from which sounds are heard: they get quieter with the distance, and are panned according to its rotation. The one that was
+/// enabled last counts.
 /// </summary>
 public sealed class AudioListener : Behaviour
 {
-    /// <summary>The loudness of everything.</summary>
+    /// <summary>The master volume.</summary>
     public static float volume
     {
         get => Engine.current.Get<AudioModule>().volume;
         set => Engine.current.Get<AudioModule>().volume = Mathf.Clamp01(value);
     }
 
-    /// <summary>The one that hears; null when none does.</summary>
+    /// <summary>The listener that counts; null if there is none.</summary>
     public static AudioListener? current => Engine.current.Get<AudioModule>().listener;
 
     private protected override void OnWorkingStarted() => Engine.current.Get<AudioModule>().listeners.Add(this);

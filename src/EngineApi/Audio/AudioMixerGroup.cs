@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Sounds with a common loudness: the music, the effects.</summary>
+/// <summary>Sounds with a common volume, such as music or effects.</summary>
 public sealed class AudioMixerGroup
 {
     internal AudioMixerGroup(string name) => this.name = name;
@@ -9,9 +9,9 @@ public sealed class AudioMixerGroup
 
     public float volume { get; set; } = 1;
 
-    /// <summary>What begins in it stays as loud as it is when much sounds at once; all others together are turned down.</summary>
+    /// <summary>Whether its sounds keep their loudness when many others play at once, which are turned down together.</summary>
     public bool isSteady { get; set; }
 
-    /// <summary>The group of this name; it comes into being when it is first asked for.</summary>
+    /// <summary>The group of this name, created when it is first requested.</summary>
     public static AudioMixerGroup Find(string name) => Engine.current.Get<AudioModule>().FindGroup(name);
 }

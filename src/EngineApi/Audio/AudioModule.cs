@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// Everything that sounds. With loudspeakers they set the pace; without, or when they have stopped, the sound's clock follows the engine's
-/// time, so that a game in silence (or a test) runs the same.
+/// Plays all sounds. A working sound device sets the pace; without one the mixer's clock follows the engine's time, so that a silent game
+/// (or a test) runs the same.
 /// </summary>
 internal sealed class AudioModule : EngineModule
 {
@@ -26,7 +26,7 @@ internal sealed class AudioModule : EngineModule
 
     public Mixer mixer { get; } = new();
 
-    /// <summary>Somebody listens, or may do so soon.</summary>
+    /// <summary>Whether sound is being played or recorded, or may soon be.</summary>
     public bool isHeard => _device is not null || mixer.tap is not null;
 
     public float volume { get; set; } = 1;
@@ -35,7 +35,7 @@ internal sealed class AudioModule : EngineModule
 
     public AudioListener? listener => listeners.Count > 0 ? listeners[^1] : null;
 
-    /// <summary>Looks for loudspeakers; a machine without them plays on in silence.</summary>
+    /// <summary>Looks for a sound device; without one the game is silent.</summary>
     public void OpenDevice() => _device ??= new SoundDevice(mixer, s_timeBetweenTries, PulseCard.Open, AlsaCard.Open);
 
     public AudioMixerGroup FindGroup(string name)
@@ -55,7 +55,7 @@ internal sealed class AudioModule : EngineModule
 
     public void Return(Voice voice) => _idle.Push(voice);
 
-    /// <summary>For a stopped voice that nobody waits for: it comes back when it has faded out.</summary>
+    /// <summary>Takes a stopped voice that has no source any more: it returns to the pool when it has faded out.</summary>
     public void Abandon(Voice voice) => _abandoned.Add(voice);
 
     protected internal override void BeginFrame()

@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>How a sound fades with the distance.</summary>
+/// <summary>How the volume of a sound decreases with the distance.</summary>
 public enum AudioRolloffMode
 {
-    /// <summary>As in nature: half as loud at twice the least distance.</summary>
+    /// <summary>As in nature: half as loud at twice the <see cref="AudioSource.minDistance"/>.</summary>
     Logarithmic,
 
     /// <summary>Evenly, from the least distance to silence at the greatest.</summary>

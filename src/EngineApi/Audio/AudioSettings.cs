@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The sound's own clock. It counts the sound that was really put out, so it is the one to schedule by.</summary>
+/// <summary>The clock of the audio output. It counts the sound that was really played, so use it to schedule sounds.</summary>
 public static class AudioSettings
 {
     public static double dspTime => (double)Engine.current.Get<AudioModule>().mixer.clock / Mixer.Rate;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Plays sounds at its object's place.</summary>
+/// <summary>Plays sounds at its object's position.</summary>
 public sealed class AudioSource : Behaviour
 {
     private readonly List<Voice> _oneShots = [];
@@ -19,40 +19,40 @@ public sealed class AudioSource : Behaviour
 
     public bool mute { get; set; }
 
-    /// <summary>Plays the clip whenever the object appears.</summary>
+    /// <summary>Whether the clip is played when the object becomes active.</summary>
     public bool playOnAwake { get; set; } = true;
 
-    /// <summary>When too much sounds at once, those with the lowest numbers are heard.</summary>
+    /// <summary>If too many sounds play at once, those with the lowest numbers are heard.</summary>
     public int priority { get; set; } = 128;
 
-    /// <summary>Left -1 to right 1, for sounds without a place.</summary>
+    /// <summary>-1 for left to 1 for right, for sounds without a position.</summary>
     public float panStereo { get; set; }
 
-    /// <summary>0 for a sound without a place, 1 for one that depends on the listener's place.</summary>
+    /// <summary>0 for a sound without a position, 1 for one that depends on the listener's position.</summary>
     public float spatialBlend { get; set; }
 
-    /// <summary>In place of one blend: over the distance, 1 being the greatest.</summary>
+    /// <summary>Replaces the fixed blend by one over the distance, as a fraction of the greatest.</summary>
     public AnimationCurve? spatialBlendCurve { get; set; }
 
     public AudioRolloffMode rolloffMode { get; set; }
 
-    /// <summary>The loudness over the distance, 1 being the greatest, for the custom mode.</summary>
+    /// <summary>The volume over the distance, as a fraction of the greatest, for <see cref="AudioRolloffMode.Custom"/>.</summary>
     public AnimationCurve? customRolloffCurve { get; set; }
 
-    /// <summary>Up to here it is at its loudest.</summary>
+    /// <summary>Up to this distance it has its full volume.</summary>
     public float minDistance { get; set; } = 1;
 
     public float maxDistance { get; set; } = 500;
 
     public AudioMixerGroup? outputAudioMixerGroup { get; set; }
 
-    /// <summary>Goes on with the clip when this one is switched off or ends with its scene.</summary>
+    /// <summary>The source that continues the clip when this one is disabled or ends with its scene.</summary>
     [NotCopied] public AudioSource? heir { get; set; }
 
-    /// <summary>The clip is playing, or waiting for its time; one-shots don't count.</summary>
+    /// <summary>Whether the clip is playing or scheduled; one-shots don't count.</summary>
     public bool isPlaying => _voice is { isFinished: false, isPaused: false };
 
-    /// <summary>Where it is in the clip; what is set on a silent source holds for its next start.</summary>
+    /// <summary>The position in the clip; if it is set while nothing plays, the next start begins there.</summary>
     [NotCopied]
     public float time
     {
@@ -86,7 +86,7 @@ public sealed class AudioSource : Behaviour
 
     private static AudioModule Module => Engine.current.Get<AudioModule>();
 
-    /// <summary>Plays the clip, from its start if it was already playing; goes on with a paused one.</summary>
+    /// <summary>Plays the clip, from the start if it was already playing; resumes it if it was paused.</summary>
     public void Play()
     {
         if (_voice is { isPaused: true, isFinished: false })
@@ -104,7 +104,7 @@ public sealed class AudioSource : Behaviour
     /// <summary>Starts exactly at a time of <see cref="AudioSettings.dspTime"/>.</summary>
     public void PlayScheduled(double dspTime) => Start(ToFrames(dspTime));
 
-    /// <summary>Ends what is playing now exactly at a time of <see cref="AudioSettings.dspTime"/>.</summary>
+    /// <summary>Ends the clip exactly at a time of <see cref="AudioSettings.dspTime"/>.</summary>
     public void SetScheduledEndTime(double dspTime)
     {
         if (_voice is { } voice)
@@ -113,8 +113,8 @@ public sealed class AudioSource : Behaviour
         }
     }
 
-    /// <summary>Plays a sound beside whatever the source plays. It keeps the pitch with which it begins, and can't be stopped alone.</summary>
-    /// <param name="place">Where it is heard, also by a source that has no place itself.</param>
+    /// <summary>Plays a sound in addition to the clip. It keeps the pitch that it starts with, and can't be stopped by itself.</summary>
+    /// <param name="place">The position from which it is heard, even if the source has none itself.</param>
     public void PlayOneShot(AudioClip? clip, float volumeScale = 1, Vector3? place = null)
     {
         if (clip == null || !isActiveAndEnabled)
@@ -127,7 +127,7 @@ public sealed class AudioSource : Behaviour
         Begin(voice, clip, 0, Module.mixer.clock, volumeScale, place);
     }
 
-    /// <summary>Lets another source go on with the clip, without a seam and as loud as it is now.</summary>
+    /// <summary>Hands the clip over to another source, which continues it without a gap and at the same volume.</summary>
     public void GiveTo(AudioSource other)
     {
         if (other == this)
@@ -165,7 +165,7 @@ public sealed class AudioSource : Behaviour
         }
     }
 
-    /// <summary>Once a frame: follows the changes and gives back the voices that are over.</summary>
+    /// <summary>Called once a frame: updates the voices, and returns finished ones to the pool.</summary>
     internal void Refresh()
     {
         if (_voice is { } main)
@@ -197,10 +197,10 @@ public sealed class AudioSource : Behaviour
         }
     }
 
-    /// <summary>How many voices it needs at present.</summary>
+    /// <summary>The number of voices that it uses.</summary>
     internal int voiceCount => _oneShots.Count + (_voice is null ? 0 : 1);
 
-    /// <summary>Too many others are more important.</summary>
+    /// <summary>Whether it is silent because too many others have priority.</summary>
     internal bool isCrowdedOut { get; set; }
 
     private protected override void OnWorkingStarted()

@@ -3,15 +3,15 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>Short recordings of what somebody says, packed for sending. They need the system's film program.</summary>
+/// <summary>Records short voice messages, compressed for sending. Requires ffmpeg.</summary>
 public static class Microphone
 {
     private const int LongestSound = 10;
 
-    /// <summary>Where to listen, the best place first.</summary>
+    /// <summary>ffmpeg's arguments for the possible inputs, the best one first.</summary>
     public static string[][] sources { get; set; } = [["-f", "pulse", "-i", "default"], ["-f", "alsa", "-i", "default"]];
 
-    /// <summary>Null, after a moment, when there is no microphone.</summary>
+    /// <summary>The result is null, after a moment, if there is no microphone.</summary>
     public static Task<byte[]?> Record(int seconds) => Task.Run(() =>
     {
         foreach (var source in sources)
@@ -25,10 +25,10 @@ public static class Microphone
         return null;
     });
 
-    /// <summary>Null when it is no such recording; a long one is cut.</summary>
+    /// <summary>Decodes a recording. Null if it is none; a long one is cut off.</summary>
     public static Task<AudioClip?> Unpack(byte[] packed) => Task.Run(() =>
     {
-        // It comes from others: nothing in it may lead anywhere else.
+        // The data comes from other players: it must not make ffmpeg open files or connections.
         using var film = FilmTool.TryStart("-protocol_whitelist", "pipe", "-f", "ogg", "-i", "-", "-t", $"{LongestSound}",
             "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "1", "-");
         if (film is null)
@@ -57,7 +57,7 @@ public static class Microphone
         }
         catch (IOException)
         {
-            // It has seen enough.
+            // ffmpeg has read all that it needs.
         }
     }
 }

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// <summary>Reads wav and ogg files.</summary>
 internal static class SoundFile
 {
-    /// <summary>Null, and one line in the log, when it is missing or broken.</summary>
+    /// <summary>Null, with an error in the log, if the file is missing or broken.</summary>
     public static AudioClip? Load(string path)
     {
         if (ContentFiles.ReadBytes(path) is not { } bytes)
@@ -26,7 +26,7 @@ internal static class SoundFile
         bytes.AsSpan().StartsWith("RIFF"u8) && Decode(".wav", bytes) is var (data, channels, frequency)
             ? new AudioClip(name, new Lazy<short[]>(data), data.Length / channels, channels, frequency) : null;
 
-    /// <summary>Music takes long to unpack and much memory, so that is left until it is about to be heard.</summary>
+    /// <summary>Decoding music takes long and needs much memory, so it is delayed until the clip is about to be played.</summary>
     private static AudioClip? LoadOgg(string name, byte[] bytes)
     {
         if (MeasureOgg(bytes) is not var (samples, channels, frequency))
@@ -35,7 +35,7 @@ internal static class SoundFile
         }
         var data = new Lazy<short[]>(() =>
         {
-            // Should the file promise more than it has, the rest is silence.
+            // If the file has fewer samples than its last page says, the rest is silence.
             var found = Decode(".ogg", bytes)?.Data ?? [];
             Array.Resize(ref found, samples * channels);
             return found;
@@ -43,7 +43,7 @@ internal static class SoundFile
         return new AudioClip(name, data, samples, channels, frequency);
     }
 
-    /// <summary>The first page has the format, the last one says how many samples there were up to it.</summary>
+    /// <summary>The first page contains the format, the last one the total number of samples.</summary>
     private static (int Samples, int Channels, int Frequency)? MeasureOgg(ReadOnlySpan<byte> file)
     {
         const int PositionInPage = 6, FormatInHeader = 11, LongestSound = 60 * 60 * 48000;
@@ -61,7 +61,7 @@ internal static class SoundFile
 
     private static (short[] Data, int Channels, int Frequency)? Decode(string kind, byte[] bytes)
     {
-        // The caller says what is wrong, with the file's name.
+        // The caller logs errors, with the file's name.
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         var wave = Raylib.LoadWaveFromMemory(kind, bytes);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);

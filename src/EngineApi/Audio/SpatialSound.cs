@@ -1,9 +1,9 @@
 namespace EngineApi;
 
-/// <summary>What the place of a sound does to it.</summary>
+/// <summary>How the position of a sound affects its volume and panning.</summary>
 internal static class SpatialSound
 {
-    /// <summary>What is much nearer than this sounds from the middle, so that a step to the side doesn't jump from ear to ear.</summary>
+    /// <summary>Sounds much nearer than this are heard from the middle, so that a step to the side doesn't make them jump from ear to ear.</summary>
     private const float MiddleSize = 15;
 
     public static float Loudness(AudioSource source, float distance)
@@ -18,6 +18,6 @@ internal static class SpatialSound
         };
     }
 
-    /// <summary>-1 for left to 1 for right, of a place as the listener sees it.</summary>
+    /// <summary>-1 for left to 1 for right, for a position in the listener's space.</summary>
     public static float Pan(Vector3 seen) => seen.x / MathF.Sqrt(seen.sqrMagnitude + MiddleSize * MiddleSize);
 }

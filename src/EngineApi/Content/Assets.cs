@@ -2,23 +2,23 @@ using System.Runtime.CompilerServices;
 
 namespace EngineApi;
 
-/// <summary>Pictures, fonts, sounds and the like, each loaded once and found by its content path.</summary>
+/// <summary>Loads textures, fonts, sounds and other assets, each once, by their content path.</summary>
 public static class Assets
 {
     private static readonly Dictionary<Type, Func<string, Object?>> s_loaders = [];
     private static readonly Dictionary<(Type, string), Object?> s_loaded = [];
 
-    /// <summary>Teaches the engine to load one more kind of asset; templates may then name it by its path too.</summary>
+    /// <summary>Registers a function that loads another kind of asset; templates can then refer to it by path, too.</summary>
     public static void Register<T>(Func<string, T?> load) where T : Object
     {
         s_loaders[typeof(T)] = load;
         TemplateValues.Register<T>(path => path.Length == 0 ? null : Load<T>(path));
     }
 
-    /// <summary>Null, and one line in the log, when there is nothing usable at that path.</summary>
+    /// <summary>Null, with an error in the log, if there is nothing usable at that path.</summary>
     public static T? Load<T>(string path) where T : Object => (T?)Load(path, typeof(T));
 
-    /// <summary>The same for scripts.</summary>
+    /// <summary>The same with a type that is only known at run time, for scripts.</summary>
     public static Object? Load(string path, Type type)
     {
         if (!s_loaded.TryGetValue((type, path), out var asset) || asset is { isDestroyed: true })
@@ -37,7 +37,7 @@ public static class Assets
         return asset;
     }
 
-    /// <summary>Gives back the memory of all assets that nobody holds any more. Takes a moment: for the pauses between scenes.</summary>
+    /// <summary>Frees the memory of all assets that are no longer used. It takes a moment: call it between scenes.</summary>
     public static void UnloadUnused()
     {
         var loaded = LetGo();
@@ -51,14 +51,14 @@ public static class Assets
         }
     }
 
-    /// <summary>Forgets all assets, so that changed files are read again.</summary>
+    /// <summary>Empties the cache, so that changed files are read again.</summary>
     public static void ClearCache()
     {
         s_loaded.Clear();
         Font.ClearCache();
     }
 
-    // A method of its own, so that nothing on the stack holds an asset.
+    // A method of its own, so that no reference to an asset is left on the stack.
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static List<((Type, string) Key, WeakReference Asset)> LetGo()
     {

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The files that the game loads, looked up in several folders: what lies in an earlier one covers the later ones.</summary>
+/// <summary>Finds the game's files in several folders: those in earlier folders take precedence over later ones.</summary>
 public static class ContentFiles
 {
     private static readonly List<string> s_roots = [FindBasePath()];
@@ -8,7 +8,7 @@ public static class ContentFiles
     /// <summary>The folder that came with the program.</summary>
     public static string basePath => s_roots[^1];
 
-    /// <summary>First the folder that wins (patches), last the one that came with the program.</summary>
+    /// <summary>Sets the folders by precedence: first those of patches, last the one that came with the program.</summary>
     public static void SetRoots(params string[] folders)
     {
         s_roots.Clear();
@@ -44,12 +44,12 @@ public static class ContentFiles
 
     public static bool Exists(string path) => Find(path) is not null;
 
-    /// <summary>Null, and one line in the log, when the file is missing or can't be read.</summary>
+    /// <summary>Null, with an error in the log, if the file is missing or can't be read.</summary>
     public static string? ReadText(string path) => Read(path, File.ReadAllText);
 
     public static byte[]? ReadBytes(string path) => Read(path, File.ReadAllBytes);
 
-    /// <summary>The content paths of all files in a folder that end so, each once, sorted.</summary>
+    /// <summary>The content paths of all files in a folder with this ending, each once, sorted.</summary>
     public static IReadOnlyList<string> List(string folder, string ending)
     {
         var found = new SortedSet<string>(StringComparer.Ordinal);

@@ -9,13 +9,13 @@ public static class Debug
     private static FaultLog s_faults = new();
     private static int s_errorCount;
 
-    /// <summary>Hears every line: message, stack trace, kind. May be called from any thread.</summary>
+    /// <summary>Raised for every line, with message, stack trace and kind, on the thread that logs it.</summary>
     public static event Action<string, string, LogType>? logMessageReceived;
 
-    /// <summary>The terminal only gets warnings and errors. Whoever listens hears every line all the same.</summary>
+    /// <summary>Whether the terminal only gets warnings and errors. Listeners get all lines anyway.</summary>
     public static bool isTerse { get; set; }
 
-    /// <summary>How many errors and exceptions were logged so far.</summary>
+    /// <summary>The number of errors and exceptions that were logged so far.</summary>
     public static int errorCount => s_errorCount;
 
     public static void Log(object? message, Object? context = null) => Write(message, context, LogType.Log, "");
@@ -24,7 +24,7 @@ public static class Debug
 
     public static void LogError(object? message, Object? context = null) => Write(message, context, LogType.Error, new StackTrace(1, true).ToString());
 
-    /// <summary>Each kind is written down once, and later how often it came.</summary>
+    /// <summary>Logs each kind of exception once, and later how often it occurred.</summary>
     public static void LogException(Exception exception, Object? context = null)
     {
         if (s_faults.Describe(exception) is { } text)
@@ -37,7 +37,7 @@ public static class Debug
         }
     }
 
-    /// <summary>Forgets who listens; the program and each test begin so.</summary>
+    /// <summary>Removes all listeners, at the start of the program and of each test.</summary>
     internal static void Reset()
     {
         logMessageReceived = null;

@@ -3,8 +3,8 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>
-/// The desktop's clipboard; without a window, one of the program's own. Scripts of strangers find it empty and leave nothing there: other programs
-/// keep passwords in it. What the player copies and pastes with keys works everywhere.
+/// The desktop's clipboard, or one of the program's own without a window. For plug-ins it is empty, and they can't write to it, since other programs
+/// keep passwords in it. Copying and pasting by keys works everywhere.
 /// </summary>
 public static class Clipboard
 {

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
-/// <summary>Something that gives input: a window's devices, a recorded script.</summary>
+/// <summary>A source of input, such as a window's devices or a recorded script.</summary>
 public interface IInputSource
 {
-    /// <summary>Tells the module what has happened since the last frame.</summary>
+    /// <summary>Passes everything that has happened since the last frame to the module.</summary>
     void Read(InputModule input);
 }

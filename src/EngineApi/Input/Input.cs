@@ -19,7 +19,7 @@ public static class Input
 
     public static IReadOnlyList<Touch> touches => State.touches;
 
-    /// <summary>Off, a second finger counts only when the first is gone.</summary>
+    /// <summary>If false, a second finger is ignored until the first one is lifted.</summary>
     public static bool multiTouchEnabled
     {
         get => State.takesManyFingers;
@@ -29,12 +29,12 @@ public static class Input
     /// <summary>The characters typed in this frame, without Return and Backspace, which are keys.</summary>
     public static string inputString => State.typed;
 
-    /// <summary>Any key or mouse button is held.</summary>
+    /// <summary>Whether any key or mouse button is held.</summary>
     public static bool anyKey => State.anyHeld;
 
     public static bool anyKeyDown => Edges.anyDown;
 
-    /// <summary>The back key, Escape here, was released, and no control had a use for it.</summary>
+    /// <summary>Whether the back key, Escape here, was released, and no control has handled it.</summary>
     public static bool backKeyUp => GetKeyUp(KeyCode.Escape) && !State.isBackKeyUsed;
 
     public static bool GetKey(KeyCode key) => State.IsHeld(key);
@@ -51,10 +51,10 @@ public static class Input
 
     public static Touch GetTouch(int index) => State.touches[index];
 
-    /// <summary>Taps that come faster than frames have to wait. Of those on each key, only the last still counts.</summary>
-    /// <param name="isHammered">Whether a tap is one of them, by its key and where the mouse was then. The others all count.</param>
+    /// <summary>Key presses that come faster than frames are queued. This drops all queued ones of a key but the last.</summary>
+    /// <param name="isHammered">Whether to drop presses of this key, with the mouse at this position.</param>
     public static void ForgetHammering(Func<KeyCode, Vector2, bool> isHammered) => Engine.current.Get<InputModule>().ForgetHammering(isHammered);
 
-    /// <summary>The present press of the back key has ended something small, such as an open list or a film: nothing else shall go with it.</summary>
+    /// <summary>The back key has closed something small, such as an open list or a film: nothing else must react to the same press.</summary>
     public static void UseBackKey() => State.isBackKeyUsed |= Object.scriptsAtWork.stranger is null;
 }

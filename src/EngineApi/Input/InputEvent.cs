@@ -12,5 +12,5 @@ internal enum InputEventKind
     Text,
 }
 
-/// <summary>One thing that happened at a device. The code is a key, a finger or a character.</summary>
+/// <summary>A single event of an input device. The code is a key, a finger or a character.</summary>
 internal readonly record struct InputEvent(InputEventKind Kind, int Code = 0, Vector2 Place = default);

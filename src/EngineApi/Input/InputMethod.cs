@@ -3,12 +3,12 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>
-/// Whoever writes Chinese presses keys that an input method makes words of. The window library tells of those keys, too: Return would send a text
-/// without its last word. Here the game hears of a key only once the method has no use for it.
+/// Passes keys to the desktop's input method first, which composes words of them, as for Chinese. The window library reports such keys to the game, too:
+/// Return would send a text without its last word. Here the game only gets the keys that the method has no use for.
 /// </summary>
 internal abstract class InputMethod
 {
-    /// <summary>From a Japanese word Escape leads back step by step: to the choice, to the letters, to nothing.</summary>
+    /// <summary>Escape undoes a Japanese word step by step: back to the list of words, to the letters, to nothing.</summary>
     private const int StepsBack = 4;
 
     private const int Control = 4;
@@ -17,13 +17,13 @@ internal abstract class InputMethod
 
     private readonly Story[] _stories = new Story[256];
 
-    /// <summary>The times of Escapes that nobody has pressed, see <see cref="Follow"/>.</summary>
+    /// <summary>The times of simulated Escape presses, see <see cref="Follow"/>.</summary>
     private readonly HashSet<uint> _madeUp = [];
 
     private KeyChange _offered;
     private bool _isTaken;
 
-    /// <summary>A press of the present text that the method has taken: a word may be open since then.</summary>
+    /// <summary>A key press in the present text field that the method has taken: a word may be unfinished since then.</summary>
     private KeyChange? _begun;
 
     private int _begunIn;
@@ -35,20 +35,22 @@ internal abstract class InputMethod
         Nobody,
     }
 
-    /// <summary>The text that somebody writes; 0 for none.</summary>
+    /// <summary>The text field that is being typed into; 0 for none.</summary>
     protected virtual int text => UI.InputField.focused?.GetInstanceID() ?? 0;
 
-    /// <summary>The system's number of that key.</summary>
+    /// <summary>The system's number of the Escape key.</summary>
     protected abstract int escape { get; }
 
-    /// <summary>Whether the method takes it. What it has no use for, it gives back later.</summary>
+    /// <summary>Whether the method takes the event. What it has no use for, it sends back later.</summary>
     protected abstract bool Ask(KeyChange change);
 
     protected abstract void Tell(KeyboardKey key, bool isDown);
 
     protected abstract bool IsDown(KeyboardKey key);
 
-    /// <summary>Call it in each frame. Whoever leaves a text amid a word leaves the method's list open, and the next text would begin with the rest.</summary>
+    /// <summary>
+    /// Call it once a frame. If the player leaves a text field amid a word, it closes the method's list: otherwise the next field would begin with the rest.
+    /// </summary>
     public void Follow()
     {
         if (_begun is not { } press || _begunIn == text)
@@ -65,19 +67,20 @@ internal abstract class InputMethod
         }
     }
 
-    /// <summary>Something has happened to a key, or comes from the method: whose it is now.</summary>
+    /// <summary>Handles an event of a key, new or sent back by the method, and returns who gets it.</summary>
     public Owner Offer(KeyChange change)
     {
         ref var story = ref _stories[change.Number];
         ref var last = ref change.IsPress ? ref story.Pressed : ref story.Released;
-        // What comes back has its old time, and the method's words have none.
+        // Events that are sent back have their old time, and words of the method have none.
         var isNew = change.Time != 0 && IsLater(change.Time, last);
         if (isNew)
         {
             Follow();
             last = change.Time;
         }
-        // The keys of a fight would open its list of words. But what comes from it must pass it even there, or it lets the next key through instead.
+        // Without a text field keys aren't offered: those of a fight would open the list of words. But the method must always get back its own events, or it
+        // lets the next key through instead.
         (_offered, _isTaken) = (change, (!isNew || text != 0) && Ask(change));
         if (!change.IsPress)
         {
@@ -100,17 +103,17 @@ internal abstract class InputMethod
             }
             else if (text == 0 && change.Time == story.Pressed && IsDown(story.Key))
             {
-                // Whoever leaves a text and walks on at once holds it for the fight.
+                // A player who leaves a text field and walks on at once is still holding the key.
                 Tell(story.Key, true);
             }
         }
         return Owner.Game;
     }
 
-    /// <summary>The library tells of a new press just after it was offered. True when the game may hear of it at once.</summary>
+    /// <summary>The library reports a new press just after it was offered. True if the game may get it at once.</summary>
     public bool LetsThrough(KeyboardKey key)
     {
-        // Others only give characters. These have to keep their order: Shift would turn Home before it into Shift+Home.
+        // Other keys only type characters. Those have to stay in order: Shift would turn Home before it into Shift+Home.
         var doesMore = key >= KeyboardKey.Escape || (_offered.Modifiers & Control) != 0;
         if (!_isTaken || !doesMore)
         {
@@ -121,7 +124,7 @@ internal abstract class InputMethod
         return false;
     }
 
-    /// <summary>Shift+Left stays Shift+Left, though both may be up by now.</summary>
+    /// <summary>Presses a key with its modifiers: Shift+Left stays Shift+Left, even if both are released by now.</summary>
     private void Press(KeyboardKey key, int modifiers)
     {
         KeyboardKey[] all = [.. s_modifiers.Where(one => (modifiers & one.Bit) != 0).Select(static one => one.Key), key];
@@ -140,18 +143,18 @@ internal abstract class InputMethod
 
     private static bool IsLater(uint time, uint than) => than == 0 || (int)(time - than) > 0;
 
-    /// <param name="Number">The system's for the key; 0 for words of the method.</param>
-    /// <param name="Time">In milliseconds of the system's clock, which begins anew after seven weeks.</param>
+    /// <param name="Number">The system's number of the key; 0 for words of the method.</param>
+    /// <param name="Time">In milliseconds of the system's clock, which restarts after seven weeks.</param>
     internal readonly record struct KeyChange(bool IsPress, int Number, uint Time, int Modifiers);
 
-    /// <summary>When something has happened to a key; 0 for never.</summary>
+    /// <summary>The times of the last events of a key; 0 for never.</summary>
     private struct Story
     {
         public KeyboardKey Key;
         public uint Pressed;
         public uint Released;
 
-        /// <summary>A press that the game hasn't heard of. It means nothing outside its text.</summary>
+        /// <summary>A press that the game hasn't got yet. It is only meant for its text field.</summary>
         public uint Taken;
         public int TakenFrom;
     }

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// Collects what happens at the devices and gives it out frame by frame. A key that is pressed and released within one frame is
-/// held for that frame and released in the next, so that nobody misses it. Tests and tools press keys here themselves.
+/// Queues the events of input devices and hands them out frame by frame. A key that is pressed and released within one frame is
+/// held for that frame and released in the next, so that no press is missed. Tests and tools simulate input here.
 /// </summary>
 public sealed class InputModule : EngineModule
 {
@@ -11,7 +11,7 @@ public sealed class InputModule : EngineModule
 
     internal InputState state { get; } = new();
 
-    /// <summary>When the player last did anything.</summary>
+    /// <summary>When there was input last.</summary>
     internal double lastInput { get; private set; }
 
     public void AddSource(IInputSource source) => _sources.Add(source);
@@ -20,7 +20,7 @@ public sealed class InputModule : EngineModule
 
     public void Release(KeyCode key) => _waiting.Add(new(InputEventKind.KeyUp, (int)key));
 
-    /// <summary>Places are in pixels from the lower left corner.</summary>
+    /// <summary>Positions are in pixels from the lower left corner.</summary>
     public void MoveMouse(Vector2 place) => _waiting.Add(new(InputEventKind.MouseMove, 0, place));
 
     public void Scroll(Vector2 amount) => _waiting.Add(new(InputEventKind.Scroll, 0, amount));
@@ -41,14 +41,14 @@ public sealed class InputModule : EngineModule
         }
     }
 
-    /// <summary>Further fingers; finger 0 is the mouse.</summary>
+    /// <summary>Adds another finger; finger 0 is the mouse.</summary>
     public void PutFinger(int finger, Vector2 place) => _waiting.Add(new(InputEventKind.FingerDown, finger, place));
 
     public void MoveFinger(int finger, Vector2 place) => _waiting.Add(new(InputEventKind.FingerMove, finger, place));
 
     public void LiftFinger(int finger) => _waiting.Add(new(InputEventKind.FingerUp, finger));
 
-    /// <summary>The releases that are left over change nothing.</summary>
+    /// <summary>The remaining releases have no effect.</summary>
     internal void ForgetHammering(Func<KeyCode, Vector2, bool> isHammered)
     {
         for (var i = _waiting.Count - 1; i >= 0; i--)
@@ -79,7 +79,7 @@ public sealed class InputModule : EngineModule
 
     protected internal override void FixedStep() => state.EndStep();
 
-    /// <summary>Where it was when that happened.</summary>
+    /// <summary>The position of the mouse at that event.</summary>
     private Vector2 MouseAt(int waiting)
     {
         var move = _waiting.FindLastIndex(waiting, static earlier => earlier.Kind == InputEventKind.MouseMove);

@@ -3,7 +3,7 @@ using System.Globalization;
 namespace EngineApi;
 
 /// <summary>
-/// Input played from a text file, one event a line, the time in real seconds since the start:
+/// Plays input from a text file, one event a line, with the time in real seconds since the start:
 /// <code>
 /// 1.5 key Space down           # names of KeyCode
 /// 1.6 key Space up
@@ -20,7 +20,7 @@ public sealed class InputScript : IInputSource
     {
     }
 
-    /// <summary>Lines that make no sense are logged and left out.</summary>
+    /// <summary>Invalid lines are logged and skipped.</summary>
     public static InputScript Parse(string name, string text)
     {
         var script = new InputScript();

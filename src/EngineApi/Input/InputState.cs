@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>What is held, what changed and what was typed in one frame.</summary>
 internal sealed class InputState
 {
-    // Scripts may ask for any key that has a number, joysticks too.
+    // Scripts may ask for any key number, including those of joysticks.
     private const int KeyCount = 512;
     private const int MouseFinger = 0;
 
@@ -25,7 +25,7 @@ internal sealed class InputState
 
     public string typed { get; private set; } = "";
 
-    /// <summary>Until it is pressed again.</summary>
+    /// <summary>Stays set until the key is pressed again.</summary>
     public bool isBackKeyUsed { get; set; }
 
     public bool anyHeld => _held.HasAnySet();
@@ -60,7 +60,7 @@ internal sealed class InputState
             case InputEventKind.KeyUp:
                 return SetKey(happened.Code, false);
             case InputEventKind.MouseMove when happened.Place != mousePosition && HasClicked:
-                // What is pressed is pressed where the mouse was then.
+                // A click has to keep the position that the mouse had then.
                 return false;
             case InputEventKind.MouseMove:
                 mousePosition = happened.Place;
@@ -98,7 +98,7 @@ internal sealed class InputState
         {
             return true;
         }
-        // Ctrl+Z stays Ctrl+Z when Ctrl is let go in the frame in which Z went down.
+        // Ctrl+Z stays Ctrl+Z if Ctrl is released in the frame in which Z was pressed.
         if (_frame.Has(key) || !down && _frame.anyDown && (KeyCode)key is >= KeyCode.RightShift and <= KeyCode.LeftCommand)
         {
             return false;

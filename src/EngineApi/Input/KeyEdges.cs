@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace EngineApi;
 
-/// <summary>The keys that went down or up.</summary>
+/// <summary>The keys that were pressed or released.</summary>
 internal sealed class KeyEdges(int keyCount)
 {
     private readonly BitArray _down = new(keyCount);

@@ -1,20 +1,20 @@
 namespace EngineApi;
 
 /// <summary>
-/// What stands on the keys. A <see cref="KeyCode"/> is a place, named by what American keyboards have there: hands find it on any other, too. But
-/// people read letters, and look for shortcuts by them.
+/// The keyboard layout. A <see cref="KeyCode"/> is the position of a key, named by what American keyboards have there: fingers find it on all others, too.
+/// But people look for shortcuts by the letters on their keys.
 /// </summary>
 public static class Keyboard
 {
     private static readonly KeyCode[] s_signs = [.. Enum.GetValues<KeyCode>().Where(HasSign)];
 
-    /// <summary>Tells the small letter on a key, or 0 where it doesn't know.</summary>
+    /// <summary>Returns the lower-case letter on a key, or 0 if it is unknown.</summary>
     internal static Func<KeyCode, char>? layout { get; set; }
 
-    /// <summary>In capitals; 0 for keys without a letter or sign, like Return.</summary>
+    /// <summary>The letter or symbol on a key, in upper case; 0 for keys without one, like Return.</summary>
     public static char SignOn(KeyCode key) => HasSign(key) ? char.ToUpperInvariant(Sign(key)) : '\0';
 
-    /// <summary>The key with a letter; where none has it, the one at its American place.</summary>
+    /// <summary>The key with that letter; if none has it, the one at its American position.</summary>
     public static KeyCode With(KeyCode letter)
     {
         if (HasSign(letter) && Sign(letter) != (char)letter)

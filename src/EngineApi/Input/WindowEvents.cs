@@ -5,9 +5,9 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>
-/// What the window library hears and doesn't pass on in full. Of the characters that an input method brings at once it would keep 16, and of the wheel's
-/// turns in a slow frame only the last. Of the mouse buttons it only tells how they are when a frame begins: a tap on a touchpad, whose press and release
-/// come together, wouldn't be seen at all, and in slow frames strokes would begin where they have got to by then.
+/// Queues events that the window library doesn't report completely. It would keep only 16 of the characters that an input method sends at once, and of the
+/// wheel's movements in a slow frame only the last. Of mouse buttons it only reports the state at the beginning of a frame: a tap on a touchpad, whose
+/// press and release come together, would be missed, and in slow frames drags would begin too late on their way.
 /// </summary>
 internal static unsafe class WindowEvents
 {
@@ -15,13 +15,13 @@ internal static unsafe class WindowEvents
 
     public static Queue<int> characters { get; } = new();
 
-    /// <summary>Of the mouse's wheel, or of two fingers on a touchpad.</summary>
+    /// <summary>Movements of the mouse wheel, or of two fingers on a touchpad.</summary>
     public static Queue<Vector2> turns { get; } = new();
 
-    /// <summary>With the place where the mouse was.</summary>
+    /// <summary>With the position of the mouse at that moment.</summary>
     public static Queue<(MouseButton Button, bool IsDown, int X, int Y)> buttons { get; } = new();
 
-    /// <summary>From now on, for the open window. On other desktops nothing is heard: there the library's own answers must do.</summary>
+    /// <summary>Begins with the open window. On other desktops the queues stay empty, and the library's own reports have to do.</summary>
     public static void Listen()
     {
         delegate* unmanaged[Cdecl]<nint, int, void> hearCharacter = &HearCharacter;
@@ -42,7 +42,7 @@ internal static unsafe class WindowEvents
     private static void HearButton(nint window, MouseButton button, int isDown, int modifiers)
     {
         s_tellButton(window, button, isDown, modifiers);
-        // Some mice have more than the engine knows.
+        // Some mice have more buttons than the engine knows.
         if (button <= MouseButton.Back)
         {
             buttons.Enqueue((button, isDown != 0, Raylib.GetMouseX(), Raylib.GetMouseY()));

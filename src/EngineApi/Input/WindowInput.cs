@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace EngineApi;
 
-/// <summary>Keyboard and mouse of the open window.</summary>
+/// <summary>Reads the keyboard and mouse of the open window.</summary>
 internal sealed class WindowInput(InputMethod? method) : IInputSource
 {
     private readonly bool[] _down = new bool[(int)KeyCode.Mouse6 + 1];
@@ -30,16 +30,16 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
         {
             Follow(input, button, Raylib.IsMouseButtonDown(button));
         }
-        // Before the keys: in a long frame Return comes after the last letters.
+        // Characters come before keys: in a long frame Return follows the last letters.
         while (WindowEvents.characters.TryDequeue(out var character) || (character = Raylib.GetCharPressed()) != 0)
         {
             input.Type(char.ConvertFromUtf32(character));
         }
-        // The queue also has keys that were pressed and released since the last frame. Held ones come only once: what comes again was let go in between.
+        // The queue also has keys that were pressed and released since the last frame. Held keys are in it once: one that comes again was released between.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
             var code = WindowKeys.Translate((KeyboardKey)key);
-            // Letters that one types have come as characters. Each tap on their keys, or on Shift, would take a frame of its own, and the next characters wait.
+            // Typed letters have come as characters already. Each press of their keys, or of Shift, would take a frame of its own, and delay later characters.
             if (UI.InputField.focused is null || code is < KeyCode.Space or >= KeyCode.Delete and < KeyCode.RightShift)
             {
                 Follow(input, code, false);
@@ -54,7 +54,7 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
 
     private void MoveTo(InputModule input, float x, float y)
     {
-        // On a screen with fine pixels the mouse is told in coarser ones.
+        // On high-resolution screens the mouse position is given in larger units than pixels.
         var fineness = (float)Screen.height / Math.Max(1, Raylib.GetScreenHeight());
         var mouse = new Vector2(x * fineness, Screen.height - y * fineness);
         if (mouse != _mouse)

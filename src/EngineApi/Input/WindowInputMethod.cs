@@ -4,7 +4,7 @@ using Raylib_cs;
 
 namespace EngineApi;
 
-/// <summary>The desktop's input method. It stands between the window library and the game, where the library lets nobody in by itself.</summary>
+/// <summary>Connects the desktop's input method, by replacing a function pointer inside the window library, which offers no other way.</summary>
 internal sealed unsafe class WindowInputMethod : InputMethod
 {
     private const int KeyPress = 2;
@@ -21,12 +21,12 @@ internal sealed unsafe class WindowInputMethod : InputMethod
     private static delegate* unmanaged[Cdecl]<KeyEvent*, nint, int> s_ask;
     private static delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void> s_tell;
 
-    /// <summary>What the system has told last.</summary>
+    /// <summary>The last event from the system.</summary>
     private KeyEvent _happened;
 
     protected override int escape { get; } = s_number(KeyboardKey.Escape);
 
-    /// <summary>For the open window. Null where there is no method, or the system is of another kind: then all stays as it is.</summary>
+    /// <summary>Connects it to the open window. Null, and no change, if there is no input method or the system is a different one.</summary>
     public static InputMethod? Find()
     {
         if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XMODIFIERS"))
@@ -34,7 +34,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
         {
             return null;
         }
-        // The address by which the library asks the method lies among its data.
+        // The pointer to the function by which the library asks the method is in its data.
         var data = WindowLibrary.FindData("_glfw");
         var place = data.IndexOf(ask);
         if (place < 0)
@@ -52,7 +52,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
 
     protected override bool Ask(KeyChange change)
     {
-        // Some methods wipe what they take.
+        // A copy, since some methods overwrite events that they take.
         var asked = _happened with { Type = change.IsPress ? KeyPress : KeyRelease, Number = change.Number, Time = change.Time, Modifiers = change.Modifiers };
         return s_ask(&asked, 0) != 0;
     }
@@ -80,14 +80,14 @@ internal sealed unsafe class WindowInputMethod : InputMethod
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Hear(void* window, KeyboardKey key, int number, int change, int modifiers)
     {
-        // A held key comes again and again, and stays what it was.
+        // Repeated events of a held key change nothing.
         if (change == Released || change == Pressed && s_open!.LetsThrough(key))
         {
             s_tell(window, key, number, change, modifiers);
         }
     }
 
-    /// <summary>What the system tells of a key, as far as it matters here.</summary>
+    /// <summary>The system's key event, as far as it is needed here.</summary>
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     private struct KeyEvent
     {

@@ -2,7 +2,7 @@ using Raylib_cs;
 
 namespace EngineApi;
 
-/// <summary>The window library's keys as the engine's.</summary>
+/// <summary>Translates the window library's keys to those of the engine.</summary>
 internal static class WindowKeys
 {
     /// <summary>Every key that a keyboard has.</summary>

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// One value on its way to a script. What converts by itself (numbers, texts, booleans, vectors, engine objects, Lua references)
-/// costs no garbage; <see cref="Of"/> takes anything else.
+/// A value to pass to a script. Those with an implicit conversion (numbers, strings, booleans, vectors, engine objects, Lua references)
+/// need no allocation; <see cref="Of"/> takes anything else.
 /// </summary>
 public readonly struct LuaArgument
 {
@@ -23,7 +23,7 @@ public readonly struct LuaArgument
     private readonly object? _object;
     private readonly Kind _kind;
 
-    // A number, or the four parts of a vector.
+    // A number, or the four components of a vector.
     private readonly double _number;
     private readonly double _more;
 
@@ -42,7 +42,7 @@ public readonly struct LuaArgument
 
     public static LuaArgument Of(object? value) => value is null ? default : new(Kind.Object, value);
 
-    /// <summary>The same for a type that only the caller knows; no garbage for the simple ones.</summary>
+    /// <summary>The same for a generic type; no allocation for the simple ones.</summary>
     internal static LuaArgument From<T>(T value)
     {
         if (typeof(T) == typeof(bool)) return (bool)(object)value!;

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>A script passed what the host can't take; the text is for the script's author.</summary>
+/// <summary>A script passed an invalid argument to the host; the message is for the script's author.</summary>
 internal sealed class LuaArgumentException(string message) : Exception(message)
 {
     public static LuaArgumentException Wrong(LuaState lua, int slot, string expected) =>

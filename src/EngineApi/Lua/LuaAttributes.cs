@@ -7,15 +7,15 @@ public sealed class LuaNameAttribute(string name) : Attribute
     public string Name { get; } = name;
 }
 
-/// <summary>Scripts don't see this public member.</summary>
+/// <summary>Hides a public member from scripts.</summary>
 [AttributeUsage(AttributeTargets.All, Inherited = false)]
 public sealed class LuaHideAttribute : Attribute;
 
-/// <summary>A question that destroyed objects answer, too.</summary>
+/// <summary>Allows calls of this method on destroyed objects, too.</summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class LuaAfterEndAttribute : Attribute;
 
-/// <summary>Forms of one member are tried in this order, then in that of the source.</summary>
+/// <summary>Overloads are tried in this order, then in that of the source.</summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Constructor, Inherited = false)]
 public sealed class LuaOrderAttribute(int order) : Attribute
 {

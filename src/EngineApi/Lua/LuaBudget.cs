@@ -4,32 +4,32 @@ using System.Diagnostics;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// What the host does for scripts of strangers: time over all calls, and the memory that it keeps for them. They have their share of all time, but
-/// no more than a frame bears at once. What goes beyond comes out of a reserve: enough for their beginning, and hardly filled up again.
+/// Limits the host's work for sandboxed scripts: its time, over all calls, and the memory that it keeps for them. They get their share of all time, but
+/// no more than a frame allows at once. Anything beyond comes out of a reserve: enough for their start, and refilled very slowly.
 /// </summary>
 internal sealed class LuaBudget(LuaConfinement rules)
 {
     /// <summary>
-    /// Nanoseconds that they may take in one piece. Scripts that were stopped get them too, so that their next call can show whether they behave.
+    /// Nanoseconds that they may take at once. Scripts that were stopped get them too, so that their next call can show whether they behave.
     /// </summary>
     private const long Piece = 30_000_000;
 
-    /// <summary>The part of all time by which the reserve grows.</summary>
+    /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double Refill = 0.001;
 
-    /// <summary>So many times their patience is their beginning.</summary>
+    /// <summary>Their start lasts so many times <see cref="LuaConfinement.Patience"/>.</summary>
     private const int LongestBeginning = 10;
 
-    /// <summary>What can be left of the reserve afterwards: a new page may still take a moment.</summary>
+    /// <summary>The fraction of the reserve that can be left afterwards: opening a new page may still take a moment.</summary>
     private const int PartForLater = 4;
 
-    /// <summary>Texts shorter than this are as good as nothing.</summary>
+    /// <summary>Shorter strings don't count.</summary>
     private const int ShortText = 512;
 
-    /// <summary>Looking at everything takes a moment, so it is done only when so much may have been added.</summary>
+    /// <summary>Measuring everything takes a moment, so it is only done after so many bytes may have been added.</summary>
     private const long WeighEvery = 8 << 20;
 
-    /// <summary>They would only begin anew, and the host may have many calls for them in one frame.</summary>
+    /// <summary>How often stopped scripts get new time: the host may have many calls for them in one frame.</summary>
     private const int MostChances = 5;
 
     private readonly long _patience = Nanoseconds(rules.Patience);
@@ -43,18 +43,18 @@ internal sealed class LuaBudget(LuaConfinement rules)
     private long _new;
     private int _chances = MostChances;
 
-    /// <summary>By this thread, when somebody looked last.</summary>
+    /// <summary>The bytes that this thread had allocated at the last check.</summary>
     private long _allocated = GC.GetAllocatedBytesForCurrentThread();
 
-    /// <summary>All that was made in their time, and how much of it has stayed.</summary>
+    /// <summary>The bytes allocated on their behalf since the last measurement, and those that are still in use.</summary>
     private long _made;
     private long _stayed;
     private long _heapBefore = GC.GetTotalMemory(false);
 
-    /// <summary>The player has asked for something that may take long.</summary>
+    /// <summary>Call it when the player asks for something that may take long.</summary>
     public void BeginAnew() => (_reserve, _born) = (_patience, Stopwatch.GetTimestamp());
 
-    /// <summary>Gives how many nanoseconds of this thread's time all that follows may take.</summary>
+    /// <summary>Returns how many nanoseconds of this thread's time everything that follows may take.</summary>
     public long BeginTurn()
     {
         var passed = Nanoseconds(Stopwatch.GetElapsedTime(_ended));
@@ -75,7 +75,7 @@ internal sealed class LuaBudget(LuaConfinement rules)
         _credit = Math.Max(wasStopped && --_chances > 0 ? Piece : 0, _credit);
     }
 
-    /// <summary>Something that the scripts may keep and make grow. It counts for as long as it lives.</summary>
+    /// <summary>Registers something that the scripts may keep and make grow. It counts for as long as it lives.</summary>
     public void Note(object kept, long bytes = -1)
     {
         if (bytes < 0 && kept is not (string { Length: >= ShortText } or ICollection or Texture2D or Sprite))
@@ -90,7 +90,7 @@ internal sealed class LuaBudget(LuaConfinement rules)
         _kept.Add((new(kept), bytes));
     }
 
-    /// <summary>The host has done something for them. False when too much of what it has made stays.</summary>
+    /// <summary>Called after the host has done something for them. False if too much of what it has allocated stays in use.</summary>
     public bool HasRoom(LuaState lua)
     {
         CountMade();
@@ -102,7 +102,7 @@ internal sealed class LuaBudget(LuaConfinement rules)
         return RoomFor(lua, 0) >= 0;
     }
 
-    /// <summary>Bytes that the host may still keep for them. Where there seem to be fewer than wanted, what nobody needs is thrown away first.</summary>
+    /// <summary>The bytes that the host may still keep for them. If there seem to be fewer than wanted, garbage is collected first.</summary>
     public long RoomFor(LuaState lua, long wanted)
     {
         if (rules.MostHostBytes - Weigh() is var room && room >= wanted)
@@ -138,14 +138,14 @@ internal sealed class LuaBudget(LuaConfinement rules)
     }
 
     /// <summary>
-    /// Millions of small things weigh as much as a few large ones, and nobody could note each. So now and then the whole heap is measured: what
-    /// it has grown by is theirs, up to all that they have made.
+    /// Millions of small objects take as much memory as a few large ones, but can't all be registered. So the whole heap is measured now and then: its
+    /// growth counts as theirs, up to everything that was allocated on their behalf.
     /// </summary>
     private void CountHeap()
     {
         if (GC.GetTotalMemory(false) - _heapBefore > rules.MostHostBytes / 4)
         {
-            // It takes as long as some frames, so only whoever seems to keep things pays for it.
+            // A collection takes as long as some frames, so only scripts that seem to keep objects cause one.
             GC.Collect();
         }
         MeasureHeap();

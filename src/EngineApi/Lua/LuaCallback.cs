@@ -3,8 +3,8 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// A script function as host callbacks of any kind. When the engine calls one, a script's error is logged and the result is the
-/// default; when a script's own call led here, that script gets the error, unless its dialect wants none from callbacks without a result.
+/// Converts a script function to delegates of any type. If the engine calls one, a script's error is logged and the result is the
+/// default; if a script's own call led here, that script gets the error, unless its dialect logs errors of callbacks without a result.
 /// </summary>
 internal sealed class LuaCallback(LuaFunction function)
 {
@@ -27,7 +27,7 @@ internal sealed class LuaCallback(LuaFunction function)
         return types.Count == 0 ? adapter : adapter?.MakeGenericMethod([.. types]);
     }
 
-    /// <summary>Two callbacks of one kind made from one function are equal, so that a script can remove what it has added.</summary>
+    /// <summary>Two delegates of the same type and function are equal, so that a script can remove what it has added.</summary>
     public Delegate As(Type type, MethodInfo? adapter) =>
         Delegate.CreateDelegate(type, this, adapter ?? throw new LuaArgumentException($"a function can't be a {type.Name}"));
 

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>Gives the same <see cref="LuaCallback"/> for the same script function as long as the host uses it.</summary>
+/// <summary>Returns the same <see cref="LuaCallback"/> for the same script function as long as the host uses it.</summary>
 internal sealed class LuaCallbacks
 {
     private readonly LuaState _lua;

@@ -1,25 +1,25 @@
 namespace EngineApi.Lua;
 
-/// <summary>What scripts of strangers get: they begin with nothing.</summary>
+/// <summary>The rules of the sandbox for plug-ins, which have access to nothing at first.</summary>
 /// <param name="Libraries">
-/// The functions that they find besides the bound types, a line for each library: <c>table: concat insert</c>. A line that begins with a colon
-/// names global ones, one that begins with <c>require</c> what a module has.
+/// The functions that they get besides the bound types, a line for each library: <c>table: concat insert</c>. A line that begins with a colon
+/// lists global ones, one that begins with <c>require</c> those of a module.
 /// </param>
-/// <param name="Sees">Which objects of the scene they get to see. All others are nil to them.</param>
+/// <param name="Sees">The objects of the scene that they have access to. All others are nil for them.</param>
 public sealed record LuaConfinement(string Libraries, Func<GameObject, bool> Sees)
 {
-    /// <summary>How long their beginning may take, with everything that they ask of the host. Later no call may last nearly as long.</summary>
+    /// <summary>How long their start may take, with everything that the host does for them. Later calls get much less.</summary>
     public required TimeSpan Patience { get; init; }
 
-    /// <summary>The part of all time that they may take, over all calls.</summary>
+    /// <summary>The fraction of all time that they may take, over all calls.</summary>
     public required double Share { get; init; }
 
-    /// <summary>What they may keep outside of Lua's own memory: lists, texts, pictures.</summary>
+    /// <summary>The most memory that they may use outside of Lua's own: lists, strings, textures.</summary>
     public required long MostHostBytes { get; init; }
 
-    /// <summary>Hears of errors in their callbacks, beside the log.</summary>
+    /// <summary>Called with errors in their callbacks, which are also logged.</summary>
     public Action<Exception>? Fails { get; init; }
 
-    /// <summary>Says whether anything is being done for them.</summary>
+    /// <summary>Is set while anything is being done for them.</summary>
     public WorkMark? Mark { get; init; }
 }

@@ -3,14 +3,14 @@ using System.Collections;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Looks at all that scripts of strangers hand over to the host: texts, tables, numbers. What passes is small enough for every loop behind the
-/// border, and shallow enough for what calls itself there.
+/// Checks everything that sandboxed scripts pass to the host: strings, tables, numbers. Whatever it accepts is small enough for all loops in host
+/// code, and not too deeply nested for recursion there.
 /// </summary>
 internal sealed class LuaCustoms
 {
     private const int LongestText = 1 << 20;
 
-    /// <summary>The same text may come many times in one call.</summary>
+    /// <summary>The total for one call, since scripts can pass the same string many times.</summary>
     private const int MostText = 4 << 20;
 
     private const int MostEntries = 100_000;
@@ -38,8 +38,8 @@ internal sealed class LuaCustoms
     }
 
     /// <summary>
-    /// Whatever is no plain text or number, also what they have got from the host. A record or list may hold others that came earlier, and each of
-    /// them many times.
+    /// Checks everything but plain strings and numbers, also what they have got from the host. A dictionary or list may contain others that were passed
+    /// earlier, and each of them many times.
     /// </summary>
     public void TakeThing(object? thing)
     {

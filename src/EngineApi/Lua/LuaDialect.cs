@@ -1,11 +1,11 @@
 namespace EngineApi.Lua;
 
-/// <summary>How the scripts of a state see the bound types: the same binder serves states with different customs.</summary>
+/// <summary>How the scripts of a state see the bound types: the game's scripts and plug-ins have different conventions.</summary>
 public sealed record LuaDialect
 {
     /// <summary>
-    /// The game's scripts: types lie in modules, <c>T.New(...)</c> makes an object, every call's argument count is checked,
-    /// 64-bit integers keep all their digits, an error text is the bare message.
+    /// The game's scripts: types are in modules, <c>T.New(...)</c> creates an object, the number of arguments is always checked,
+    /// 64-bit integers keep all their digits, an error message is the bare text.
     /// </summary>
     public static LuaDialect Game { get; } = new()
     {
@@ -19,8 +19,8 @@ public sealed record LuaDialect
     };
 
     /// <summary>
-    /// Plug-ins: types have their full names, <c>T(...)</c> makes an object, only overloads are checked, all numbers are Lua numbers,
-    /// an error text has the exception's type and trace.
+    /// Plug-ins: types have their full names, <c>T(...)</c> creates an object, only overloads are checked, all numbers are Lua numbers,
+    /// an error message has the exception's type and stack trace.
     /// </summary>
     public static LuaDialect PlugIn { get; } = new()
     {
@@ -33,31 +33,31 @@ public sealed record LuaDialect
         NoConstructorFits = "New object failed.",
     };
 
-    /// <summary>A type is named with its namespace unless the list names it.</summary>
+    /// <summary>Whether a type's name includes its namespace, unless the list has another name for it.</summary>
     internal bool UsesFullNames { get; init; }
 
-    /// <summary>A call with too few or too many arguments fails also where a member has a single form.</summary>
+    /// <summary>Whether the number of arguments is checked also if a member has only one overload.</summary>
     internal bool ChecksCounts { get; init; }
 
-    /// <summary>Type tables offer instance members too, objects offer static ones, and one name may have forms of both kinds.</summary>
+    /// <summary>Whether type tables have instance members too, objects have static ones, and overloads can be of both kinds.</summary>
     internal bool JoinsStaticAndInstance { get; init; }
 
-    /// <summary>Integers too big for a Lua number travel as objects of their own.</summary>
+    /// <summary>Whether integers too big for a Lua number are passed as objects of their own.</summary>
     internal bool KeepsWideIntegers { get; init; }
 
-    /// <summary>Members that hold a callback can be read, not only set.</summary>
+    /// <summary>Whether members with a delegate can be read, not only set.</summary>
     internal bool ReadsDelegates { get; init; }
 
-    /// <summary><c>list[0]</c> reads an element of a host list or array.</summary>
+    /// <summary>Whether <c>list[0]</c> reads an element of a host list or array.</summary>
     internal bool IndexesByNumber { get; init; }
 
-    /// <summary>A number is taken for a boolean when a form is chosen (not when it is read).</summary>
+    /// <summary>Whether a number counts as a boolean when an overload is chosen (not when it is read).</summary>
     internal bool NumbersFitBooleans { get; init; }
 
-    /// <summary>How many values a form that ends in any number of them takes, where a member has several forms.</summary>
+    /// <summary>The most arguments for a parameter that takes any number of them, if a member has several overloads.</summary>
     internal int MostFurtherValues { get; init; } = int.MaxValue;
 
-    /// <summary>A callback without a result that fails is logged, also where a script's own call led to it, and that call goes on.</summary>
+    /// <summary>Whether errors in callbacks without a result are logged, even if a script's own call led to it, and that call continues.</summary>
     internal bool LogsCallbackErrors { get; init; }
 
     internal bool TellsWholeExceptions { get; init; }

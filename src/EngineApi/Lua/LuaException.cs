@@ -1,9 +1,9 @@
 namespace EngineApi.Lua;
 
-/// <summary>A script failed. The message is the script's own text and names its line where Lua knows it.</summary>
+/// <summary>An error in a script. The message is the script's own, with its line if Lua knows it.</summary>
 public sealed class LuaException(string message, string scriptTrace = "", Exception? cause = null) : Exception(message, cause)
 {
-    /// <summary>Which script functions were running, innermost first, a line each.</summary>
+    /// <summary>The script functions that were running, innermost first, one a line.</summary>
     public string ScriptTrace { get; } = scriptTrace;
 
     public override string ToString() =>

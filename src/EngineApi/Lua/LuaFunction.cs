@@ -1,7 +1,7 @@
 namespace EngineApi.Lua;
 
 /// <summary>
-/// A script function held by host code.
+/// A reference to a script function.
 /// <code>
 /// using var update = table.Get&lt;LuaFunction&gt;("Update");
 /// update?.TryCall(table, Time.deltaTime);   // an error is logged and the game goes on
@@ -9,7 +9,7 @@ namespace EngineApi.Lua;
 /// </summary>
 public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua, reference)
 {
-    /// <summary>What surely finds room on Lua's stack, with all that a value needs while it is pushed. More go in a table.</summary>
+    /// <summary>So many arguments surely fit on Lua's stack, with everything that each needs while it is pushed. More are passed in a table.</summary>
     private const int MostOnStack = 14;
 
     /// <summary>Throws <see cref="LuaException"/> when the script fails.</summary>
@@ -26,7 +26,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
     }
 
-    /// <summary>The first result; throws when the script fails or gives something else.</summary>
+    /// <summary>Returns the first result; throws if the script fails or the result is of another type.</summary>
     public T Call<T>(params ReadOnlySpan<LuaArgument> arguments)
     {
         var top = State.Begin();
@@ -41,7 +41,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
     }
 
-    /// <summary>For callbacks of the engine: a script's error is logged, and the answer is false.</summary>
+    /// <summary>For callbacks of the engine: if the script fails, the error is logged, and the result is false.</summary>
     public bool TryCall(params ReadOnlySpan<LuaArgument> arguments)
     {
         if (!IsAlive)
@@ -60,7 +60,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
     }
 
-    /// <summary>For callbacks of the engine: a script's error is logged, and the answer is false.</summary>
+    /// <summary>For callbacks of the engine: if the script fails, the error is logged, and the result is false.</summary>
     public bool TryCall<T>(out T? result, params ReadOnlySpan<LuaArgument> arguments)
     {
         result = default;
@@ -80,7 +80,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         }
     }
 
-    /// <summary>How many arguments the function on the stack gets.</summary>
+    /// <summary>Pushes the call with its arguments, and returns how many of them are on the stack.</summary>
     private int PushWith(ReadOnlySpan<LuaArgument> arguments)
     {
         if (arguments.Length > MostOnStack)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace EngineApi.Lua;
 
-/// <summary>What the engine's own scripts ask of the host.</summary>
+/// <summary>The host functions for the engine's own scripts.</summary>
 internal static unsafe class LuaHost
 {
     private static readonly Dictionary<string, LuaOperation> s_operations = new()
@@ -18,7 +18,7 @@ internal static unsafe class LuaHost
         ["report"] = Report,
         ["operate"] = LuaOperators.Operate,
         ["invoke"] = Invoke,
-        // Every call to the host looks at the clock first.
+        // Does nothing itself: every call to the host checks the time first.
         ["look_at_clock"] = static (_, _) => 0,
     };
 
@@ -33,7 +33,7 @@ internal static unsafe class LuaHost
         return table;
     }
 
-    /// <summary>A table of functions.</summary>
+    /// <summary>Makes a table of functions.</summary>
     public static LuaTable MakeModule(LuaState lua, LuaFunction bind, IReadOnlyDictionary<string, LuaOperation> operations)
     {
         var table = lua.NewTable();
@@ -51,7 +51,7 @@ internal static unsafe class LuaHost
         return table;
     }
 
-    /// <summary>For functions with any number of results: puts true before them (see border.lua).</summary>
+    /// <summary>For functions with any number of results: returns true before them (see border.lua).</summary>
     private static LuaBound WithSuccess(LuaOperation operation) => new(() => (lua, count) =>
     {
         var results = operation(lua, count);
@@ -60,7 +60,7 @@ internal static unsafe class LuaHost
         return results + 1;
     });
 
-    /// <summary>(type's id, name, asked of the type's table) gives (function, getter, setter, count of the function's results), each perhaps nil.</summary>
+    /// <summary>(type's id, name, whether on the type's table) returns (function, getter, setter, number of function results), each perhaps nil.</summary>
     private static int Member(LuaState lua, int count)
     {
         var type = lua.Types.WithId((int)LuaNumber.ReadWhole(lua, 1));
@@ -103,7 +103,7 @@ internal static unsafe class LuaHost
     private static IList ListAt1(LuaState lua, string complaint) =>
         lua.Dialect.IndexesByNumber && lua.Objects.Get(1) is IList list ? list : throw new LuaArgumentException($"{complaint} {LuaString.Read(lua, 2)}");
 
-    /// <summary>(anything, format) gives it as a text; the format may be missing.</summary>
+    /// <summary>(value, format) returns it as a string; the format is optional.</summary>
     private static int Text(LuaState lua, int count)
     {
         var value = LuaValue<object>.Instance.Read(lua, 1);
@@ -117,7 +117,7 @@ internal static unsafe class LuaHost
         return 1;
     }
 
-    /// <summary>(enumerator, last key) gives the next key and its value; for all but dictionaries the keys count from 0.</summary>
+    /// <summary>(enumerator, last key) returns the next key and its value; except for dictionaries, the keys count from 0.</summary>
     private static int NextEntry(LuaState lua, int count)
     {
         var all = (IEnumerator)lua.Objects.Get(1)!;
@@ -139,7 +139,7 @@ internal static unsafe class LuaHost
         return 2;
     }
 
-    /// <summary>Host callbacks can be called like functions.</summary>
+    /// <summary>Lets scripts call delegates like functions.</summary>
     private static int Invoke(LuaState lua, int count)
     {
         var callback = lua.Objects.Get(1) as Delegate ?? throw new LuaArgumentException("this object can't be called");
@@ -150,7 +150,7 @@ internal static unsafe class LuaHost
         return lua.Types.Invoker(callback.GetType()).Call(lua, count);
     }
 
-    /// <summary>Compiles the script that a name means.</summary>
+    /// <summary>Finds a script by name and compiles it.</summary>
     private static int Load(LuaState lua, int count)
     {
         var path = LuaString.Read(lua, 1)!.Replace('.', '/');

@@ -4,12 +4,12 @@ using System.Runtime.InteropServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// The host objects that scripts hold. An object is one script value as long as a script has it; a copied value type is a new one each
-/// time. When Lua collects the script value, the host object is let go.
+/// The host objects that scripts have references to. An object is always the same script value as long as a script has it; a value type is copied
+/// to a new one each time. When Lua collects the script value, the host object is released.
 /// </summary>
 internal sealed unsafe class LuaObjects(LuaState lua)
 {
-    /// <summary>What lies in the script value's memory. The mark tells it from the userdata of native modules.</summary>
+    /// <summary>The content of the userdata. The mark distinguishes it from that of native modules.</summary>
     private struct Handle
     {
         public const ulong OurMark = 0x9C3A_71E5_D20B_F46D;
@@ -19,7 +19,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         public int Index;
     }
 
-    /// <summary>By identity, but wide integers by value: scripts compare them.</summary>
+    /// <summary>Compares by reference, but wide integers by value, since scripts compare them.</summary>
     private sealed class SameObject : IEqualityComparer<object>
     {
         public new bool Equals(object? a, object? b) => ReferenceEquals(a, b) || a is long or ulong && a.Equals(b);
@@ -45,7 +45,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         return handle is null ? null : _objects[handle->Index];
     }
 
-    /// <summary>The same for a value that goes to the host: what strangers give back counts like what they make.</summary>
+    /// <summary>The same for a value that is passed to the host, and has to be checked like those that scripts make themselves.</summary>
     public object? Take(int slot)
     {
         var value = Get(slot);
@@ -53,10 +53,10 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         return value;
     }
 
-    /// <summary>Puts another copy of a value type behind the same script value.</summary>
+    /// <summary>Replaces the copy of a value type behind a script value.</summary>
     public void Replace(int slot, object value) => _objects[HandleAt(lua.L, slot)->Index] = value;
 
-    /// <summary>Nothing and destroyed engine objects are nil.</summary>
+    /// <summary>Null and destroyed engine objects become nil.</summary>
     public void Push(object? value)
     {
         if (value is null || value is Object engineObject && (engineObject == null || IsHidden(engineObject)))
@@ -78,7 +78,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
             {
                 return;
             }
-            // Lua has given the old value up but not yet told us.
+            // Lua has collected the old value, but not released the object yet.
             LuaJit.lua_settop(lua.L, -2);
         }
         _indices[value] = PushNew(value);

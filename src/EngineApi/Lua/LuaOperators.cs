@@ -17,7 +17,7 @@ internal static class LuaOperators
         if (name == "op_Equality")
         {
             var right = LuaValue<object>.Instance.Read(lua, 2);
-            // Vectors have their own, which forgives rounding.
+            // Vectors have their own, which tolerates rounding errors.
             if (left is ValueType && left.GetType() == right?.GetType() && Find(lua, left, name) is { } own)
             {
                 return own.Run(lua, 2);
@@ -37,7 +37,7 @@ internal static class LuaOperators
         {
             LuaJit.lua_settop(lua.L, 1);
         }
-        // A number may stand in front of a vector.
+        // The vector may be the second operand, after a number.
         var found = Find(lua, left, name) ?? Find(lua, LuaValue<object>.Instance.Read(lua, 2), name)
             ?? throw new LuaArgumentException(IsPlain(left) ? "expect luaobject as first argument" : $"No {ShortName(name)} operator");
         return found.Run(lua, name == "op_UnaryNegation" ? 1 : 2);

@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Lua values that host objects hold on to. Other threads, such as the garbage collector's, only note what is unused; the state's own
-/// thread gives it back.
+/// The Lua values that host objects have references to. Other threads, such as the garbage collector's, only queue unused ones; the state's own
+/// thread releases them.
 /// </summary>
 internal sealed class LuaReferences(LuaState lua)
 {
@@ -14,7 +14,7 @@ internal sealed class LuaReferences(LuaState lua)
 
     public int Most { get; set; } = int.MaxValue;
 
-    /// <summary>Takes the value on top of the stack.</summary>
+    /// <summary>Pops the value on top of the stack and returns a reference to it.</summary>
     public int Take()
     {
         if (_count >= Most)

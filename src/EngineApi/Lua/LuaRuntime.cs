@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>Starts the engine's own scripts in a state, tells them the bound types, and keeps what host code needs of them.</summary>
+/// <summary>Runs the engine's own scripts in a new state, declares the bound types there, and keeps references to what host code needs.</summary>
 internal sealed class LuaRuntime
 {
     private readonly LuaState _lua;
@@ -38,16 +38,16 @@ internal sealed class LuaRuntime
         _place = new LuaFunction(lua, Keep(binding, "place"));
     }
 
-    /// <summary>What compiles the texts of strangers, under their clock; 0 when there are none.</summary>
+    /// <summary>The function that compiles source code in the sandbox, within its time limit; 0 without a sandbox.</summary>
     public int Compiler { get; private set; }
 
-    /// <summary>Calls a function with the values of a table.</summary>
+    /// <summary>The function that calls another one with the values of a table.</summary>
     public int Spread { get; }
 
-    /// <summary>A table of functions for scripts.</summary>
+    /// <summary>Makes a table of functions for scripts.</summary>
     public LuaTable MakeModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.MakeModule(_lua, _bind, operations);
 
-    /// <summary>Leaves scripts only the functions that a text lists, and the bound types.</summary>
+    /// <summary>Removes everything but the listed functions and the bound types.</summary>
     public void Confine(string libraries)
     {
         var types = string.Join(' ', _lua.Types.Tables.Select(static table => table.Path.Split('.')[0]).Distinct());
@@ -68,10 +68,10 @@ internal sealed class LuaRuntime
 
     public nint VectorAddress(int index) => _vectorAddresses[index];
 
-    /// <summary>Which vector has the metatable at this address, or -1.</summary>
+    /// <summary>The index of the vector type with the metatable at this address, or -1.</summary>
     public int VectorWith(nint metatable) => Array.IndexOf(_vectorAddresses, metatable);
 
-    /// <summary>The metatable of the script values that stand for objects of this type.</summary>
+    /// <summary>The metatable of script values for objects of this type.</summary>
     public int MetatableFor(Type type)
     {
         if (!_metatablesByType.TryGetValue(type, out var metatable))
@@ -86,7 +86,7 @@ internal sealed class LuaRuntime
         return metatable;
     }
 
-    /// <summary>Makes the tables under which scripts find the bound types.</summary>
+    /// <summary>Creates the tables in which scripts find the bound types.</summary>
     public void DeclareTypes()
     {
         foreach (var (path, type) in _lua.Types.Tables)
@@ -109,7 +109,7 @@ internal sealed class LuaRuntime
                 _declare.Call(path, type.Id);
             }
         }
-        // Values of these types can be results also where scripts don't know the types by name.
+        // Scripts can get values of these types as results even if the types themselves aren't listed.
         for (var i = 0; i < _vectorMetatables.Length; i++)
         {
             if (_vectorMetatables[i] == 0)

@@ -6,27 +6,27 @@ using Faults;
 
 namespace EngineApi.Lua;
 
-/// <summary>A bound operation: reads its arguments from slot 1 on, pushes its results, and tells how many they are.</summary>
+/// <summary>A bound operation: reads its arguments from slot 1 on, pushes its results, and returns their number.</summary>
 internal delegate int LuaOperation(LuaState lua, int count);
 
 /// <summary>
-/// One Lua world of its own: globals, host types, scripts. Used by the thread that made it only.
-/// No script error and no host exception ever crosses the border: host code gets a <see cref="LuaException"/>, scripts get a Lua error.
+/// A Lua state with its globals, bound types and scripts. Only the thread that created it may use it.
+/// Errors never unwind the other side's stack: host code gets a <see cref="LuaException"/> for script errors, and scripts get a Lua error for exceptions.
 /// </summary>
 public sealed unsafe class LuaState : IDisposable
 {
     /// <summary>How far calls may nest on the native stack before a script gets "stack overflow"; a thread has 8 MB.</summary>
     private const int DeepestNativeStack = 1 << 20;
 
-    /// <summary>How the engine's own scripts are called in traces, where nobody wants to see them.</summary>
+    /// <summary>The path of the engine's own scripts in stack traces, from which they are removed.</summary>
     internal const string OwnScripts = "host/";
 
     private const int LongestComplaint = 20_000;
 
-    /// <summary>Host and scripts calling each other: an error takes its time on each level.</summary>
+    /// <summary>How deep calls between the host and sandboxed scripts may nest: an error takes time on each level.</summary>
     private const int DeepestCallsOfStrangers = 50;
 
-    /// <summary>Either way: Lua keeps them in tables that can't grow for ever, and no host code survives that error.</summary>
+    /// <summary>The most references in either direction: Lua's tables for them are limited, and the error would end the program.</summary>
     internal const int MostHeldOfStrangers = 500_000;
 
     private const string TraceMark = "\nstack traceback:";
@@ -54,9 +54,9 @@ public sealed unsafe class LuaState : IDisposable
     private Exception? _lastFailure;
     private bool _closed;
 
-    /// <param name="types">What the scripts can see of the host; may be shared by states that follow each other.</param>
-    /// <param name="memoryLimit">Bytes that scripts may hold before they are stopped with "not enough memory".</param>
-    /// <param name="stepLimit">How long a single call into the scripts may last; some seconds by default.</param>
+    /// <param name="types">The types that the scripts can see; may be shared by states that follow each other.</param>
+    /// <param name="memoryLimit">Bytes that scripts may use before they are stopped with "not enough memory".</param>
+    /// <param name="stepLimit">How many steps of the interpreter a single call into the scripts may take; by default those of some seconds.</param>
     public LuaState(LuaTypes types, long memoryLimit = 1L << 30, long stepLimit = 3_000_000_000)
     {
         LuaJit.Check();
@@ -82,13 +82,13 @@ public sealed unsafe class LuaState : IDisposable
         LuaModules.AddTo(this);
     }
 
-    /// <summary>Where <c>require</c> finds a script: gets "ui/login/Panel" for "ui.login.Panel", gives its text or null.</summary>
+    /// <summary>Finds scripts for <c>require</c>: gets "ui/login/Panel" for "ui.login.Panel", and returns the source or null.</summary>
     public Func<string, byte[]?> ScriptReader { get; set; } = static _ => null;
 
-    /// <summary>Told to a script that requires what isn't there: where it was looked for.</summary>
+    /// <summary>Added to the error if a required script is missing: where it was searched.</summary>
     public Func<string, string> MissingScriptText { get; set; } = static _ => "";
 
-    /// <summary>How many times scripts had to be stopped because they took too long or too much.</summary>
+    /// <summary>How often scripts had to be stopped because they took too much time or memory.</summary>
     public int Stops { get; private set; }
 
     /// <summary>Bytes in use by the scripts.</summary>
@@ -96,10 +96,10 @@ public sealed unsafe class LuaState : IDisposable
 
     public bool IsClosed => _closed;
 
-    /// <summary>Whether scripts see any member of such objects.</summary>
+    /// <summary>Whether objects of this type have any members for scripts.</summary>
     public bool Shows(Type type) => Types.For(type).Type != typeof(object);
 
-    /// <summary>How many host objects the scripts hold.</summary>
+    /// <summary>The number of host objects that the scripts have references to.</summary>
     public int HeldObjects => Objects.count;
 
     internal LuaTypes Types { get; }
@@ -120,27 +120,27 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>The running Lua thread; every operation works on its stack.</summary>
     internal nint L;
 
-    /// <summary>What the scripts have set for themselves alone, instead of the host's.</summary>
+    /// <summary>Values that the scripts have set for themselves only, instead of the host's.</summary>
     internal Dictionary<MemberInfo, object?> OwnValues { get; } = [];
 
-    /// <summary>True while host code runs that a script has called; never for another thread.</summary>
+    /// <summary>True while host code runs that a script has called; always false on other threads.</summary>
     internal bool IsCalledByScript => _hostDepth > 0 && IsOwnThread;
 
-    /// <summary>Null for scripts that may do all.</summary>
+    /// <summary>Null for scripts without restrictions.</summary>
     internal Stranger? Stranger => _stranger;
 
-    /// <summary>Null for scripts that may do all.</summary>
+    /// <summary>Null for scripts without restrictions.</summary>
     internal LuaCustoms? Customs { get; private set; }
 
-    /// <summary>True from the moment a script took too long or too much until all calls into the scripts have ended.</summary>
+    /// <summary>True from the moment a script took too much time or memory until all calls into the scripts have ended.</summary>
     internal bool IsStopping => _limits.isBraking;
 
     internal bool IsOwnThread => Environment.CurrentManagedThreadId == _thread;
 
-    /// <summary>Runs a text as one chunk. Throws <see cref="LuaException"/>.</summary>
+    /// <summary>Runs source code as one chunk. Throws <see cref="LuaException"/>.</summary>
     public void Run(string text, string name = "script") => Run(Encoding.UTF8.GetBytes(text), name);
 
-    /// <summary>Runs a script's text as one chunk. Throws <see cref="LuaException"/>.</summary>
+    /// <summary>Runs a script's source as one chunk. Throws <see cref="LuaException"/>.</summary>
     public void Run(ReadOnlySpan<byte> text, string name)
     {
         var top = Begin();
@@ -155,7 +155,7 @@ public sealed unsafe class LuaState : IDisposable
         }
     }
 
-    /// <summary>The same, and gives the chunk's first result.</summary>
+    /// <summary>The same, but returns the chunk's first result.</summary>
     public T? Ask<T>(ReadOnlySpan<byte> text, string name)
     {
         var top = Begin();
@@ -211,8 +211,8 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>
-    /// These values as the method takes them, where any number stands for one and a function for a callback; null when they don't fit. The last ones may
-    /// be left out if the method says what they are then.
+    /// Converts values to the parameters of a method, where any number stands for one and a function for a callback; null if they don't fit. The last ones
+    /// may be left out if the method has defaults for them.
     /// </summary>
     public object?[]? Fit(MethodInfo method, object?[] values)
     {
@@ -251,7 +251,7 @@ public sealed unsafe class LuaState : IDisposable
         return new LuaTable(this, TakeReference());
     }
 
-    /// <summary>Whether one of these scripts made the object, or one above it.</summary>
+    /// <summary>Whether these scripts created the object, or one above it.</summary>
     public bool HasMade(GameObject made)
     {
         var at = made.transform;
@@ -263,8 +263,8 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>
-    /// From now on these are scripts of strangers. Nothing of theirs is compiled: the interpreter counts each step, while compiled code can't
-    /// always be stopped.
+    /// Puts the scripts into a sandbox from now on. Their code isn't JIT-compiled any more: the interpreter counts each step, while compiled code
+    /// can't always be stopped.
     /// </summary>
     public void Confine(LuaConfinement rules)
     {
@@ -281,27 +281,27 @@ public sealed unsafe class LuaState : IDisposable
         _stranger.Enter();
     }
 
-    /// <summary>Does something in the scripts' name: what it makes is theirs, and it reaches no more than they do.</summary>
+    /// <summary>Calls the action on behalf of the scripts: new objects belong to them, and it has access to no more than they do.</summary>
     public T DoFor<T>(Func<T> action) => _stranger is null ? action() : _stranger.Do(action);
 
-    /// <summary>The host keeps something for scripts of strangers. Theirs to pay for, as long as it lives.</summary>
-    /// <param name="bytes">Where the thing doesn't tell by itself.</param>
+    /// <summary>Registers an object that the host keeps for sandboxed scripts: its memory counts as theirs for as long as it lives.</summary>
+    /// <param name="bytes">For objects whose size can't be seen from themselves.</param>
     public void Note(object kept, long bytes = -1) => _budget?.Note(kept, bytes);
 
-    /// <summary>Bytes that the host may still keep for scripts of strangers; fewer than 0 when it keeps too much.</summary>
-    /// <param name="wanted">So many are looked for with care.</param>
+    /// <summary>The bytes that the host may still keep for sandboxed scripts; below 0 if it keeps too much.</summary>
+    /// <param name="wanted">If there seem to be fewer, garbage is collected first.</param>
     public long RoomFor(long wanted) => _budget?.RoomFor(this, wanted) ?? long.MaxValue;
 
-    /// <summary>Whether scripts of strangers have anything on the screen.</summary>
+    /// <summary>Whether sandboxed scripts have anything on the screen.</summary>
     public bool IsSeen => _stranger is not null && UI.UIModule.current?.Shows(_stranger) == true;
 
-    /// <summary>The player has asked scripts of strangers for something that may take as long as their beginning.</summary>
+    /// <summary>Call it when the player asks sandboxed scripts for something that may take as long as their start.</summary>
     public void BeginAnew() => _budget?.BeginAnew();
 
-    /// <summary>Somebody has counted what is there; more may be written.</summary>
+    /// <summary>Call it after checking how much they have created: more is allowed from then on.</summary>
     public void BeginCount() => _stranger?.BeginCount();
 
-    /// <summary>Between two calls the stack has nothing of ours; drops what lies there all the same and tells how much it was.</summary>
+    /// <summary>Between two calls, host code has nothing on the stack. Drops whatever is left there, and returns how many values it was.</summary>
     public int DropRest()
     {
         CheckThread();
@@ -314,14 +314,14 @@ public sealed unsafe class LuaState : IDisposable
         return rest;
     }
 
-    /// <summary>Gives back what the host's garbage collector has found unused. To be called every frame.</summary>
+    /// <summary>Releases references that the host's garbage collector has found unused. Call it every frame.</summary>
     public void Collect()
     {
         CheckThread();
         _references.ReleasePending();
     }
 
-    /// <summary>A full run of Lua's garbage collector.</summary>
+    /// <summary>Runs a full cycle of Lua's garbage collector.</summary>
     public void CollectGarbage()
     {
         Collect();
@@ -350,7 +350,7 @@ public sealed unsafe class LuaState : IDisposable
         LuaStates.Remove(Id);
     }
 
-    /// <summary>Pushes a host operation. Scripts get it wrapped by border.lua.</summary>
+    /// <summary>Pushes a host operation as a function. Scripts get it wrapped by border.lua.</summary>
     internal void PushOperation(LuaBound operation)
     {
         if (_operationCount == _operations.Length)
@@ -362,7 +362,7 @@ public sealed unsafe class LuaState : IDisposable
         LuaJit.lua_pushcclosure(L, (delegate* unmanaged[Cdecl]<nint, int>)&Dispatch, 1);
     }
 
-    /// <summary>Takes the value on top of the stack into the registry.</summary>
+    /// <summary>Pops the value on top of the stack into the registry.</summary>
     internal int TakeReference() => _references.Take();
 
     internal void PushReference(int reference) => LuaJit.lua_rawgeti(L, LuaJit.RegistryIndex, reference);
@@ -371,7 +371,7 @@ public sealed unsafe class LuaState : IDisposable
 
     internal LuaKind KindAt(int slot) => (LuaKind)LuaJit.lua_type(L, slot);
 
-    /// <summary>First step of every call into Lua: the tracer lies on the stack, the function goes above it. Returns the height to go back to.</summary>
+    /// <summary>The first step of every call into Lua: pushes the tracer, above which the function goes. Returns the height to restore.</summary>
     internal int Begin()
     {
         CheckThread();
@@ -402,7 +402,7 @@ public sealed unsafe class LuaState : IDisposable
         }
         else if (_deadline != long.MaxValue)
         {
-            // The host may call back any number of times before it answers.
+            // A single host function may call back any number of times.
             CheckPatience();
         }
         _limits.isScriptAtWork = true;
@@ -415,13 +415,13 @@ public sealed unsafe class LuaState : IDisposable
         Customs?.BeginCall();
         if (failed != 0)
         {
-            // A tracer that failed itself may have left it off (see safety.lua).
+            // If the tracer itself failed, the collector may still be stopped (see safety.lua).
             LuaJit.lua_gc(L, LuaJit.RestartCollector, 0);
             throw TakeError();
         }
     }
 
-    /// <summary>Scripts get to work, or something that they have left behind: both take the same time away.</summary>
+    /// <summary>Called when scripts begin to run, or the engine on their behalf: both use up the same time.</summary>
     private void BeginTurn()
     {
         if (_closed || _turns++ > 0)
@@ -486,7 +486,7 @@ public sealed unsafe class LuaState : IDisposable
         LuaJit.lua_settop(L, top);
     }
 
-    /// <summary>A table that doesn't keep its keys ("k") or values ("v") alive.</summary>
+    /// <summary>Creates a table with weak keys ("k") or values ("v").</summary>
     internal int NewWeakTable(string mode)
     {
         LuaJit.lua_createtable(L, 0, 0);
@@ -498,10 +498,10 @@ public sealed unsafe class LuaState : IDisposable
         return TakeReference();
     }
 
-    /// <summary>Compiles a text and leaves the function on the stack. Compiled code is refused: Lua doesn't check it.</summary>
+    /// <summary>Compiles source code and leaves the function on the stack. Bytecode is rejected: Lua doesn't verify it.</summary>
     internal void Load(ReadOnlySpan<byte> text, string name)
     {
-        // Editors of other systems like to put this mark in front.
+        // Some editors put a byte order mark at the beginning.
         text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
         Customs?.TakeText(text.Length);
         if (Runtime is { Compiler: not 0 })
@@ -529,16 +529,16 @@ public sealed unsafe class LuaState : IDisposable
         {
             throw TakeError();
         }
-        // Only the function stays, and not what Begin has put below it.
+        // Leaves only the function, without what Begin has put below it.
         LuaJit.lua_settop(L, top + 2);
         LuaJit.lua_remove(L, top + 1);
     }
 
-    /// <summary>Logs what a script did wrong where nobody else could hear of it.</summary>
+    /// <summary>Logs an error of a script that no caller can handle.</summary>
     internal void Report(Exception error)
     {
         Debug.LogException(error);
-        // As the log does: what fails in each frame is told once, and later now and then.
+        // As in the log, an error that occurs in each frame is reported once, and later now and then.
         if (_fails is not null && _faults.Describe(error) is not null)
         {
             _fails(error);
@@ -572,12 +572,12 @@ public sealed unsafe class LuaState : IDisposable
 
     private LuaException TakeError() => ErrorFrom(KindAt(-1) == LuaKind.String ? LuaString.Read(this, -1)! : "script error");
 
-    /// <summary>Takes a text of the tracer apart.</summary>
+    /// <summary>Splits an error text of the tracer into message and stack trace.</summary>
     internal LuaException ErrorFrom(string text)
     {
         var mark = text.LastIndexOf(TraceMark, StringComparison.Ordinal);
         var message = (mark < 0 ? text : text[..mark]).Replace(LuaLimits.BrakeText, _limits.reason);
-        // The script's error may be the answer to a failure of ours; then its cause helps more than anything.
+        // If an exception in host code has led to the script's error, it is the most useful cause.
         var cause = _lastFailure;
         _lastFailure = null;
         var trace = mark < 0 ? [] : text[(mark + TraceMark.Length)..].Split('\n', StringSplitOptions.RemoveEmptyEntries)
@@ -592,7 +592,7 @@ public sealed unsafe class LuaState : IDisposable
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static int Answer(nint l)
     {
-        // Native calls are slower inside of "try".
+        // Before "try", inside of which native calls are slower.
         var id = BitConverter.DoubleToInt64Bits(LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue));
         var count = LuaJit.lua_gettop(l);
         var lua = LuaStates.Get((int)(id >> 32));
@@ -664,9 +664,9 @@ public sealed unsafe class LuaState : IDisposable
         }
         LuaJit.lua_settop(L, 0);
         LuaJit.lua_pushboolean(L, 0);
-        // It may hold a whole text of the script.
+        // It may contain a whole string of the script.
         LuaString.Push(this, text.AsSpan(0, Math.Min(text.Length, LongestComplaint)));
-        // A script's own text names its line already.
+        // A script's own message names its line already.
         LuaJit.lua_pushboolean(L, failure is LuaException ? 1 : 0);
         return 3;
     }

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>Finds the state for a call that comes from Lua, which brings only a number.</summary>
+/// <summary>Finds the state for calls from Lua, which only have its number.</summary>
 internal static class LuaStates
 {
     private static readonly Lock s_gate = new();

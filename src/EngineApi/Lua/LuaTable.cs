@@ -1,7 +1,7 @@
 namespace EngineApi.Lua;
 
 /// <summary>
-/// A script table held by host code. Reading and writing go through the table's metatable, so inherited members are found.
+/// A reference to a script table. Reading and writing use the table's metatable, so inherited members are found.
 /// <code>
 /// panel.Set("gameObject", gameObject);
 /// panel.TryInvoke("OnShow");          // panel:OnShow(), if it has one
@@ -27,7 +27,7 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
         }
     }
 
-    /// <summary>The type's default when there is no such entry or it is of another kind.</summary>
+    /// <summary>The type's default if there is no such entry, or one of another type.</summary>
     public T? Get<T>(LuaArgument key)
     {
         var top = State.Begin();
@@ -45,7 +45,7 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
         }
     }
 
-    /// <summary>The whole table as a list or dictionary of the host.</summary>
+    /// <summary>Converts the whole table to a list or dictionary.</summary>
     public T? Read<T>()
     {
         var top = State.Begin();

@@ -1,4 +1,4 @@
 namespace EngineApi.Lua;
 
-/// <summary>A coroutine that the host keeps for scripts; only they can go on with it.</summary>
+/// <summary>A reference to a coroutine, which only scripts can resume.</summary>
 public sealed class LuaThread(LuaState lua, int reference) : LuaReference(lua, reference);

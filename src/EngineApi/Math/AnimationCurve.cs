@@ -17,7 +17,7 @@ public sealed class AnimationCurve
     public static AnimationCurve Linear(float timeStart, float valueStart, float timeEnd, float valueEnd) =>
         Polyline((timeStart, valueStart), (timeEnd, valueEnd));
 
-    /// <summary>Starts and ends level.</summary>
+    /// <summary>A curve whose slope is 0 at both ends.</summary>
     public static AnimationCurve EaseInOut(float timeStart, float valueStart, float timeEnd, float valueEnd) =>
         new(new Keyframe(timeStart, valueStart), new Keyframe(timeEnd, valueEnd));
 
@@ -36,7 +36,7 @@ public sealed class AnimationCurve
         return new(keys);
     }
 
-    /// <summary>The same curve with other ends.</summary>
+    /// <summary>The same curve, continued differently before and after its keys.</summary>
     public AnimationCurve WithWrap(CurveWrap before, CurveWrap after) => new(_keys) { preWrap = before, postWrap = after };
 
     public float Evaluate(float time)
@@ -73,6 +73,6 @@ public sealed class AnimationCurve
             + span * t * rest * (from.outTangent * rest - to.inTangent * t);
     }
 
-    /// <summary>Sorts by time and leaves keys of one time in their order.</summary>
+    /// <summary>Sorts by time and keeps the order of keys with the same time.</summary>
     private static Keyframe[] InOrder(Keyframe[] keys) => [.. keys.OrderBy(key => key.time)];
 }

@@ -40,7 +40,7 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
     /// <summary>Grows to hold another box.</summary>
     public void Encapsulate(Bounds bounds) => SetMinMax(Vector3.Min(min, bounds.min), Vector3.Max(max, bounds.max));
 
-    /// <summary>Makes the whole size larger by an amount.</summary>
+    /// <summary>Increases the size by an amount along each axis.</summary>
     public void Expand(float amount) => size += Vector3.one * amount;
 
     public readonly bool Contains(Vector3 point)
@@ -57,7 +57,7 @@ public struct Bounds(Vector3 center, Vector3 size) : IEquatable<Bounds>
 
     public readonly bool IntersectRay(Ray ray) => IntersectRay(ray, out _);
 
-    /// <summary>The way along the ray to the box, 0 from inside it.</summary>
+    /// <summary>The distance along the ray to the box, 0 from inside it.</summary>
     public readonly bool IntersectRay(Ray ray, out float distance)
     {
         var (near, far) = (0f, float.PositiveInfinity);

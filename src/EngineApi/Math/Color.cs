@@ -35,13 +35,13 @@ public struct Color : IEquatable<Color>
     public static Color grey => gray;
     public static Color clear => default;
 
-    /// <summary>How bright the colour looks.</summary>
+    /// <summary>The perceived brightness.</summary>
     public readonly float grayscale => 0.299f * r + 0.587f * g + 0.114f * b;
 
-    /// <summary>This screen colour as amounts of light.</summary>
+    /// <summary>Converts this colour from sRGB to linear space.</summary>
     public readonly Color linear => new(GammaToLinear(r), GammaToLinear(g), GammaToLinear(b), a);
 
-    /// <summary>These amounts of light as a screen colour.</summary>
+    /// <summary>Converts this colour from linear space to sRGB.</summary>
     public readonly Color gamma => new(LinearToGamma(r), LinearToGamma(g), LinearToGamma(b), a);
 
     public readonly float maxColorComponent => MathF.Max(MathF.Max(r, g), b);
@@ -90,7 +90,7 @@ public struct Color : IEquatable<Color>
         if (h >= 1) h = 0;
     }
 
-    /// <summary>The colour of a hue; values above 1 stay so only when <paramref name="hdr"/> is set.</summary>
+    /// <summary>Converts from hue, saturation and value; values above 1 are only kept with <paramref name="hdr"/>.</summary>
     public static Color HSVToRGB(float h, float s, float v, bool hdr)
     {
         var rgb = new Color(Channel(5), Channel(3), Channel(1));

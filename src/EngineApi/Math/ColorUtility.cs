@@ -15,7 +15,7 @@ public sealed class ColorUtility
         ["teal"] = 0x008080FF, ["aqua"] = 0x00FFFFFF, ["magenta"] = 0xFF00FFFF,
     };
 
-    /// <summary>Reads a colour; text that is none gives false and white.</summary>
+    /// <summary>Parses a colour; for other text it returns false and white.</summary>
     public static bool TryParseHtmlString(string? htmlString, out Color color)
     {
         var text = htmlString?.Trim() ?? "";

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>Colours along a way from 0 to 1. They never change, so one gradient can serve many.</summary>
+/// <summary>Colours over a range from 0 to 1. They never change, so gradients can be shared.</summary>
 public sealed class Gradient
 {
     private readonly (float Time, Color Color)[] _keys;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The arithmetic of games that <see cref="MathF"/> lacks. Angles are in degrees.</summary>
+/// <summary>Mathematical functions for games that <see cref="MathF"/> lacks. Angles are in degrees.</summary>
 public static class Mathf
 {
     public const float PI = MathF.PI;
@@ -41,7 +41,7 @@ public static class Mathf
     public static float SmoothDamp(float current, float target, ref float currentVelocity, float smoothTime) =>
         SmoothDamp(current, target, ref currentVelocity, smoothTime, Infinity);
 
-    /// <summary>Like <see cref="Lerp"/>, but it starts and ends gently.</summary>
+    /// <summary>Like <see cref="Lerp"/>, but with a slope of 0 at both ends.</summary>
     public static float SmoothStep(float from, float to, float t)
     {
         t = Clamp01(t);
@@ -55,7 +55,7 @@ public static class Mathf
     /// <summary>Runs from 0 to length and back again.</summary>
     public static float PingPong(float t, float length) => length - MathF.Abs(Repeat(t, length * 2) - length);
 
-    /// <summary>The shortest way from one angle to another, -180..180.</summary>
+    /// <summary>The smallest difference between two angles, -180..180.</summary>
     public static float DeltaAngle(float current, float target)
     {
         var delta = Repeat(target - current, 360);
@@ -82,7 +82,7 @@ public static class Mathf
     /// <summary>-1 for negative values, else 1.</summary>
     public static float Sign(float value) => value < 0 ? -1 : 1;
 
-    /// <summary>Whether two values differ by no more than rounding.</summary>
+    /// <summary>Whether two values differ only by rounding errors.</summary>
     public static bool Approximately(float a, float b) =>
         a == b || MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), 1e-37f);
 

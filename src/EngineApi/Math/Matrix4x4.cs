@@ -36,13 +36,13 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
 
     public readonly Matrix4x4 transpose => System.Numerics.Matrix4x4.Transpose(this.ToNumerics()).ToEngine();
 
-    /// <summary>The way back; zero when there is none, as after scaling by zero.</summary>
+    /// <summary>The inverse; zero if there is none, as after scaling by zero.</summary>
     public readonly Matrix4x4 inverse =>
         IsAffine ? AffineInverse()
         : System.Numerics.Matrix4x4.Invert(this.ToNumerics(), out var result) ? result.ToEngine()
         : zero;
 
-    /// <summary>Where the origin goes.</summary>
+    /// <summary>The translation: the position of the transformed origin.</summary>
     public readonly Vector3 position => new(m03, m13, m23);
 
     public readonly Quaternion rotation
@@ -50,14 +50,14 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         get
         {
             var (right, up, forward) = (AxisX, AxisY, AxisZ);
-            // A flattened axis still follows from the other two.
+            // An axis scaled to zero still follows from the other two.
             if (forward.Equals(default)) forward = Vector3.Cross(right, up);
             if (up.Equals(default)) up = Vector3.Cross(forward, right);
             return Quaternion.LookRotation(forward, up);
         }
     }
 
-    /// <summary>The size of each axis; a mirrored matrix has a negative x.</summary>
+    /// <summary>The scale of each axis; a mirrored matrix has a negative x.</summary>
     public readonly Vector3 lossyScale
     {
         get
@@ -94,7 +94,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         }
     }
 
-    /// <summary>Transforms a point through any matrix, projections too.</summary>
+    /// <summary>Transforms a point by any matrix, including projections.</summary>
     public readonly Vector3 MultiplyPoint(Vector3 point)
     {
         var w = m30 * point.x + m31 * point.y + m32 * point.z + m33;
@@ -102,10 +102,10 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         return w == 0 || w == 1 ? result : result / w;
     }
 
-    /// <summary>Transforms a point; faster, for matrices that only move, turn and scale.</summary>
+    /// <summary>Transforms a point; faster, for matrices that only translate, rotate and scale.</summary>
     public readonly Vector3 MultiplyPoint3x4(Vector3 point) => MultiplyVector(point) + position;
 
-    /// <summary>Transforms a direction, which has no place to move.</summary>
+    /// <summary>Transforms a direction, which isn't affected by the translation.</summary>
     public readonly Vector3 MultiplyVector(Vector3 vector) => new(
         m00 * vector.x + m01 * vector.y + m02 * vector.z,
         m10 * vector.x + m11 * vector.y + m12 * vector.z,
@@ -117,7 +117,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
 
     public static Matrix4x4 Scale(Vector3 vector) => TRS(Vector3.zero, Quaternion.identity, vector);
 
-    /// <summary>Scales, then turns, then moves.</summary>
+    /// <summary>Scales, then rotates, then translates.</summary>
     public static Matrix4x4 TRS(Vector3 pos, Quaternion q, Vector3 s)
     {
         var (x2, y2, z2) = (q.x * 2, q.y * 2, q.z * 2);
@@ -133,11 +133,11 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         };
     }
 
-    /// <summary>Places something at a point so that it faces another.</summary>
+    /// <summary>The position and rotation of an object at one point that faces another.</summary>
     public static Matrix4x4 LookAt(Vector3 from, Vector3 to, Vector3 up) =>
         TRS(from, Quaternion.LookRotation(to - from, up), Vector3.one);
 
-    /// <summary>A projection without perspective; like <see cref="Perspective"/> it looks along -z into a depth of -1..1.</summary>
+    /// <summary>An orthographic projection; like <see cref="Perspective"/> it looks along -z, with depths of -1..1.</summary>
     public static Matrix4x4 Ortho(float left, float right, float bottom, float top, float zNear, float zFar) => new()
     {
         m00 = 2 / (right - left), m03 = -(right + left) / (right - left),
@@ -146,7 +146,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         m33 = 1,
     };
 
-    /// <summary>A projection with an upright opening angle in degrees, looking along -z into a depth of -1..1.</summary>
+    /// <summary>A perspective projection with a vertical angle of view in degrees, looking along -z, with depths of -1..1.</summary>
     public static Matrix4x4 Perspective(float fov, float aspect, float zNear, float zFar)
     {
         var scale = 1 / MathF.Tan(fov * (Mathf.Deg2Rad / 2));
@@ -159,7 +159,7 @@ public struct Matrix4x4 : IEquatable<Matrix4x4>
         };
     }
 
-    // Stored by columns, this matrix reads as the transposed one there, so the factors change places.
+    // This matrix is stored by columns and looks transposed to the library, so the factors are swapped.
     public static Matrix4x4 operator *(Matrix4x4 a, Matrix4x4 b) => (b.ToNumerics() * a.ToNumerics()).ToEngine();
 
     public static Vector4 operator *(Matrix4x4 m, Vector4 v) => new(

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>An endless plane: the points p with <c>Dot(normal, p) + distance == 0</c>.</summary>
+/// <summary>An infinite plane: the points p with <c>Dot(normal, p) + distance == 0</c>.</summary>
 public struct Plane
 {
     public Vector3 normal;
@@ -18,17 +18,17 @@ public struct Plane
         distance = d;
     }
 
-    /// <summary>Through three points, facing the side from which they run clockwise.</summary>
+    /// <summary>A plane through three points, facing the side from which they are in clockwise order.</summary>
     public Plane(Vector3 a, Vector3 b, Vector3 c) : this(Vector3.Cross(b - a, c - a), a) { }
 
-    /// <summary>How far a point is in front of the plane, negative behind it.</summary>
+    /// <summary>The distance of a point in front of the plane, negative behind it.</summary>
     public readonly float GetDistanceToPoint(Vector3 point) => Vector3.Dot(normal, point) + distance;
 
     public readonly bool GetSide(Vector3 point) => GetDistanceToPoint(point) > 0;
 
     public readonly Vector3 ClosestPointOnPlane(Vector3 point) => point - normal * GetDistanceToPoint(point);
 
-    /// <summary>Where the ray's line meets the plane; false when that is behind the ray or nowhere (then 0).</summary>
+    /// <summary>Where the ray's line intersects the plane; false if that is behind the ray or nowhere (then 0).</summary>
     public readonly bool Raycast(Ray ray, out float enter)
     {
         var approach = Vector3.Dot(ray.direction, normal);

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace EngineApi;
 
 /// <summary>
-/// A rotation. Angles are in degrees; Euler angles turn about the world's z, then x, then y axis.
-/// <c>==</c> asks whether two rotations turn alike, whichever their signs; <c>Equals</c> compares the numbers.
+/// A rotation. Angles are in degrees; Euler angles rotate about the world's z, then x, then y axis.
+/// <c>==</c> tells whether two rotations have the same effect, whatever their signs; <c>Equals</c> compares the numbers.
 /// </summary>
 public struct Quaternion : IEquatable<Quaternion>
 {
@@ -42,7 +42,7 @@ public struct Quaternion : IEquatable<Quaternion>
             var sum = MathF.Atan2(sumSin, sumCos);
             var difference = MathF.Atan2(differenceSin, differenceCos);
 
-            // Straight up or down only one of the two is known: give the whole turn to y.
+            // Straight up or down, only one of the two is determined: assign the whole rotation to y.
             if (sumSqr < 1e-12f * differenceSqr) sum = difference;
             else if (differenceSqr < 1e-12f * sumSqr) difference = sum;
             return new(FullTurn(pitch), FullTurn(sum + difference), FullTurn(sum - difference));
@@ -82,7 +82,7 @@ public struct Quaternion : IEquatable<Quaternion>
     public void SetLookRotation(Vector3 view, Vector3 up) => this = LookRotation(view, up);
     public void SetLookRotation(Vector3 view) => this = LookRotation(view);
 
-    /// <summary>Splits into an angle, 0..360, and the axis it turns about (right when there is no turn).</summary>
+    /// <summary>Converts to an angle, 0..360, and the axis (right if there is no rotation).</summary>
     public readonly void ToAngleAxis(out float angle, out Vector3 axis)
     {
         var vector = new Vector3(x, y, z);
@@ -97,7 +97,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public void Normalize() => this = normalized;
 
-    /// <summary>The shortest turn that brings one direction onto the other.</summary>
+    /// <summary>The shortest rotation from one direction to another.</summary>
     public static Quaternion FromToRotation(Vector3 fromDirection, Vector3 toDirection)
     {
         var (from, to) = (fromDirection.normalized, toDirection.normalized);
@@ -114,10 +114,10 @@ public struct Quaternion : IEquatable<Quaternion>
         return new(half.x, half.y, half.z, Vector3.Dot(from, middle));
     }
 
-    /// <summary>The turn back, for a rotation of unit length.</summary>
+    /// <summary>The inverse of a rotation of unit length.</summary>
     public static Quaternion Inverse(Quaternion rotation) => new(-rotation.x, -rotation.y, -rotation.z, rotation.w);
 
-    /// <summary>Turns from one rotation to the other the shorter way at an even pace.</summary>
+    /// <summary>Interpolates along the shorter way, at constant speed.</summary>
     public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => SlerpUnclamped(a, b, Mathf.Clamp01(t));
 
     public static Quaternion SlerpUnclamped(Quaternion a, Quaternion b, float t)
@@ -132,7 +132,7 @@ public struct Quaternion : IEquatable<Quaternion>
         return Blend(a, MathF.Sin((1 - t) * angle) / sin, b, dot < 0 ? -toB : toB);
     }
 
-    /// <summary>Like <c>Slerp</c>, cheaper, with a slightly uneven pace.</summary>
+    /// <summary>Like <c>Slerp</c>, but cheaper, and the speed isn't quite constant.</summary>
     public static Quaternion Lerp(Quaternion a, Quaternion b, float t) => LerpUnclamped(a, b, Mathf.Clamp01(t));
 
     public static Quaternion LerpUnclamped(Quaternion a, Quaternion b, float t) => Blend(a, 1 - t, b, Dot(a, b) < 0 ? -t : t);
@@ -145,7 +145,7 @@ public struct Quaternion : IEquatable<Quaternion>
         return new(axis.x * sin, axis.y * sin, axis.z * sin, cos);
     }
 
-    /// <summary>Turns forward onto a direction, with the top as near to <paramref name="upwards"/> as that allows.</summary>
+    /// <summary>Rotates forward to a direction, and up as near to <paramref name="upwards"/> as that allows.</summary>
     public static Quaternion LookRotation(Vector3 forward, Vector3 upwards)
     {
         forward.Normalize();
@@ -165,7 +165,7 @@ public struct Quaternion : IEquatable<Quaternion>
         return point + twice * rotation.w + Vector3.Cross(vector, twice);
     }
 
-    /// <summary>The rotation that turns by <paramref name="b"/> first and by <paramref name="a"/> after it.</summary>
+    /// <summary>Rotates by <paramref name="b"/> first and then by <paramref name="a"/>.</summary>
     public static Quaternion operator *(Quaternion a, Quaternion b) => new(
         a.w * b.x + a.x * b.w + a.y * b.z - a.z * b.y,
         a.w * b.y + a.y * b.w + a.z * b.x - a.x * b.z,
@@ -183,7 +183,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public static float Dot(Quaternion a, Quaternion b) => a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
 
-    /// <summary>Degrees of the shortest turn from one rotation to the other, 0..180.</summary>
+    /// <summary>The smallest angle between two rotations in degrees, 0..180.</summary>
     public static float Angle(Quaternion a, Quaternion b)
     {
         var turn = Inverse(a) * b;
@@ -204,7 +204,7 @@ public struct Quaternion : IEquatable<Quaternion>
 
     public static Quaternion Euler(Vector3 euler) => Euler(euler.x, euler.y, euler.z);
 
-    /// <summary>Steps towards a rotation by at most so many degrees; a negative step leads away.</summary>
+    /// <summary>Rotates towards another rotation by at most so many degrees; a negative step rotates away.</summary>
     public static Quaternion RotateTowards(Quaternion from, Quaternion to, float maxDegreesDelta)
     {
         var angle = Angle(from, to);
@@ -221,7 +221,7 @@ public struct Quaternion : IEquatable<Quaternion>
     public readonly override int GetHashCode() => HashCode.Combine(x, y, z, w);
     public readonly override string ToString() => string.Create(CultureInfo.InvariantCulture, $"({x}, {y}, {z}, {w})");
 
-    /// <summary>The rotation that turns the world's axes onto three square unit vectors.</summary>
+    /// <summary>The rotation from the world's axes to three orthogonal unit vectors.</summary>
     private static Quaternion FromAxes(Vector3 right, Vector3 up, Vector3 forward)
     {
         // Start from the component that is certainly large, so that no division loses precision.
@@ -243,7 +243,7 @@ public struct Quaternion : IEquatable<Quaternion>
         a.z * shareA + b.z * shareB,
         a.w * shareA + b.w * shareB).normalized;
 
-    // Rounding just below zero must not read as nearly a full turn.
+    // A rounding error just below zero must not become nearly a full turn.
     private static float FullTurn(float radians)
     {
         var degrees = Mathf.Repeat(radians * Mathf.Rad2Deg, 360);

@@ -1,11 +1,11 @@
 namespace EngineApi;
 
-/// <summary>The chance that all of the game shares. Seed it to have the same run again.</summary>
+/// <summary>The random numbers that the whole game shares. With the same seed, a run can be repeated.</summary>
 public static class Random
 {
     private static readonly RandomStream Shared = new(System.Random.Shared.Next());
 
-    /// <summary>Read it to come back to this very moment later.</summary>
+    /// <summary>Store it to continue from the same point later.</summary>
     public static RandomState state
     {
         get => Shared.state;

@@ -2,11 +2,11 @@ using BitOperations = System.Numerics.BitOperations;
 
 namespace EngineApi;
 
-/// <summary>A moment of a <see cref="RandomStream"/>.</summary>
+/// <summary>The state of a <see cref="RandomStream"/>.</summary>
 public readonly record struct RandomState(uint a, uint b, uint c, uint d);
 
 /// <summary>
-/// A row of random numbers of its own, undisturbed by others. A seed gives the same row on every machine,
+/// A separate sequence of random numbers. A seed gives the same sequence on every machine,
 /// which is why nothing here uses sines or logarithms: their last digits differ between systems.
 /// </summary>
 public sealed class RandomStream
@@ -15,7 +15,7 @@ public sealed class RandomStream
 
     public RandomStream(int seed) => InitState(seed);
 
-    /// <summary>Read it to come back to this very moment later.</summary>
+    /// <summary>Store it to continue from the same point later.</summary>
     public RandomState state
     {
         get => new(_a, _b, _c, _d);
@@ -75,13 +75,13 @@ public sealed class RandomStream
 
     public void InitState(int seed)
     {
-        // Neighbouring seeds must not give similar rows, so the seed is stirred first.
+        // Neighbouring seeds must not give similar sequences, so the seed is mixed first.
         var mix = (ulong)(uint)seed;
         var (low, high) = (Stir(ref mix), Stir(ref mix));
         state = new((uint)low, (uint)(low >> 32), (uint)high, (uint)(high >> 32));
     }
 
-    /// <summary>A whole number from min to just below max; min when there is none between.</summary>
+    /// <summary>An integer from min to just below max; min if there is none between.</summary>
     public int Range(int minInclusive, int maxExclusive)
     {
         if (maxExclusive <= minInclusive) return minInclusive;

@@ -90,7 +90,7 @@ public struct Rect : IEquatable<Rect>
 
     public readonly bool Contains(Vector2 point) => point.x >= xMin && point.x < xMax && point.y >= yMin && point.y < yMax;
 
-    /// <summary>With <paramref name="allowInverse"/> a rectangle of negative size holds points too.</summary>
+    /// <summary>With <paramref name="allowInverse"/>, rectangles of negative size also contain points.</summary>
     public readonly bool Contains(Vector3 point, bool allowInverse) => (allowInverse ? Ordered() : this).Contains(point);
 
     public readonly bool Overlaps(Rect other, bool allowInverse) =>
@@ -101,12 +101,12 @@ public struct Rect : IEquatable<Rect>
 
     public static Rect MinMaxRect(float xmin, float ymin, float xmax, float ymax) => new(xmin, ymin, xmax - xmin, ymax - ymin);
 
-    /// <summary>From 0..1 across the rectangle to a point in it.</summary>
+    /// <summary>Converts coordinates of 0..1 within the rectangle to a point.</summary>
     public static Vector2 NormalizedToPoint(Rect rectangle, Vector2 normalizedRectCoordinates) => new(
         Mathf.Lerp(rectangle.xMin, rectangle.xMax, normalizedRectCoordinates.x),
         Mathf.Lerp(rectangle.yMin, rectangle.yMax, normalizedRectCoordinates.y));
 
-    /// <summary>Where a point lies across the rectangle, 0..1.</summary>
+    /// <summary>Converts a point to coordinates of 0..1 within the rectangle.</summary>
     public static Vector2 PointToNormalized(Rect rectangle, Vector2 point) => new(
         Mathf.InverseLerp(rectangle.xMin, rectangle.xMax, point.x),
         Mathf.InverseLerp(rectangle.yMin, rectangle.yMax, point.y));

@@ -77,7 +77,7 @@ public struct Vector2 : IEquatable<Vector2>
     public static Vector2 Reflect(Vector2 inDirection, Vector2 inNormal) =>
         inDirection - inNormal * (2 * Dot(inDirection, inNormal));
 
-    /// <summary>The direction turned a quarter counter-clockwise.</summary>
+    /// <summary>The direction rotated by 90 degrees counterclockwise.</summary>
     public static Vector2 Perpendicular(Vector2 inDirection) => new(-inDirection.y, inDirection.x);
 
     public static float Dot(Vector2 a, Vector2 b) => a.x * b.x + a.y * b.y;

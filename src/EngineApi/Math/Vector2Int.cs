@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>A cell or size counted in whole steps.</summary>
+/// <summary>A position or size in whole units, such as a cell of a grid.</summary>
 public struct Vector2Int(int x, int y) : IEquatable<Vector2Int>
 {
     public int x = x;

@@ -62,7 +62,7 @@ public struct Vector3 : IEquatable<Vector3>
         }
     }
 
-    /// <summary>Free: both lie alike in memory.</summary>
+    /// <summary>Without cost: both types have the same layout.</summary>
     public static implicit operator System.Numerics.Vector3(Vector3 v) => v.ToNumerics();
 
     public static implicit operator Vector3(System.Numerics.Vector3 v) => v.ToEngine();
@@ -74,7 +74,7 @@ public struct Vector3 : IEquatable<Vector3>
 
     public void Normalize() => this = normalized;
 
-    /// <summary>Turns from one direction to the other at an even pace while the length changes evenly too.</summary>
+    /// <summary>Rotates from one direction to the other at constant speed, while the length changes evenly.</summary>
     public static Vector3 Slerp(Vector3 a, Vector3 b, float t) => SlerpUnclamped(a, b, Mathf.Clamp01(t));
 
     public static Vector3 SlerpUnclamped(Vector3 a, Vector3 b, float t)
@@ -85,7 +85,7 @@ public struct Vector3 : IEquatable<Vector3>
         return Turn(from, to, AngleRadians(from, to) * t) * (length + (b.magnitude - length) * t);
     }
 
-    /// <summary>Makes the vectors unit length and square to each other, keeping the first one's direction.</summary>
+    /// <summary>Normalizes the vectors and makes them orthogonal, keeping the first one's direction.</summary>
     public static void OrthoNormalize(ref Vector3 normal, ref Vector3 tangent, ref Vector3 binormal)
     {
         OrthoNormalize(ref normal, ref tangent);
@@ -157,7 +157,7 @@ public struct Vector3 : IEquatable<Vector3>
 
     public static Vector3 Scale(Vector3 a, Vector3 b) => new(a.x * b.x, a.y * b.y, a.z * b.z);
 
-    /// <summary>Square to both; right = Cross(up, forward).</summary>
+    /// <summary>Perpendicular to both; right = Cross(up, forward).</summary>
     public static Vector3 Cross(Vector3 a, Vector3 b) =>
         new(a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x);
 
@@ -206,7 +206,7 @@ public struct Vector3 : IEquatable<Vector3>
     public static Vector3 operator *(Vector3 a, float d) => new(a.x * d, a.y * d, a.z * d);
     public static Vector3 operator /(Vector3 a, float d) => new(a.x / d, a.y / d, a.z / d);
 
-    // The exact test lets equal infinities be equal.
+    // The exact comparison makes equal infinities equal.
     public static bool operator ==(Vector3 a, Vector3 b) =>
         (a - b).sqrMagnitude < epsilon * epsilon || (a.x == b.x && a.y == b.y && a.z == b.z);
 
@@ -217,7 +217,7 @@ public struct Vector3 : IEquatable<Vector3>
     public readonly override int GetHashCode() => HashCode.Combine(x, y, z);
     public readonly override string ToString() => string.Create(CultureInfo.InvariantCulture, $"({x}, {y}, {z})");
 
-    /// <summary>A unit vector square to a unit vector; for a level direction it is the world's up or down.</summary>
+    /// <summary>A unit vector perpendicular to another; for a horizontal one it is the world's up or down.</summary>
     internal static Vector3 AnyPerpendicular(Vector3 unit)
     {
         var side = MathF.Abs(unit.y) < 0.99f ? Cross(up, unit) : Cross(right, unit);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>A cell or size in space counted in whole steps.</summary>
+/// <summary>A position or size in space in whole units.</summary>
 public struct Vector3Int(int x, int y, int z) : IEquatable<Vector3Int>
 {
     public int x = x;

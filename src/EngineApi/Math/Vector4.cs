@@ -108,7 +108,7 @@ public struct Vector4 : IEquatable<Vector4>
     public static Vector4 operator *(Vector4 a, float d) => new(a.x * d, a.y * d, a.z * d, a.w * d);
     public static Vector4 operator /(Vector4 a, float d) => new(a.x / d, a.y / d, a.z / d, a.w / d);
 
-    // The exact test lets equal infinities be equal.
+    // The exact comparison makes equal infinities equal.
     public static bool operator ==(Vector4 a, Vector4 b) =>
         (a - b).sqrMagnitude < epsilon * epsilon || (a.x == b.x && a.y == b.y && a.z == b.z && a.w == b.w);
 

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A component that can be switched off by itself.</summary>
+/// <summary>A component that can be disabled by itself.</summary>
 public class Behaviour : Component
 {
     private bool _enabled = true;

@@ -99,7 +99,7 @@ public class Component : Object
         }
     }
 
-    /// <summary>Brings the component in line with "active and enabled" after either has changed.</summary>
+    /// <summary>Calls the hooks for starting or stopping, if the object or the component was switched on or off.</summary>
     internal void RefreshWorking()
     {
         var works = isAwake && !isDestroyed && isWorking;
@@ -128,7 +128,7 @@ public class Component : Object
     {
     }
 
-    /// <summary>For engine components: leave your module here.</summary>
+    /// <summary>For engine components: unregister from your module here.</summary>
     private protected virtual void OnWorkingStopped()
     {
     }
@@ -158,7 +158,7 @@ public class Component : Object
         gameObject.Remove(this);
     }
 
-    /// <summary>Runs the closing hooks without taking the component off its object.</summary>
+    /// <summary>Runs the hooks for the end without removing the component from its object.</summary>
     internal void End()
     {
         if (isDestroyed || _ending)

@@ -43,7 +43,7 @@ public sealed class GameObject : Object
 
     public GameObject gameObject => this;
 
-    /// <summary>0 to 31: what cameras draw and what collides with what.</summary>
+    /// <summary>0 to 31: decides which cameras draw it and with what it collides.</summary>
     public int layer { get; set; }
 
     public string tag { get; set => field = value ?? "Untagged"; } = "Untagged";
@@ -70,7 +70,7 @@ public sealed class GameObject : Object
 
     public T AddComponent<T>() where T : Component => (T)AddComponent(typeof(T));
 
-    /// <summary>Scripts may leave the kind out: a component of no kind is none.</summary>
+    /// <summary>For scripts that pass no type: they get nothing.</summary>
     public Component? AddComponent() => null;
 
     public Component AddComponent(Type type)
@@ -260,7 +260,7 @@ public sealed class GameObject : Object
         }
     }
 
-    /// <summary>The whole tree changes its scene; null makes it a template.</summary>
+    /// <summary>Moves the whole tree to another scene; null makes it a template.</summary>
     internal void SetScene(Scene? next)
     {
         scene = next;
@@ -270,7 +270,7 @@ public sealed class GameObject : Object
         }
     }
 
-    /// <summary>Brings the tree's active state and hooks up to date: every Awake of the tree runs before the first OnEnable.</summary>
+    /// <summary>Updates the tree's active state and calls the hooks: every Awake of the tree runs before the first OnEnable.</summary>
     internal void RefreshActive()
     {
         var changed = ListPool<GameObject>.Rent();
@@ -312,7 +312,7 @@ public sealed class GameObject : Object
         LetGo();
     }
 
-    /// <summary>Whoever forgets a reference to something destroyed shall hold that alone, and not all that was in its scene.</summary>
+    /// <summary>Clears references within a destroyed tree, so that a forgotten one to a single object doesn't keep everything in memory.</summary>
     private void LetGo()
     {
         foreach (var child in transform.children)
@@ -326,7 +326,7 @@ public sealed class GameObject : Object
     private void EndTree()
     {
         _removing = true;
-        // Children may be added or taken away by the hooks, so look anew each time.
+        // The hooks may add or remove children, so their number is read each time.
         for (var i = 0; i < transform.childCount; i++)
         {
             var child = transform.GetChild(i).gameObject;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Lists for a moment's use on the main thread, so that searches make no garbage.</summary>
+/// <summary>A pool of lists for temporary use on the main thread, so that searches need no allocation.</summary>
 internal static class ListPool<T>
 {
     private static readonly Stack<List<T>> s_idle = new();

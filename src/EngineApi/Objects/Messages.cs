@@ -22,7 +22,7 @@ internal static class Messages
         }
     }
 
-    /// <summary>Calls the method on every script behaviour of the object; tells whether any had it.</summary>
+    /// <summary>Calls the method on every script behaviour of the object; false if none has it.</summary>
     public static bool Send(GameObject target, MethodName methodName, object? value)
     {
         if (!target.activeInHierarchy)
@@ -48,7 +48,7 @@ internal static class Messages
         return received;
     }
 
-    /// <summary>Calls one behaviour's method and gives its result; null when it has no such method.</summary>
+    /// <summary>Calls a behaviour's method and returns its result; null if there is no such method.</summary>
     public static object? Call(ScriptBehaviour target, MethodName methodName, object? value) =>
         Find(target, methodName) is { } method ? Invoke(methodName, method, target, value) : null;
 
@@ -65,7 +65,7 @@ internal static class Messages
 
     private static Receiver? Find(Type receiver, string methodName) => s_receivers.GetOrAdd(receiver, Collect).GetValueOrDefault(methodName);
 
-    /// <summary>All that have a name, so that no wrong one is ever kept.</summary>
+    /// <summary>Collects all methods at once, so that names without a method are never cached.</summary>
     private static Dictionary<string, Receiver> Collect(Type receiver)
     {
         const BindingFlags Flags = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;

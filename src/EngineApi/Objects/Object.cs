@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace EngineApi;
 
-/// <summary>Anything that the engine can create, name, copy and destroy. Once destroyed it equals null.</summary>
+/// <summary>The base of everything that the engine can create, name, copy and destroy. Once destroyed it equals null.</summary>
 public class Object
 {
     [ThreadStatic]
@@ -12,20 +12,20 @@ public class Object
 
     private readonly int _instanceId = ++s_lastId;
 
-    /// <summary>Whose call runs on this thread.</summary>
+    /// <summary>The scripts on whose behalf this thread is running code.</summary>
     internal static ScriptsAtWork scriptsAtWork => s_scriptsAtWork ??= new();
 
-    /// <summary>The scripts that made it, or 0.</summary>
+    /// <summary>The id of the scripts that created it, or 0.</summary>
     internal int maker { get; } = scriptsAtWork is { stranger: { } stranger } ? stranger.Make() : scriptsAtWork.id;
 
     public virtual string name { get; set; } = "";
 
     public HideFlags hideFlags { get; set; }
 
-    /// <summary>True from the moment of destruction on; <c>== null</c> asks the same and is the way to write it.</summary>
+    /// <summary>True once it is destroyed; write <c>== null</c> to test it.</summary>
     internal bool isDestroyed { get; private protected set; }
 
-    /// <summary>It waits for its end already.</summary>
+    /// <summary>Whether it is waiting to be destroyed.</summary>
     internal bool isDoomed { get; set; }
 
     public int GetInstanceID() => _instanceId;
@@ -39,7 +39,7 @@ public class Object
     public static T Instantiate<T>(T original, Vector3 position, Quaternion rotation, Transform? parent = null) where T : Object =>
         Cloner.Clone(original, position, rotation, parent);
 
-    // Scripts can't name a type parameter: for them there are plain forms too.
+    // Scripts can't pass type arguments, so there are also versions without.
 
     public static Object Instantiate(Object original, Transform? parent = null, bool worldPositionStays = false) =>
         Cloner.Clone(original, parent, worldPositionStays);
@@ -68,7 +68,7 @@ public class Object
         }
     }
 
-    /// <summary>The same; loaded assets may be destroyed in any case, since they are read again when they are needed.</summary>
+    /// <summary>The same; loaded assets can always be destroyed, since they are read again when they are needed.</summary>
     public static void DestroyImmediate(Object? target, bool allowDestroyingAssets) => DestroyImmediate(target);
 
     /// <summary>Keeps the object's whole tree alive when scenes are replaced.</summary>
@@ -127,7 +127,7 @@ public class Object
         }
     }
 
-    /// <summary>Called once when an asset-like object ends: give back what the garbage collector can't.</summary>
+    /// <summary>Called once when an object such as an asset is destroyed: release what the garbage collector can't.</summary>
     protected virtual void OnDestroyed()
     {
     }

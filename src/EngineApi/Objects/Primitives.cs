@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Ready-made shapes with their colliders, for tests, tools and scripts.</summary>
+/// <summary>Creates simple shapes with colliders, for tests, tools and scripts.</summary>
 internal static class Primitives
 {
     public static GameObject Create(PrimitiveType type)
@@ -8,7 +8,7 @@ internal static class Primitives
         var made = new GameObject(type.ToString());
         if (Object.scriptsAtWork.stranger is not null)
         {
-            // Nothing of theirs stands in the way of players.
+            // Plug-ins get an empty object: nothing of theirs may block players.
             return made;
         }
         var shape = made.AddComponent<ShapeRenderer>();

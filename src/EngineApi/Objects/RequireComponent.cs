@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>On a component: adding it adds these first.</summary>
+/// <summary>On a component type: these components are added first, if they are missing.</summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
 public sealed class RequireComponent(params Type[] types) : Attribute
 {

@@ -43,7 +43,7 @@ public partial class ScriptBehaviour : Behaviour
 
     protected internal virtual void OnTransformChildrenChanged() { }
 
-    /// <summary>Starts a resumable task; its first part runs at once. It ends with this component or when the object is deactivated.</summary>
+    /// <summary>Starts a coroutine; its first part runs at once. It ends with this component or when the object is deactivated.</summary>
     public Coroutine StartCoroutine(IEnumerator routine) => Engine.current.tasks.Start(this, routine, null);
 
     public Coroutine StartCoroutine(MethodName methodName) => StartNamed(methodName, null);
@@ -104,6 +104,6 @@ public partial class ScriptBehaviour : Behaviour
 
     internal void RunStart() => Guarded(static self => self.Start());
 
-    // A failing hook is that component's bug; the rest of the game goes on.
+    // Exceptions in a hook only affect that component.
     private void Guarded(Action<ScriptBehaviour> hook) => Guard.Call(hook, this, this);
 }

@@ -1,18 +1,18 @@
 namespace EngineApi;
 
-/// <summary>Which scripts have called the program, and what they may do there. Each thread has one for good, so that it is found once only.</summary>
+/// <summary>The scripts on whose behalf code is running, and their permissions. Each thread keeps the same instance, which is looked up only once.</summary>
 internal sealed class ScriptsAtWork
 {
-    /// <summary>They are the makers of new objects; 0 for the program itself.</summary>
+    /// <summary>The id of the scripts, stored in new objects; 0 for the program itself.</summary>
     public int id;
 
-    /// <summary>Null for scripts that may do all.</summary>
+    /// <summary>Null for scripts without restrictions.</summary>
     public Stranger? stranger
     {
         get;
         set
         {
-            // Every call of a script comes here, nearly always with the same; looking costs less than the runtime's note of a write.
+            // Set at every call from a script, nearly always to the same value: comparing is cheaper than the garbage collector's write barrier.
             if (!ReferenceEquals(field, value))
             {
                 field = value;
@@ -20,7 +20,7 @@ internal sealed class ScriptsAtWork
         }
     }
 
-    /// <summary>Does something in another name: what all share belongs to the program, whoever needs it first.</summary>
+    /// <summary>Calls the action on behalf of other scripts, or of the program (0) for shared objects, whoever needs them first.</summary>
     public T Do<T>(int maker, Stranger? who, Func<T> action)
     {
         var before = (id, stranger);

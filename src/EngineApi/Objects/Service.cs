@@ -1,14 +1,14 @@
 namespace EngineApi;
 
 /// <summary>
-/// Whom the engine works for in a loop over the scene's objects. Strangers pay with their time for what they have left there, as for their own
-/// calls; whoever has none left is ended soon. Dispose it behind the loop.
+/// Charges the time of a loop over the scene's objects to the plug-ins that have created them, as for their own calls. Plug-ins without any time left
+/// are soon ended. Dispose it after the loop.
 /// </summary>
 internal ref struct Service
 {
     private Stranger? _payer;
 
-    /// <summary>The same, and false for those who can't pay.</summary>
+    /// <summary>Like <see cref="GoTo"/>, but false if the plug-in has no time left.</summary>
     public bool MayGoTo(Stranger? payer)
     {
         GoTo(payer);

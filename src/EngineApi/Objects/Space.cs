@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Whose axes a movement follows.</summary>
+/// <summary>Whether a movement follows the axes of the world or of the object.</summary>
 public enum Space
 {
     World = 0,

@@ -4,40 +4,40 @@ using System.Reflection;
 namespace EngineApi;
 
 /// <summary>
-/// The name in which scripts that nobody knows have something done. Whatever they leave behind for later (a call by name, a listener in a
+/// The identity of a plug-in's scripts, with their permissions and limits. Whatever they leave for later (a call by name, a listener in a
 /// template) keeps it, so that it can do no more then than they could themselves.
 /// </summary>
-/// <param name="sees">Which objects of the scene they find.</param>
-/// <param name="reaches">Which methods they can call.</param>
-/// <param name="clock">How long all of it may take.</param>
+/// <param name="sees">The objects of the scene that they have access to.</param>
+/// <param name="reaches">The methods that they can call.</param>
+/// <param name="clock">Limits the time for everything done on their behalf.</param>
 internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodInfo, bool> reaches, Stranger.Clock clock)
 {
-    /// <param name="Check">Throws when time is up.</param>
+    /// <param name="Check">Throws if the time is up.</param>
     public readonly record struct Clock(Action Begin, Func<bool> HasTime, Action Check, Action End);
 
     private static readonly ConcurrentDictionary<int, Stranger> s_all = [];
 
-    /// <summary>How far objects may lie below each other: much of the engine goes down a tree by calling itself.</summary>
+    /// <summary>How deep objects may be nested: much of the engine walks the tree by recursion.</summary>
     private const int DeepestTree = 128;
 
-    /// <summary>So many objects may come of one call.</summary>
+    /// <summary>The most objects that one call may create.</summary>
     private const int MostMade = 20_000;
 
-    /// <summary>For all its texts, and once more for what it logs, between two moments in which somebody counts what is there.</summary>
+    /// <summary>The most characters in all its texts, and again in all that it logs, between two calls of <see cref="BeginCount"/>.</summary>
     private const int MostLetters = 200_000;
 
     private const int LongestText = 20_000;
 
-    /// <summary>Calls by name, which nobody's clock watches.</summary>
+    /// <summary>The most calls by name, which have no time limit.</summary>
     private const int MostActs = 1000;
 
-    /// <summary>Events that lead to each other.</summary>
+    /// <summary>How deep events that raise each other may be nested.</summary>
     private const int DeepestActs = 32;
 
-    /// <summary>For all that it draws anew between two counts.</summary>
+    /// <summary>The most vertices that it may rebuild between two calls of <see cref="BeginCount"/>.</summary>
     private const int MostCorners = 2_000_000;
 
-    /// <summary>So many times the whole screen may be painted in a frame: the graphics card has no clock for each.</summary>
+    /// <summary>How many times the whole screen may be painted in a frame: the graphics card's time can't be measured for each plug-in.</summary>
     private const float MostScreens = 30;
 
     private (int Frame, float Screens) _covered;
@@ -48,10 +48,10 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
     private int _letters;
     private int _logged;
 
-    /// <summary>Who has made it, when that was a stranger. Their numbers are below 0.</summary>
+    /// <summary>The plug-in that created the object, if any. The ids of plug-ins are below 0.</summary>
     public static Stranger? MakerOf(Object made) => made.maker < 0 ? s_all.GetValueOrDefault(made.maker) : null;
 
-    /// <summary>Who has made the object, or something on it.</summary>
+    /// <summary>The plug-in that created the object or one of its components, if any.</summary>
     public static Stranger? MakerOn(GameObject place)
     {
         var maker = MakerOf(place);
@@ -62,7 +62,7 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
         return maker;
     }
 
-    /// <summary>Whether a stranger made the object, or one above it.</summary>
+    /// <summary>Whether a plug-in created the object, or one above it.</summary>
     public static bool HasPart(GameObject made)
     {
         var at = made.transform;
@@ -86,20 +86,20 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
 
     public void BeginCount() => (_made, _acts, _corners, _letters, _logged) = (0, 0, 0, 0, 0);
 
-    /// <summary>False for one more call by name when there were too many, or when they go in circles.</summary>
+    /// <summary>False if there were too many calls by name, or if they call each other in circles.</summary>
     public bool MayAct() => _depth < DeepestActs && ++_acts <= MostActs;
 
-    /// <summary>Throws when it makes too much at once.</summary>
+    /// <summary>Called for each new object. Throws if there are too many at once.</summary>
     public int Make()
     {
         CheckTime();
         return ++_made <= MostMade ? id : throw new InvalidOperationException("too many objects in one call");
     }
 
-    /// <summary>For long loops that run in its name: throws when it has taken too much time.</summary>
+    /// <summary>For long loops on its behalf: throws if the time is up.</summary>
     public void CheckTime() => clock.Check();
 
-    /// <summary>The engine works for what it has left in the scene, in a frame of the game's. That takes the same time away.</summary>
+    /// <summary>Called when the engine begins to work for its objects in the scene, in a frame of the game. That uses up the same time.</summary>
     public void BeginService()
     {
         clock.Begin();
@@ -110,7 +110,7 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
 
     public void EndService() => clock.End();
 
-    /// <summary>False when its pictures have had so many corners that the game would stand still.</summary>
+    /// <summary>False if it has rebuilt so many vertices that the game would stop.</summary>
     public bool MayDraw(int corners) => (_corners += corners) <= MostCorners;
 
     /// <summary>False when it paints so much in this frame that the graphics card would take long.</summary>
@@ -120,7 +120,7 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
         return _covered.Screens <= MostScreens;
     }
 
-    /// <summary>Throws for texts that would take long to lay out.</summary>
+    /// <summary>Throws for texts whose layout would take too long.</summary>
     public void Write(string text)
     {
         _letters += text.Length;
@@ -130,7 +130,7 @@ internal sealed class Stranger(int id, Func<GameObject, bool> sees, Func<MethodI
         }
     }
 
-    /// <summary>Whoever says too much isn't written down any more, or the disk would fill up.</summary>
+    /// <summary>False if it logs too much: that would fill the disk.</summary>
     public bool MayLog(int letters)
     {
         if (_logged > MostLetters || letters > MostLetters)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace EngineApi;
 
-/// <summary>The place of a scene object, and its place in the tree.</summary>
+/// <summary>The position, rotation and scale of a scene object, and its place in the tree.</summary>
 public class Transform : Component, IEnumerable
 {
     private readonly List<Transform> _children = [];
@@ -104,7 +104,7 @@ public class Transform : Component, IEnumerable
         set => rotation = Quaternion.LookRotation(value);
     }
 
-    /// <summary>The scale in the world; exact only while no turned parent is scaled unevenly.</summary>
+    /// <summary>The scale in world space; exact only if no rotated parent is scaled unevenly.</summary>
     public Vector3 lossyScale
     {
         get
@@ -122,7 +122,7 @@ public class Transform : Component, IEnumerable
 
     public Matrix4x4 worldToLocalMatrix => worldMatrix.inverse;
 
-    /// <summary>Set by every change of place; whoever watches it clears it.</summary>
+    /// <summary>Set by every change of its pose or scale; code that reads it resets it.</summary>
     public bool hasChanged { get; set; } = true;
 
     public Transform? parent
@@ -148,7 +148,7 @@ public class Transform : Component, IEnumerable
 
     public int hierarchyCount => root.CountTree();
 
-    /// <summary>Only a hint: room is made when it is needed.</summary>
+    /// <summary>Has no effect: memory is allocated when it is needed.</summary>
     public int hierarchyCapacity
     {
         get => Math.Max(root._children.Capacity, hierarchyCount);
@@ -156,7 +156,7 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>
-    /// Set it on what moves in physics steps (bodies, cameras that follow them): it is then drawn between its last two poses.
+    /// Set it on objects that move in physics steps (bodies, cameras that follow them): they are then drawn between their last two poses.
     /// </summary>
     public bool isSmoothed
     {
@@ -179,15 +179,15 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>Where this frame's picture will show it, for what is laid over the picture. The rules of the game go by <see cref="position"/>.</summary>
+    /// <summary>Where it is drawn in this frame, for anything shown above it. Game rules use <see cref="position"/>.</summary>
     public Vector3 drawnPosition => Engine.current.stepMotion.Foresee(this, Engine.current.clock.blend).Position;
 
     /// <summary>The same for its <see cref="rotation"/>.</summary>
     public Quaternion drawnRotation => Engine.current.stepMotion.Foresee(this, Engine.current.clock.blend).Rotation;
 
     /// <summary>
-    /// Set it on what is put beside something else in each frame: the picture shows it as far from there as it is, also while the other one is drawn
-    /// between two steps.
+    /// Set it on an object that is placed relative to another one in each frame: it is then drawn at the same distance from the other, also while that is
+    /// drawn between two steps.
     /// </summary>
     public Transform? drawnBeside
     {
@@ -203,12 +203,12 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>
-    /// Goes up when the object changes its place in the world; cheap to compare. For an object with a parent, changes count from
-    /// the last time that its place in the world was read.
+    /// Increases when the object moves in world space; cheap to compare. For an object with a parent, changes count from
+    /// the last time that its world position was read.
     /// </summary>
     internal int version { get; private set; }
 
-    /// <summary>Set it where somebody must not miss a change: each one then adds to <see cref="watchedChanges"/>.</summary>
+    /// <summary>Set it if no change may be missed: each one then increases <see cref="watchedChanges"/>.</summary>
     internal bool isWatched;
 
     /// <summary>As long as it stays the same, no watched object has moved.</summary>
@@ -229,7 +229,7 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>Moves the object below another one, or to the top of its scene, keeping its place in the world.</summary>
+    /// <summary>Moves the object below another one, or to the top level of its scene, and keeps its position in the world.</summary>
     public void SetParent(Transform? parent) => SetParent(parent, true);
 
     public void SetParent(Transform? parent, bool worldPositionStays)
@@ -426,7 +426,7 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>Shows another pose while a picture is drawn: nobody is told that the object has moved.</summary>
+    /// <summary>Sets another pose while a frame is drawn, without any notifications.</summary>
     internal void PoseForDrawing(Vector3 position, Quaternion rotation)
     {
         _localPosition = position;
@@ -461,7 +461,7 @@ public class Transform : Component, IEnumerable
         Invalidate();
     }
 
-    /// <summary>Takes the place, the parent and the children of the transform that this one replaces.</summary>
+    /// <summary>Takes over the pose, the parent and the children of the transform that this one replaces.</summary>
     internal void TakeOver(Transform previous)
     {
         (_localPosition, _localRotation, _localScale) = (previous._localPosition, previous._localRotation, previous._localScale);
@@ -486,27 +486,27 @@ public class Transform : Component, IEnumerable
         }
     }
 
-    /// <summary>For transforms that derive their place from more than a position.</summary>
+    /// <summary>For transforms that calculate their position from other values.</summary>
     private protected virtual void OnLocalPositionSet()
     {
     }
 
-    /// <summary>It stands below another parent, or its parent's transform was replaced; nobody has been told yet.</summary>
+    /// <summary>Called when it has another parent, or its parent's transform was replaced, before any other notification.</summary>
     private protected virtual void OnParentChanged()
     {
     }
 
-    /// <summary>Children came, went or changed their order.</summary>
+    /// <summary>Called when children were added, removed or reordered.</summary>
     private protected virtual void OnChildrenChanged()
     {
     }
 
-    /// <summary>Its place in the world has changed, by itself or with a parent.</summary>
+    /// <summary>Called when it has moved in world space, by itself or with a parent.</summary>
     private protected virtual void OnMoved()
     {
     }
 
-    /// <summary>Sets the place without asking <see cref="OnLocalPositionSet"/>: for those who derive it.</summary>
+    /// <summary>Sets the position without calling <see cref="OnLocalPositionSet"/>, for transforms that calculate it.</summary>
     private protected void PlaceLocally(Vector3 position)
     {
         _localPosition = position;

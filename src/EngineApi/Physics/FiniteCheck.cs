@@ -1,14 +1,14 @@
 namespace EngineApi;
 
 /// <summary>
-/// Keeps numbers that aren't finite, or as good as that, out of the physics, where a single one would spread to everything that it
+/// Keeps infinite, undefined and extremely large numbers out of the physics, where a single one would spread to everything that it
 /// touches.
 /// </summary>
 internal static class FiniteCheck
 {
     private const float Largest = 1e8f;
 
-    /// <summary>False, and a line in the log, for a value that must not be used.</summary>
+    /// <summary>False, with an error in the log, for a value that must not be used.</summary>
     public static bool Accept(float value, string what, Object? context = null) => Math.Abs(value) < Largest || Refuse(what, context);
 
     public static bool Accept(Vector3 value, string what, Object? context = null) => IsFinite(value) || Refuse(what, context);

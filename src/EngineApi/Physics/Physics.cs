@@ -3,8 +3,8 @@ using Jitter2.Collision;
 namespace EngineApi;
 
 /// <summary>
-/// Gravity, rules between layers, and questions to the world: all but a glance see objects where they stand at this moment, and the nearest
-/// comes first. A cast shape reports what it overlaps at its start with distance 0 and point (0, 0, 0); a ray doesn't see what it starts in.
+/// Gravity, collision rules between layers, and queries. All queries but <see cref="Glance"/> use the present positions of objects, and return the
+/// nearest hit first. A cast shape reports what it overlaps at its start with distance 0 and point (0, 0, 0); a ray ignores colliders that it starts in.
 /// </summary>
 public static class Physics
 {
@@ -17,7 +17,7 @@ public static class Physics
     /// <summary>Stronger than on earth: small figures fall briskly.</summary>
     public static Vector3 gravity { get; set; }
 
-    /// <summary>Whether queries see triggers when they don't say it themselves.</summary>
+    /// <summary>Whether queries find triggers unless their own parameter says otherwise.</summary>
     public static bool queriesHitTriggers { get; set; }
 
     internal static PhysicsModule module => s_module ?? throw new InvalidOperationException("The engine runs without physics.");
@@ -75,8 +75,8 @@ public static class Physics
     }
 
     /// <summary>
-    /// A ray for what is only drawn: it sees the world as the last step has left it. All other questions first hand over what the game has moved
-    /// since, and how often that happens can change the next step.
+    /// A ray cast for visual effects: it uses the positions after the last step. All other queries first pass everything that the game has moved to the
+    /// physics, and how often that happens can affect the next step.
     /// </summary>
     public static bool Glance(Ray ray, out RaycastHit hitInfo, float maxDistance, int layerMask)
     {
@@ -103,7 +103,7 @@ public static class Physics
         QueryTriggerInteraction triggers = QueryTriggerInteraction.UseGlobal) =>
         RaycastNonAlloc(new Ray(origin, direction), results, maxDistance, layerMask, triggers);
 
-    /// <summary>Fills the caller's buffer with the nearest hits and tells how many there are.</summary>
+    /// <summary>Fills the caller's buffer with the nearest hits and returns their number.</summary>
     public static int RaycastNonAlloc(
         Ray ray, RaycastHit[] results, float maxDistance = float.PositiveInfinity, int layerMask = AllLayers,
         QueryTriggerInteraction triggers = QueryTriggerInteraction.UseGlobal) =>
@@ -231,7 +231,7 @@ public static class Physics
 
     private static Vector3 BoxSize(Vector3 halfExtents) => new(ShapeSize(halfExtents.x), ShapeSize(halfExtents.y), ShapeSize(halfExtents.z));
 
-    /// <summary>Half the size of the upright box around a turned one.</summary>
+    /// <summary>Half the size of the axis-aligned box around a rotated one.</summary>
     private static Vector3 Reach(Vector3 halfExtents, Quaternion turn)
     {
         var (x, y, z) = (turn * Vector3.right * halfExtents.x, turn * Vector3.up * halfExtents.y, turn * Vector3.forward * halfExtents.z);

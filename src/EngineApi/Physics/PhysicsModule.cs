@@ -5,12 +5,12 @@ using JBody = Jitter2.Dynamics.RigidBody;
 namespace EngineApi;
 
 /// <summary>
-/// Runs the world of physics in steps, and keeps it and the scene objects in line: what the game moves is moved there before
-/// anybody asks, what physics moves is moved here after the step.
+/// Runs the physics in steps, and synchronizes it with the scene objects: movements by the game are passed to it before
+/// any query or step, and its own to the objects after the step.
 /// </summary>
 public sealed class PhysicsModule : EngineModule
 {
-    /// <summary>Short substeps hold joints together far better than more work on each.</summary>
+    /// <summary>Short substeps keep joints together much better than more iterations in each.</summary>
     private const int Substeps = 8;
 
     private readonly List<Collider> _colliders = [];
@@ -26,7 +26,7 @@ public sealed class PhysicsModule : EngineModule
         {
             SubstepCount = Substeps,
             SolverIterations = (4, 1),
-            // More look again for all that is fast as soon as one of them hits something. No more limbs get through thin floors without that.
+            // With more, all fast bodies are checked again as soon as one of them hits something, but just as many limbs get through thin floors.
             CcdIterations = 1,
             SolveMode = SolveMode.Deterministic,
             BroadPhaseFilter = rules,
@@ -51,7 +51,7 @@ public sealed class PhysicsModule : EngineModule
 
     internal List<Rigidbody> changedBodies { get; } = [];
 
-    /// <summary>Joints that wait for the next step to be built.</summary>
+    /// <summary>Joints to be built in the next step.</summary>
     internal List<Joint> changedJoints { get; } = [];
 
     protected internal override void FixedStep()
@@ -89,7 +89,7 @@ public sealed class PhysicsModule : EngineModule
         world.Dispose();
     }
 
-    /// <summary>Takes over all that the game has moved, switched or reshaped since the last time.</summary>
+    /// <summary>Takes over everything that the game has moved, enabled, disabled or reshaped since the last time.</summary>
     internal void Sync()
     {
         ApplyChanges();
@@ -154,7 +154,7 @@ public sealed class PhysicsModule : EngineModule
 
     private void ApplyChanges()
     {
-        // Colliders first: they tell which bodies have to be put together anew.
+        // Colliders first: they mark the bodies that have to be rebuilt.
         for (var i = 0; i < changedColliders.Count; i++)
         {
             changedColliders[i].ApplyChange();

@@ -10,26 +10,26 @@ public static class Application
 
     public static string version { get; set; } = "1.0";
 
-    /// <summary>Where the player's files live; it exists.</summary>
+    /// <summary>The folder for the player's files; it exists.</summary>
     public static string persistentDataPath { get; set; } = Path.GetTempPath();
 
-    /// <summary>Where the packaged content lives.</summary>
+    /// <summary>The folder of the content that came with the program.</summary>
     public static string dataPath => ContentFiles.basePath;
 
-    /// <summary>The language that the machine speaks, like "English" or "ChineseSimplified"; English for those that nobody here knows.</summary>
+    /// <summary>The language of the system, like "English" or "ChineseSimplified"; English if it is unknown here.</summary>
     public static string systemLanguage { get; set; } = FindLanguage();
 
-    /// <summary>The most pictures a second; 0 for no limit but the screen's.</summary>
+    /// <summary>The highest frame rate; 0 for no limit but the screen's.</summary>
     public static int targetFrameRate { get; set; } = 60;
 
     public static bool runInBackground { get; set; } = true;
 
     public static bool isFocused { get; private set; } = true;
 
-    /// <summary>Nobody can see the window: it is minimised or hidden.</summary>
+    /// <summary>Whether the window can't be seen, because it is minimised or hidden.</summary>
     public static bool isPaused => Engine.current.isPaused;
 
-    /// <summary>The machine has hardly any memory left.</summary>
+    /// <summary>Raised when the machine has hardly any memory left.</summary>
     public static event Action? lowMemory;
 
     /// <summary>Ends the program after this frame.</summary>
@@ -53,20 +53,20 @@ public static class Application
         }
     }
 
-    /// <summary>The data folder that the desktop gives to a program of this name.</summary>
+    /// <summary>The desktop's data folder for a program of this name.</summary>
     public static string DefaultDataPath()
     {
         var home = Environment.GetEnvironmentVariable("XDG_DATA_HOME");
         if (string.IsNullOrEmpty(home))
         {
-            // Also one that isn't there: it can be named in what is said about it.
+            // Returned even if it doesn't exist, so that messages can name it.
             var profile = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile, Environment.SpecialFolderOption.DoNotVerify);
             home = Path.Combine(profile, ".local", "share");
         }
         return Path.Combine(home, productName.ToLowerInvariant());
     }
 
-    /// <summary>For the window's owner.</summary>
+    /// <summary>Called by the owner of the window.</summary>
     public static void SetFocus(bool focused)
     {
         if (isFocused != focused)
@@ -76,7 +76,7 @@ public static class Application
         }
     }
 
-    /// <summary>For the window's owner: hidden or shown again.</summary>
+    /// <summary>Called by the owner of the window when it is hidden or shown again.</summary>
     public static void SetPaused(bool paused)
     {
         Engine.current.isPaused = paused;

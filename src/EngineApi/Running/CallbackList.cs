@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// The behaviours that have one kind of hook, in the order in which they were enabled. Members may come and go while it runs:
-/// who leaves is skipped, who comes waits for the next run.
+/// The behaviours with one kind of hook, in the order in which they were enabled. They can be added and removed while the list runs:
+/// removed ones are skipped, new ones wait for the next run.
 /// </summary>
 internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
 {

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace EngineApi;
 
-/// <summary>What behaviours do in each frame, by the names of the methods.</summary>
+/// <summary>The hooks that are called in each frame, with the names of the methods.</summary>
 internal enum FrameHook
 {
     Update,
@@ -10,7 +10,7 @@ internal enum FrameHook
     FixedUpdate,
 }
 
-/// <summary>Where a behaviour stands in the list of each hook, counted from 1; 0 for not at all.</summary>
+/// <summary>The position of a behaviour in the list of each hook, counted from 1; 0 if it isn't in it.</summary>
 [InlineArray(3)]
 internal struct CallbackSlots
 {

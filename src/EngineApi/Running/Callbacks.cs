@@ -32,7 +32,7 @@ internal sealed class Callbacks
         }
     }
 
-    /// <summary>Gives every new behaviour its Start, also those that come up meanwhile.</summary>
+    /// <summary>Calls Start of every new behaviour, including those that are created meanwhile.</summary>
     public void StartNew()
     {
         while (_nextToStart < _unstarted.Count)
@@ -48,7 +48,7 @@ internal sealed class Callbacks
         _nextToStart = 0;
     }
 
-    /// <param name="areStepsDone">False for those who come before the physics steps of the frame.</param>
+    /// <param name="areStepsDone">False for the behaviours that come before the physics steps of the frame.</param>
     public void Update(bool areStepsDone)
     {
         foreach (var group in _inOrder)

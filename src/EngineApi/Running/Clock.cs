@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>The game's time. It only moves when the engine is told how long a frame took.</summary>
 internal sealed class Clock
 {
-    /// <summary>The most that a slow machine catches up in a frame, in seconds.</summary>
+    /// <summary>The most seconds that the game of a slow machine advances in one frame.</summary>
     public const float MostCaughtUp = 0.25f;
 
     private double _behind;
@@ -11,7 +11,7 @@ internal sealed class Clock
     public double time { get; private set; }
     public double unscaledTime { get; private set; }
 
-    /// <summary>Goes on while the game is paused, but not while no picture comes: so much a player has had time to see.</summary>
+    /// <summary>The time that a player had to see something: it continues while the game is paused, but not while no frame is shown.</summary>
     public double seenTime { get; private set; }
 
     public double fixedTime { get; private set; }
@@ -21,7 +21,7 @@ internal sealed class Clock
     public float unscaledDeltaTime { get; private set; }
     public float smoothDeltaTime { get; private set; }
 
-    /// <summary>The seconds of this frame in which the game stood still.</summary>
+    /// <summary>The seconds of this frame in which the game didn't advance.</summary>
     public float missed { get; private set; }
 
     public float fixedDeltaTime { get; set; } = 0.02f;
@@ -32,7 +32,7 @@ internal sealed class Clock
     public int captureFramerate { get; set; }
     public bool inFixedStep { get; private set; }
 
-    /// <summary>How far the picture is between the last two physics steps, 0 to 1.</summary>
+    /// <summary>The position of this frame between the last two physics steps, 0 to 1.</summary>
     public float blend => (float)Math.Clamp(_behind / fixedDeltaTime, 0, 1);
 
     public void BeginFrame(float seconds)
@@ -41,8 +41,8 @@ internal sealed class Clock
         {
             seconds = 1f / captureFramerate;
         }
-        // A long pause (a debugger, a slow disk) must not become one giant frame. But where each frame takes long, the machine only draws slowly:
-        // others play with it, and would wait for what it decides.
+        // A long pause (a debugger, a slow disk) must not become one giant frame. But if every frame takes long, the machine is just slow at drawing: the game
+        // has to advance, or other players would wait for it.
         var most = Math.Max(maximumSteps * fixedDeltaTime, Math.Min(unscaledDeltaTime, MostCaughtUp));
         missed = Math.Max(0, seconds - most);
         unscaledDeltaTime = seconds;
@@ -59,7 +59,7 @@ internal sealed class Clock
     /// <summary>True while a physics step is due; begins it.</summary>
     public bool BeginStep()
     {
-        // Frames of exactly one step must not now and then give none or two for a rounding error.
+        // If frames are exactly as long as steps, rounding errors must not cause frames with none or two.
         if (_behind < fixedDeltaTime - 1e-6)
         {
             return false;
@@ -73,7 +73,7 @@ internal sealed class Clock
 
     public void EndStep() => inFixedStep = false;
 
-    /// <summary>As if so much had passed without a frame.</summary>
+    /// <summary>Advances all clocks without running any frames.</summary>
     public void Skip(double seconds)
     {
         time += seconds;

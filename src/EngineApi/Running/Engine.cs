@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// One running game: its clock, its scenes and its modules, moved on frame by frame by whoever owns it. Only one runs at a time in a
-/// process, and only the thread that made it may touch its objects.
+/// A running game: its clock, its scenes and its modules, advanced frame by frame by its owner. Only one runs at a time in a
+/// process, and only the thread that created it may touch its objects.
 /// </summary>
 public sealed class Engine : IDisposable
 {
@@ -39,7 +39,7 @@ public sealed class Engine : IDisposable
         }
     }
 
-    /// <summary>Set by <see cref="Application.Quit"/>; the owner of the loop ends it.</summary>
+    /// <summary>Set by <see cref="Application.Quit"/>; the owner of the main loop then ends it.</summary>
     public bool wantsToQuit { get; internal set; }
 
     internal bool isPaused { get; set; }
@@ -77,7 +77,7 @@ public sealed class Engine : IDisposable
         return null;
     }
 
-    /// <summary>One frame of the game, which took so many seconds.</summary>
+    /// <summary>Runs one frame, <paramref name="seconds"/> after the last one.</summary>
     public void Frame(float seconds, bool draw = false)
     {
         clock.BeginFrame(seconds);
@@ -85,7 +85,7 @@ public sealed class Engine : IDisposable
         callbacks.StartNew();
         var doomed = graveyard.count;
         callbacks.Update(areStepsDone: false);
-        // What they have taken away touches nobody any more.
+        // What they have destroyed must not take part in the physics steps.
         graveyard.Clear(doomed);
         while (clock.BeginStep())
         {
@@ -109,7 +109,7 @@ public sealed class Engine : IDisposable
         scenes.ApplyChanges();
     }
 
-    /// <summary>Tells every behaviour, also disabled ones, about a change of the whole program.</summary>
+    /// <summary>Calls a hook of all behaviours, including disabled ones, for events that concern the whole program.</summary>
     internal void Tell(Action<ScriptBehaviour> hook)
     {
         foreach (var script in Object.FindObjectsOfType<ScriptBehaviour>())
@@ -139,7 +139,7 @@ public sealed class Engine : IDisposable
         s_current = null;
     }
 
-    /// <summary>What fails in one service must not take the others' turn.</summary>
+    /// <summary>An exception in one module must not keep the others from running.</summary>
     private void Run(Action<EngineModule> part)
     {
         foreach (var module in _modules)

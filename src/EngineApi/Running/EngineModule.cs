@@ -1,21 +1,21 @@
 namespace EngineApi;
 
-/// <summary>One service of the engine (physics, sound, drawing...) with its places in the frame.</summary>
+/// <summary>A service of the engine (physics, sound, drawing...) with hooks for the phases of a frame.</summary>
 public abstract class EngineModule : IDisposable
 {
-    /// <summary>Before anything else of the frame: read devices here.</summary>
+    /// <summary>Called before everything else in the frame: read input devices here.</summary>
     protected internal virtual void BeginFrame() { }
 
-    /// <summary>After the FixedUpdate calls of a physics step.</summary>
+    /// <summary>Called after the FixedUpdate calls of a physics step.</summary>
     protected internal virtual void FixedStep() { }
 
-    /// <summary>After all Update calls and resumed tasks, before LateUpdate: animation, tweens.</summary>
+    /// <summary>Called after all Update calls and coroutines, before LateUpdate: for animation and tweens.</summary>
     protected internal virtual void AfterUpdate() { }
 
-    /// <summary>After LateUpdate: layout, culling, sound positions.</summary>
+    /// <summary>Called after LateUpdate: for layout, culling and sound positions.</summary>
     protected internal virtual void BeforeDraw() { }
 
-    /// <summary>Only with a window, with the poses blended between two physics steps.</summary>
+    /// <summary>Only called with a window, while poses are interpolated between two physics steps.</summary>
     protected internal virtual void Draw() { }
 
     public virtual void Dispose() { }

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Puts an engine together: which modules there are, and in which order they run.</summary>
+/// <summary>Adds the engine's modules, in the order in which they run.</summary>
 public static class EngineSetup
 {
     public static void AddModules(Engine engine)

@@ -3,13 +3,13 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>On a behaviour: its frame hooks run before (below 0) or after (above 0) those of all others.</summary>
+/// <summary>On a behaviour type: its frame hooks are called before (below 0) or after (above 0) those of all others.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ExecutionOrder(int order) : Attribute
 {
     /// <summary>
-    /// From here down, Update even comes before the physics steps of its frame. For what passes on the wishes of players and bots, here and elsewhere:
-    /// so the same picture shows what comes of them.
+    /// At this order or below, Update is called before the physics steps of its frame. For behaviours that pass on the input of players and bots, local or
+    /// remote, so that the same frame shows its effect.
     /// </summary>
     public const int BeforeSteps = -20;
 

@@ -1,13 +1,13 @@
 namespace EngineApi;
 
-/// <summary>What is to be destroyed at the end of a frame.</summary>
+/// <summary>The objects to be destroyed at the end of a frame.</summary>
 internal sealed class Graveyard
 {
     private readonly List<(Object Target, double Due)> _waiting = [];
 
     public int count => _waiting.Count;
 
-    /// <summary>However often it is asked for, each waits once, for the earliest moment.</summary>
+    /// <summary>An object that is added several times is destroyed at the earliest of these times.</summary>
     public void Add(Object target, float delay)
     {
         var due = delay > 0 ? Time.time + delay : double.NegativeInfinity;
@@ -23,12 +23,12 @@ internal sealed class Graveyard
         }
     }
 
-    /// <param name="first">Those before it, counted from 0, wait on.</param>
+    /// <param name="first">The index to start at; earlier ones have to wait.</param>
     public void Clear(int first = 0)
     {
         var now = Time.time;
         var kept = first;
-        // The hooks may destroy more: the list can grow while it is walked.
+        // The hooks may destroy more objects, so the list can grow during the loop.
         for (var i = first; i < _waiting.Count; i++)
         {
             var entry = _waiting[i];

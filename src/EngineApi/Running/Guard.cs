@@ -5,10 +5,10 @@ public static class Guard
 {
     public static void Call(Action work) => Call(static work => work(), work);
 
-    /// <param name="culprit">Named in the log.</param>
+    /// <param name="culprit">The object to name in the log.</param>
     public static void Call<T>(Action<T> work, T value, Object? culprit = null) => Call(static (work, value) => work(value), work, value, culprit);
 
-    /// <param name="culprit">Named in the log.</param>
+    /// <param name="culprit">The object to name in the log.</param>
     public static void Call<T, U>(Action<T, U> work, T first, U second, Object? culprit = null)
     {
         try
@@ -21,7 +21,7 @@ public static class Guard
         }
     }
 
-    /// <summary>All who listen to an event hear it.</summary>
+    /// <summary>Raises an event: all listeners are called, even if one of them fails.</summary>
     public static void CallAll(Action? listeners)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A game without a window, moved on by hand: the same steps give the same result every time. For tests and tools.</summary>
+/// <summary>Runs a game without a window, one frame at a time: the same steps always give the same result. For tests and tools.</summary>
 public sealed class HeadlessHost : IDisposable
 {
     public const float FrameLength = 1 / 60f;
@@ -8,7 +8,7 @@ public sealed class HeadlessHost : IDisposable
     private readonly string _dataPathBefore = Application.persistentDataPath;
     private readonly string? _ownFolder;
 
-    /// <summary>The player's files are in a fresh folder that goes away with the host, unless another is given.</summary>
+    /// <summary>Unless another folder is given, the player's files are in a new one that is deleted with the host.</summary>
     public HeadlessHost(int seed = 1, string? dataPath = null)
     {
         Debug.Reset();
@@ -19,10 +19,10 @@ public sealed class HeadlessHost : IDisposable
 
     public Engine engine { get; }
 
-    /// <summary>Press keys and move the mouse here; it takes effect in the next frame.</summary>
+    /// <summary>Use it to press keys and move the mouse, which takes effect in the next frame.</summary>
     public InputModule input => engine.Get<InputModule>();
 
-    /// <summary>As if the game had run for so many days already.</summary>
+    /// <summary>Advances the clocks as if the game had run for so many days already.</summary>
     public void Age(float days) => engine.clock.Skip(days * 86400.0);
 
     /// <summary>Runs so many frames of a given length.</summary>
@@ -37,7 +37,7 @@ public sealed class HeadlessHost : IDisposable
     /// <summary>Runs for so many seconds of game time.</summary>
     public void Run(float seconds) => Step((int)MathF.Ceiling(seconds / FrameLength - 0.001f));
 
-    /// <summary>Loads a scene in place of all others; its objects have had their creation hooks afterwards.</summary>
+    /// <summary>Replaces all scenes with another one; when it returns, the Awake hooks of its objects have run.</summary>
     public void Load(string scene)
     {
         SceneManager.LoadScene(scene);

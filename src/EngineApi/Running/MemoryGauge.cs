@@ -1,16 +1,16 @@
 namespace EngineApi;
 
-/// <summary>Tells when the machine runs out of memory: once, and again only when there was room meanwhile.</summary>
+/// <summary>Reports when the machine is running out of memory: once, and again only if there was enough in between.</summary>
 internal sealed class MemoryGauge
 {
-    /// <summary>Parts of all memory. What the system can drop at any time, like copies of files, isn't counted as used.</summary>
+    /// <summary>Fractions of all memory. Whatever the system can free at any time, like its file cache, doesn't count as used.</summary>
     private const double Full = 0.95;
     private const double RoomAgain = 0.9;
 
     private int _collections;
     private bool _isLow;
 
-    /// <summary>To be asked often. The garbage collector looks at the whole machine whenever it runs.</summary>
+    /// <summary>Call it often: it takes the numbers that the garbage collector measures at each run.</summary>
     public bool HasRunLow()
     {
         if (GC.CollectionCount(0) == _collections)

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// What moves in physics steps is drawn between its last two poses, so that it glides at any frame rate. The rules of the game
-/// never see the blended poses.
+/// Interpolates objects that move in physics steps between their last two poses, so that they move smoothly at any frame rate. Game rules
+/// never see the interpolated poses.
 /// </summary>
 internal sealed class StepMotion
 {
@@ -61,7 +61,7 @@ internal sealed class StepMotion
         }
     }
 
-    /// <summary>At the start of a physics step: the present pose becomes the last one.</summary>
+    /// <summary>Called at the start of a physics step: stores the present poses as the last ones.</summary>
     public void Remember()
     {
         foreach (ref var track in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_tracks))
@@ -99,7 +99,7 @@ internal sealed class StepMotion
         }
     }
 
-    /// <summary>Where something will be while it is drawn, and how it is turned.</summary>
+    /// <summary>The position and rotation with which an object will be drawn.</summary>
     public (Vector3 Position, Quaternion Rotation) Foresee(Transform target, float amount)
     {
         var (place, turn) = (Vector3.zero, Quaternion.identity);
@@ -126,7 +126,7 @@ internal sealed class StepMotion
         }
     }
 
-    /// <summary>Somebody may ask in each frame, so it leaves no garbage.</summary>
+    /// <summary>Without any allocation, since it may be called in each frame.</summary>
     private (Vector3 Position, Quaternion Rotation) FindPose(Transform target, float amount)
     {
         var i = 0;

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// What time it is in the game. Within a physics step, time and deltaTime are those of the step. Points in time are doubles: after some days a float
-/// knows no tenths of a second any more.
+/// The times of the game. Within a physics step, time and deltaTime are those of the step. Points in time are doubles: after some days, a float
+/// is too inexact for tenths of a second.
 /// </summary>
 public sealed class Time
 {
@@ -17,7 +17,7 @@ public sealed class Time
     public static float unscaledDeltaTime => Clock.inFixedStep ? fixedUnscaledDeltaTime : Clock.unscaledDeltaTime;
     public static float fixedUnscaledDeltaTime => Clock.timeScale > 0 ? Clock.fixedDeltaTime / Clock.timeScale : Clock.fixedDeltaTime;
 
-    /// <summary>How far this frame's picture is between the last two physics steps, 0 to 1.</summary>
+    /// <summary>The position of this frame between the last two physics steps, 0 to 1.</summary>
     public static float blend => Clock.blend;
 
     public static float fixedDeltaTime
@@ -34,7 +34,7 @@ public sealed class Time
 
     public static float smoothDeltaTime => Clock.smoothDeltaTime;
 
-    /// <summary>The seconds of this frame in which the game stood still, since the frame took too long.</summary>
+    /// <summary>The seconds of this frame in which the game didn't advance, because the frame took too long.</summary>
     public static float missedDeltaTime => Clock.missed;
 
     public static float maximumParticleDeltaTime
@@ -43,7 +43,7 @@ public sealed class Time
         set => Clock.maximumParticleDeltaTime = Checked(value);
     }
 
-    /// <summary>How fast the game runs: 1 is normal, 0 stands still.</summary>
+    /// <summary>The speed of the game: 1 is normal, 0 is paused.</summary>
     public static float timeScale
     {
         get => Clock.timeScale;
@@ -65,6 +65,6 @@ public sealed class Time
 
     public static bool inFixedTimeStep => Clock.inFixedStep;
 
-    // One such number from a script would stop the clock for good.
+    // A single NaN from a script would stop the clock for good.
     private static float Checked(float value) => float.IsNaN(value) ? throw new ArgumentException("A time must be a number.") : value;
 }

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Work that ends in a later frame; a task can yield it.</summary>
+/// <summary>An operation that is completed in a later frame; a coroutine can yield it.</summary>
 public class AsyncOperation
 {
     private Action<AsyncOperation>? _completed;
@@ -12,7 +12,7 @@ public class AsyncOperation
     /// <summary>While false, a finished load waits before it takes effect.</summary>
     public bool allowSceneActivation { get; set; } = true;
 
-    /// <summary>Called on the main thread; at once for a listener that comes late.</summary>
+    /// <summary>Raised on the main thread; at once for a listener that is added after completion.</summary>
     public event Action<AsyncOperation> completed
     {
         add

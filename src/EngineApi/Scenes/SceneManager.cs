@@ -22,7 +22,7 @@ public static class SceneManager
 
     public static void SetActiveScene(Scene scene) => Engine.current.scenes.active = scene;
 
-    /// <summary>Names a scene that code builds. Scenes in files under "scenes/" need no registration.</summary>
+    /// <summary>Registers a scene that is built by code. Scenes in files under "scenes/" need no registration.</summary>
     public static void Register(string name, Action build)
     {
         if (s_builders.TryAdd(name, build))

@@ -25,13 +25,13 @@ internal static class SceneSearch
         }
     }
 
-    /// <summary>The same without what the scripts at work may not see.</summary>
+    /// <summary>The same without objects that the calling scripts may not see.</summary>
     public static IEnumerable<Object> ForScripts(Type type, bool includeInactive) =>
         OfType(type, includeInactive).Where(static found => IsShown(found as GameObject ?? ((Component)found).gameObject));
 
     public static IEnumerable<GameObject> ByTag(string tag) => Everything(false).Where(member => member.tag == tag && IsShown(member));
 
-    /// <summary>An active object by its name, or by a path "/Root/Child" or "Root/Child".</summary>
+    /// <summary>Finds an active object by its name, or by a path "/Root/Child" or "Root/Child".</summary>
     public static GameObject? ByName(string? name)
     {
         var parts = (name ?? "").Split('/', 2, StringSplitOptions.RemoveEmptyEntries);
@@ -54,7 +54,7 @@ internal static class SceneSearch
         return null;
     }
 
-    /// <summary>The program never takes something of a stranger's for its own, whatever name it has.</summary>
+    /// <summary>The program itself never finds objects of plug-ins, which could have any name.</summary>
     private static bool IsShown(GameObject member) => Object.scriptsAtWork.stranger?.Sees(member) ?? !Stranger.HasPart(member);
 
     private static IEnumerable<GameObject> Everything(bool includeInactive)

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The scenes of one engine and the changes that wait for the end of the frame.</summary>
+/// <summary>The scenes of an engine, and the changes that wait for the end of the frame.</summary>
 internal sealed class SceneSet
 {
     private readonly List<(string Name, LoadSceneMode Mode, AsyncOperation Operation)> _loads = [];
@@ -14,19 +14,19 @@ internal sealed class SceneSet
         loaded.Add(active);
     }
 
-    /// <summary>Holds what outlives scene changes.</summary>
+    /// <summary>Contains the objects that outlive scene changes.</summary>
     public Scene persistent { get; } = new("DontDestroyOnLoad");
 
     public List<Scene> loaded { get; } = [];
 
     public Scene active { get; set; }
 
-    /// <summary>Where new objects appear; null while templates are made.</summary>
+    /// <summary>The scene for new objects; null while templates are made.</summary>
     public Scene? birthplace => _makingTemplate ? null : active;
 
     public IEnumerable<Scene> all => loaded.Append(persistent);
 
-    /// <summary>What the function creates belongs to no scene and never runs.</summary>
+    /// <summary>Objects that the function creates belong to no scene and never run.</summary>
     public T MakeTemplate<T>(Func<T> make)
     {
         var before = _makingTemplate;
@@ -63,7 +63,7 @@ internal sealed class SceneSet
 
     public void ApplyChanges()
     {
-        // Scenes may ask for more while they are built; those wait for the next frame.
+        // Scenes may request further changes while they are built; those wait for the next frame.
         for (var n = _unloads.Count; n > 0; n--)
         {
             var (scene, operation) = _unloads[0];

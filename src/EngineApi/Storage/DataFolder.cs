@@ -1,14 +1,14 @@
 namespace EngineApi;
 
 /// <summary>
-/// A folder that files are kept in under names that others give. A name that leads out of the folder, or a file that can't be used,
-/// gives one line in the log and null or false. Any thread may use it.
+/// A folder for files whose names come from elsewhere. For a name that leads out of the folder, or a file that can't be used,
+/// there is an error in the log, and the result is null or false. Can be used from any thread.
 /// </summary>
 public sealed class DataFolder(string path)
 {
     public string path { get; } = path;
 
-    /// <summary>The folder of everything that belongs to the player.</summary>
+    /// <summary>The folder with all the player's files.</summary>
     public static DataFolder player => new(Application.persistentDataPath);
 
     /// <summary>The full path of a file in this folder, whether it exists or not.</summary>
@@ -22,7 +22,7 @@ public sealed class DataFolder(string path)
         return full;
     }
 
-    /// <summary>Null, without a line in the log, when there is no such file.</summary>
+    /// <summary>Null, without an error in the log, if there is no such file.</summary>
     public string? ReadText(string name) => Read(name, File.ReadAllText);
 
     public byte[]? ReadBytes(string name) => Read(name, File.ReadAllBytes);

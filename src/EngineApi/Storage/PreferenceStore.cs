@@ -5,29 +5,29 @@ using System.Text.Json;
 
 namespace EngineApi;
 
-/// <summary>Whole numbers, fractions and texts by name, kept in a JSON file that a person can edit.</summary>
+/// <summary>Integers, floats and strings by name, stored in a JSON file that a person can edit.</summary>
 internal sealed class PreferenceStore
 {
-    /// <summary>The picture waits no longer for the disk. What that hasn't taken by then it gets while the game goes on.</summary>
+    /// <summary>The longest that a frame waits for the disk. What isn't written by then is written in the background.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromMilliseconds(200);
 
     private readonly string _file;
     private readonly Action<string, byte[]> _write;
     private readonly SortedDictionary<string, object> _values = new(StringComparer.Ordinal);
 
-    /// <summary>What is new since the file was read; null for what is gone. Another window of the game may have written other things meanwhile.</summary>
+    /// <summary>Changes since the file was read; null for removed values. Another window of the game may have written other values meanwhile.</summary>
     private readonly Dictionary<string, object?> _changes = [];
 
-    /// <summary>Changes on their way to the disk. Until it has all of them, what the file says is older.</summary>
+    /// <summary>Changes that are being written. Until the disk has all of them, the values in the file are older.</summary>
     private readonly Dictionary<string, object?> _leaving = [];
 
-    /// <summary>What the file is to hold next. A slow disk gets only the newest.</summary>
+    /// <summary>The next content of the file. A slow disk only gets the latest.</summary>
     private byte[]? _next;
 
-    /// <summary>Whether the disk has taken it.</summary>
+    /// <summary>The running or last write; true if it succeeded.</summary>
     private Task<bool> _writing = Task.FromResult(true);
 
-    /// <param name="write">For tests: a disk of another kind.</param>
+    /// <param name="write">Replaces writing to the disk, for tests.</param>
     public PreferenceStore(string file, Action<string, byte[]>? write = null)
     {
         (_file, _write) = (file, write ?? (static (path, text) => WholeFile.Write(path, text)));
@@ -101,10 +101,10 @@ internal sealed class PreferenceStore
         }
     }
 
-    /// <summary>Saves for the last time, however long the disk takes.</summary>
+    /// <summary>Saves for the last time, and waits for the disk however long it takes.</summary>
     public void Close()
     {
-        // What is on its way may be refused, and then it gets another chance.
+        // A write that is still running may fail, and is then repeated.
         _writing.Wait();
         Save();
         _writing.Wait();
@@ -126,7 +126,7 @@ internal sealed class PreferenceStore
 
     private void Blame(Exception e) => Debug.LogError($"{_file}: the preferences can't be saved: {e.Message}");
 
-    /// <summary>What others have written, with the own changes on top.</summary>
+    /// <summary>Reads what other windows have written, and applies this one's changes to it.</summary>
     private void TakeOver()
     {
         try
@@ -135,7 +135,7 @@ internal sealed class PreferenceStore
         }
         catch (Exception e) when (IsDamage(e))
         {
-            // Somebody has damaged it while the game ran: what is known here is better.
+            // The file was damaged while the game was running: the values in memory are better.
         }
         foreach (var (key, value) in _leaving.Concat(_changes))
         {
@@ -150,17 +150,17 @@ internal sealed class PreferenceStore
         }
     }
 
-    /// <summary>The second comes of half a character.</summary>
+    /// <summary>InvalidOperationException is thrown for half a surrogate pair.</summary>
     private static bool IsDamage(Exception e) => e is JsonException or InvalidOperationException;
 
-    /// <summary>All values anew, or none of them when the file is damaged.</summary>
+    /// <summary>Reads all values again, or none of them if the file is damaged.</summary>
     private void Read()
     {
         if (!File.Exists(_file))
         {
             return;
         }
-        // As text: editors write other bytes than ours, and of a damaged one only its letter is lost.
+        // Read as text: editors may use another encoding, and a damaged byte then only costs its character.
         using var document = JsonDocument.Parse(File.ReadAllText(_file), new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
         if (document.RootElement.ValueKind != JsonValueKind.Object)
         {
@@ -197,7 +197,7 @@ internal sealed class PreferenceStore
                         writer.WriteNumberValue(whole);
                         break;
                     case float fraction:
-                        // The point tells 1.0 from the whole number 1.
+                        // The decimal point distinguishes 1.0 from the integer 1.
                         var digits = fraction.ToString("R", CultureInfo.InvariantCulture);
                         writer.WriteRawValue(digits.AsSpan().ContainsAny(".E") ? digits : digits + ".0");
                         break;

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <summary>
-/// What is remembered from one run to the next. It reaches the disk with <see cref="Save"/> and when the program ends. A value of
-/// another kind than the one asked for counts as missing.
+/// Values that are stored from one run to the next. They are written to the disk by <see cref="Save"/> and when the program ends. A value of
+/// another type than the requested one counts as missing.
 /// </summary>
 public static class Preferences
 {
@@ -39,6 +39,6 @@ public static class Preferences
 
     public static void DeleteAll() => Store.Clear();
 
-    /// <summary>Also brings what another window of the game has saved.</summary>
+    /// <summary>Also reads what another window of the game has saved.</summary>
     public static void Save() => Store.Save();
 }

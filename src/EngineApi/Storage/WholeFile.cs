@@ -2,7 +2,7 @@ using System.Text;
 
 namespace EngineApi;
 
-/// <summary>Writes files beside and renames them: whatever happens, there is the old file or the new one, never half of one.</summary>
+/// <summary>Writes a new file first and then renames it: whatever happens, there is the old content or the new, never half of it.</summary>
 public static class WholeFile
 {
     private const string Beside = ".new";
@@ -30,7 +30,7 @@ public static class WholeFile
         }
     }
 
-    /// <summary>Deletes what programs have left in a folder and below it that were killed while they wrote. What is younger may still be in work.</summary>
+    /// <summary>Deletes files in and below a folder that were left when a program was killed while writing. Newer ones may still be in use.</summary>
     public static void ClearLeftovers(string folder, DateTime before)
     {
         var everywhere = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };

@@ -4,36 +4,36 @@ using System.Text;
 
 namespace EngineApi;
 
-/// <summary>What a run of the program is at, or was when it ended.</summary>
-/// <param name="HasEnded">Otherwise its window is still there.</param>
+/// <summary>What a run of the program is working at, or was when it ended.</summary>
+/// <param name="HasEnded">If false, its window is still open.</param>
 public readonly record struct FoundWork(string Name, bool IsUnderWay, bool HasFrozen, bool HasEnded)
 {
-    /// <summary>It wasn't finished, or stands still.</summary>
+    /// <summary>Whether it was never finished, or has stopped responding.</summary>
     public bool IsLeft => IsUnderWay && (HasEnded || HasFrozen);
 }
 
 /// <summary>
-/// Says on the disk whether some work is under way. Telling it costs next to nothing, and it stays true however the program ends: the file lies in
-/// memory, and the system keeps it. Each window has one of its own, for as long as it runs.
+/// Records in a file whether some work is in progress. That costs next to nothing, and stays true however the program ends: the file is mapped into
+/// memory, and the system keeps its content. Each window has a file of its own, for as long as it runs.
 /// </summary>
 public sealed unsafe class WorkMark
 {
-    /// <summary>In letters.</summary>
+    /// <summary>In characters.</summary>
     public const int LongestName = 300;
 
     private const int NameBytes = 3 * LongestName;
     private const int MostWindows = 16;
     private const string Ending = ".work";
 
-    /// <summary>Looks, one a second, that find the same work as before.</summary>
+    /// <summary>After so many checks, one a second, without any progress, the work counts as frozen.</summary>
     private const int LooksUntilFrozen = 5;
 
-    /// <summary>Such looks after which somebody may end the program because of it.</summary>
+    /// <summary>After so many of them, the player may be ending the program because of it.</summary>
     private const int LooksUntilImpatient = 2;
 
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
 
-    /// <summary>Begins with it, and ends when disposed.</summary>
+    /// <summary>Marks the work as in progress until it is disposed.</summary>
     public readonly ref struct Shift
     {
         private readonly WorkMark? _mark;
@@ -47,7 +47,7 @@ public sealed unsafe class WorkMark
         public void Dispose() => _mark?.End();
     }
 
-    /// <summary>What the file begins with. Behind it comes the name.</summary>
+    /// <summary>The beginning of the file, followed by the name.</summary>
     private struct State
     {
         public int UnderWay;
@@ -64,13 +64,13 @@ public sealed unsafe class WorkMark
 
     private WorkMark(FileStream file)
     {
-        // Written the ordinary way first: a full disk is an error here, and would be the end of the program later.
+        // Written normally first: a full disk causes an exception here, but would crash the program when the mapped memory is written.
         file.Write(new byte[sizeof(State) + NameBytes]);
         file.Flush();
         _file = MemoryMappedFile.CreateFromFile(file, null, 0, MemoryMappedFileAccess.ReadWrite, HandleInheritability.None, false);
         _view = _file.CreateViewAccessor();
         byte* start = null;
-        // Never given back: others may be at work until the very end.
+        // Never released: other threads may use it until the very end.
         _view.SafeMemoryMappedViewHandle.AcquirePointer(ref start);
         _state = (State*)start;
         _watch = new(_ => Look(), null, s_pause, s_pause);
@@ -78,10 +78,10 @@ public sealed unsafe class WorkMark
 
     public bool isUnderWay => _state->UnderWay > 0;
 
-    /// <summary>Nobody has begun anything for some seconds, nor said that it goes on.</summary>
+    /// <summary>Whether the work in progress has neither begun nor called <see cref="GoOn"/> for some seconds.</summary>
     public bool hasFrozen => _looks >= LooksUntilFrozen && _begun == _seen;
 
-    /// <summary>Of the work that may be under way from now on.</summary>
+    /// <summary>The name of the work that may be in progress from now on.</summary>
     public string name
     {
         set
@@ -92,8 +92,8 @@ public sealed unsafe class WorkMark
         }
     }
 
-    /// <summary>Null when the disk refuses.</summary>
-    /// <param name="kind">What the files' names begin with.</param>
+    /// <summary>Creates a file for this window. Null if the disk doesn't allow it.</summary>
+    /// <param name="kind">The beginning of the file's name.</param>
     public static WorkMark? Take(string folder, string kind)
     {
         for (var window = 1; window <= MostWindows; window++)
@@ -117,13 +117,13 @@ public sealed unsafe class WorkMark
         return null;
     }
 
-    /// <summary>The work of all runs. That of those who have ended is told once.</summary>
+    /// <summary>Finds the work of all runs. That of runs that have ended is only returned once.</summary>
     public static List<FoundWork> FindAll(string folder, string kind)
     {
         List<FoundWork> found = [];
         foreach (var path in Directory.GetFiles(folder, $"{kind}-*{Ending}"))
         {
-            // A running window shares its file, and lets nobody have it alone.
+            // The file of a running window can't be opened exclusively.
             using var alone = Open(path, FileMode.Open, FileShare.None, FileOptions.DeleteOnClose);
             using var shared = alone is null ? Open(path, FileMode.Open, FileShare.ReadWrite) : null;
             var bytes = new byte[sizeof(State) + NameBytes];
@@ -134,10 +134,10 @@ public sealed unsafe class WorkMark
         return found;
     }
 
-    /// <summary>Also without a mark, where the disk has refused it.</summary>
+    /// <summary>Also works without a mark, if the disk hasn't allowed it.</summary>
     public static Shift Work(WorkMark? mark) => new(mark);
 
-    /// <summary>From any thread, and once more within each other.</summary>
+    /// <summary>Can be called from any thread, and can be nested.</summary>
     public void Begin()
     {
         _begun++;
@@ -146,18 +146,18 @@ public sealed unsafe class WorkMark
 
     public void End() => Interlocked.Decrement(ref _state->UnderWay);
 
-    /// <summary>After this a power cut leaves it, too. That takes a moment.</summary>
+    /// <summary>Writes the file to the disk, so that the mark survives a power cut. That takes a moment.</summary>
     public void Save() => _view.Flush();
 
-    /// <summary>Work that lasts says so now and then, or it seems to stand still.</summary>
+    /// <summary>Long work must call it now and then, or it counts as frozen.</summary>
     public void GoOn() => _begun++;
 
-    /// <summary>Somebody ends the program from outside, wherever it is. That says nothing against the work, unless it stands still.</summary>
+    /// <summary>Call it when the program is being ended from outside. Unfinished work isn't to blame for that, unless it has stopped responding.</summary>
     public void Excuse()
     {
         if (Volatile.Read(ref _looks) < LooksUntilImpatient)
         {
-            // Others go on with it until the very end.
+            // Far below 0, since other threads may begin and end work until the very end.
             Interlocked.Add(ref _state->UnderWay, int.MinValue / 2);
         }
     }
@@ -166,7 +166,7 @@ public sealed unsafe class WorkMark
     {
         try
         {
-            // Without a buffer, which a full disk would refuse once more when the file is closed.
+            // Unbuffered: on a full disk, the buffer would cause another exception when the file is closed.
             return new(path, mode, FileAccess.ReadWrite, share, bufferSize: 0, options);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -175,7 +175,7 @@ public sealed unsafe class WorkMark
         }
     }
 
-    /// <summary>On another thread, since the one that works may stand still.</summary>
+    /// <summary>Runs on another thread, since the working one may be frozen.</summary>
     private void Look()
     {
         _looks = _state->UnderWay > 0 && _begun == _seen ? _looks + 1 : 0;

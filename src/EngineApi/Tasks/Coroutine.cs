@@ -29,7 +29,7 @@ public sealed class Coroutine : YieldInstruction
     public void Stop()
     {
         isDone = true;
-        // A task that ends itself, say by destroying its object, still runs to its next wait and needs its variables until then.
+        // A coroutine that stops itself, say by destroying its object, still runs to its next wait, and needs its variables until then.
         if (!_isRunning)
         {
             Close();
@@ -54,7 +54,7 @@ public sealed class Coroutine : YieldInstruction
         _isRunning = true;
         try
         {
-            // What it waits for may be a question to the game, which can fail like all else.
+            // The condition may be code of the game, which can fail as well.
             if (!isWaiting || IsWaitOver())
             {
                 RunToWait();

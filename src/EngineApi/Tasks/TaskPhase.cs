@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The moments of a frame in which resumable tasks go on.</summary>
+/// <summary>The phases of a frame in which coroutines are resumed.</summary>
 internal enum TaskPhase
 {
     Frame,

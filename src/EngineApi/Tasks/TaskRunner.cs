@@ -5,11 +5,11 @@ namespace EngineApi;
 /// <summary>Runs the coroutines and the delayed calls by name.</summary>
 internal sealed class TaskRunner
 {
-    /// <summary>Each may come in every frame.</summary>
+    /// <summary>The most delayed calls for each plug-in, since all may be due in every frame.</summary>
     private const int MostOfStrangers = 100;
 
     private readonly List<Coroutine> _tasks = [];
-    /// <summary>In their first part, which may already stop them.</summary>
+    /// <summary>Coroutines whose first part is running, which may already stop them.</summary>
     private readonly List<Coroutine> _starting = [];
     private readonly List<TimedCall> _calls = [];
 
@@ -35,7 +35,7 @@ internal sealed class TaskRunner
         _starting.Add(task);
         task.Advance();
         _starting.Remove(task);
-        // After those that it started itself: then it goes on in the frame in which they end.
+        // Added after those that it has started itself, so that it continues in the frame in which they end.
         if (!task.isDone)
         {
             _tasks.Add(task);
@@ -50,7 +50,7 @@ internal sealed class TaskRunner
             RunCalls();
         }
         using var service = new Service();
-        // Tasks that start now have run their first part already and wait for the next time.
+        // Coroutines that are started now have run their first part already, and wait for the next time.
         var end = _tasks.Count;
         for (var i = 0; i < end; i++)
         {

@@ -5,13 +5,13 @@ public abstract class YieldInstruction
 {
     internal virtual TaskPhase phase => TaskPhase.Frame;
 
-    /// <summary>When the wait ends, on the clock that it follows; for those that wait for a time.</summary>
+    /// <summary>For waits of a certain duration: when the wait ends, by the clock that it uses.</summary>
     internal virtual double Deadline() => 0;
 
     internal virtual bool IsOver(double deadline) => true;
 }
 
-/// <summary>In game time, which slow motion stretches.</summary>
+/// <summary>Waits for seconds of game time, which slow motion stretches.</summary>
 public sealed class WaitForSeconds(float seconds) : YieldInstruction
 {
     internal override double Deadline() => Time.time + seconds;
@@ -19,7 +19,7 @@ public sealed class WaitForSeconds(float seconds) : YieldInstruction
     internal override bool IsOver(double deadline) => Time.time >= deadline;
 }
 
-/// <summary>Waits for real seconds, also while the game stands still.</summary>
+/// <summary>Waits for seconds of real time, also while the game is paused.</summary>
 public sealed class WaitForSecondsRealtime(float seconds) : YieldInstruction
 {
     internal override double Deadline() => Engine.current.clock.unscaledTime + seconds;
@@ -33,13 +33,13 @@ public sealed class WaitForFixedUpdate : YieldInstruction
     internal override TaskPhase phase => TaskPhase.FixedStep;
 }
 
-/// <summary>Waits until the frame's picture is drawn.</summary>
+/// <summary>Waits until the frame is drawn.</summary>
 public sealed class WaitForEndOfFrame : YieldInstruction
 {
     internal override TaskPhase phase => TaskPhase.EndOfFrame;
 }
 
-/// <summary>A wait of your own, asked once a frame.</summary>
+/// <summary>The base for waits with a condition of their own, which is checked once a frame.</summary>
 public abstract class CustomYieldInstruction : YieldInstruction
 {
     public abstract bool keepWaiting { get; }

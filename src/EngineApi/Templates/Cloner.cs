@@ -38,7 +38,7 @@ internal static class Cloner
         var source = original as GameObject ?? (original as Component)!.gameObject;
         if (Object.scriptsAtWork.stranger is null && Stranger.MakerOf(source) is { } maker)
         {
-            // Whoever copies it, a list or an open dropdown: there are only so many that strangers may have made.
+            // Whatever makes the copy, a list or an open dropdown, it counts as the plug-in's: the number of its objects is limited.
             return maker.Do(() => Place(original, place));
         }
         var twins = new Dictionary<Object, Object>(ReferenceEqualityComparer.Instance);
@@ -79,7 +79,7 @@ internal static class Cloner
         for (var i = 1; i < source.components.Count; i++)
         {
             var component = source.components[i];
-            // Required components may have come by themselves, in another order.
+            // Required components were added automatically, perhaps in another order.
             var twin = FindUnpaired(copy, component.GetType(), twins) ?? copy.AddComponent(component.GetType());
             twins.Add(component, twin);
         }

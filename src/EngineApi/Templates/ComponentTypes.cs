@@ -2,14 +2,14 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>The component types that templates and scripts can name.</summary>
+/// <summary>The component types that templates and scripts can refer to by name.</summary>
 public static class ComponentTypes
 {
     private static readonly Dictionary<string, Type> s_byName = [];
 
     static ComponentTypes() => Register(typeof(Component).Assembly);
 
-    /// <summary>Makes all components of an assembly known by their names. The simple name stays with the assembly that had it first.</summary>
+    /// <summary>Registers all components of an assembly by name. If two have the same simple name, it means the one that was registered first.</summary>
     public static void Register(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())

@@ -1,19 +1,19 @@
 namespace EngineApi;
 
 /// <summary>
-/// What a template of strangers may hold. The builder asks while it makes the objects, so there is no second reading that could see something
-/// else in the file. A no ends the whole template.
+/// What the templates of plug-ins may contain. The builder asks while it creates the objects: a separate check could interpret the file
+/// differently. If anything is forbidden, the whole template fails.
 /// </summary>
 public interface ITemplateRules
 {
     bool AllowsComponent(Type component);
 
-    /// <summary>A member of a component; those of records within it come with it.</summary>
+    /// <summary>Members of records within an allowed member are allowed, too.</summary>
     bool AllowsMember(Type component, string name);
 
-    /// <summary>The objects that a file's name means; null when it isn't for them.</summary>
+    /// <summary>The template object for a file name; null if the plug-in has no access to it.</summary>
     GameObject? FindTemplate(string file);
 
-    /// <summary>A picture, a font and the like by its name; false when it isn't for them.</summary>
+    /// <summary>Finds a texture, a font or another asset by name; false if the plug-in has no access to it.</summary>
     bool TryFindAsset(Type kind, string file, out Object? asset);
 }

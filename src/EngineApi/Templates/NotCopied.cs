@@ -1,5 +1,5 @@
 namespace EngineApi;
 
-/// <summary>On a public member of a component: run-time state, neither copied nor set by templates.</summary>
+/// <summary>Marks a public member of a component as run-time state, which is neither cloned nor set by templates.</summary>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class NotCopied : Attribute;

@@ -34,7 +34,7 @@ public sealed class Template
 
     public string path { get; }
 
-    /// <summary>The first object, as a template to copy: it belongs to no scene and never runs.</summary>
+    /// <summary>The first object, to be cloned: it belongs to no scene and never runs.</summary>
     public GameObject prototype
     {
         get
@@ -43,7 +43,7 @@ public sealed class Template
             {
                 if (_isBeingMade)
                 {
-                    // It would never end. The line that wants it here goes without.
+                    // That would never end. Only the line that refers to it fails.
                     throw new FormatException($"{path} uses itself");
                 }
                 _isBeingMade = true;
@@ -62,7 +62,7 @@ public sealed class Template
 
     public static bool Exists(string path) => ContentFiles.Exists(path);
 
-    /// <summary>Reads a template file once. A missing or broken one gives a log line and an empty template.</summary>
+    /// <summary>Loads a template file once. If it is missing or broken, that is logged, and the template is empty.</summary>
     public static Template Load(string path)
     {
         if (!s_cache.TryGetValue(path, out var template))
@@ -72,7 +72,7 @@ public sealed class Template
         return template;
     }
 
-    /// <param name="rules">For files of strangers.</param>
+    /// <param name="rules">For files of plug-ins.</param>
     public static Template Parse(string path, string text, ITemplateRules? rules = null)
     {
         try
@@ -86,16 +86,16 @@ public sealed class Template
         }
     }
 
-    /// <summary>Forgets all files, so that changed ones are read again.</summary>
+    /// <summary>Empties the cache, so that changed files are read again.</summary>
     public static void ClearCache() => s_cache.Clear();
 
-    /// <summary>Creates the file's objects in the active scene; what is wrong in the file is logged and left out.</summary>
+    /// <summary>Creates the file's objects in the active scene; errors in the file are logged, and these lines are skipped.</summary>
     public List<GameObject> Build() => new TemplateBuilder(path, _rules).Build(_tree);
 
-    /// <summary>All share it, so it belongs to the program, whoever was the first to need it.</summary>
+    /// <summary>It is shared, so it belongs to the program, whoever needed it first.</summary>
     private GameObject MakePrototype() =>
         Engine.current.scenes.MakeTemplate(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
 
-    /// <summary>A copy of the first object.</summary>
+    /// <summary>Clones the first object.</summary>
     public GameObject Instantiate(Transform? parent = null) => Object.Instantiate(prototype, parent);
 }

@@ -2,17 +2,17 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>Makes scene objects out of a parsed template file.</summary>
+/// <summary>Creates scene objects from a parsed template file.</summary>
 internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
 {
     private const int MostWrongOfStrangers = 50;
 
-    /// <summary>What needs the whole file: references, and values that hold some.</summary>
+    /// <summary>Settings that need all objects of the file: references, and values that contain some.</summary>
     private readonly List<(TextTree Line, Action Apply)> _later = [];
     private GameObject? _first;
     private int _wrong;
 
-    /// <summary>The objects are put together out of the scene, and wake up all at once when they enter it.</summary>
+    /// <summary>The objects are created outside of the scene, and become active all at once when they are added to it.</summary>
     public List<GameObject> Build(TextTree tree)
     {
         var scenes = Engine.current.scenes;
@@ -43,7 +43,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         return made;
     }
 
-    /// <summary>Sets the members of a record. It may be from another program that knows more of them.</summary>
+    /// <summary>Sets the members of a record. Unknown ones, which other programs may have, are logged and skipped.</summary>
     public void Fill(object record, TextTree tree)
     {
         foreach (var line in tree.children)
@@ -63,7 +63,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         else if (node.text.StartsWith("object "))
         {
-            // What stands in a user interface is laid out like it.
+            // Objects in a user interface have rectangles.
             made = new GameObject(node.text[7..].Trim(), parent is RectTransform ? [typeof(RectTransform)] : []);
         }
         else
@@ -131,7 +131,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
             throw new ForbiddenInTemplateException(line.line, name);
         }
         var component = target.GetComponent(type);
-        // A copied template may have it already: then the lines below change that one.
+        // A cloned template may have it already: then the lines below change that one.
         if (component == null || component.GetType() != type)
         {
             component = target.AddComponent(type);
@@ -163,7 +163,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         if (member.isReadable && member.type.IsValueType && line.children.Count > 0 && IsRecord(member.type))
         {
-            // A copy is filled in and handed back, so what isn't named keeps its value.
+            // Fills in a copy and sets that, so that members that aren't mentioned keep their values.
             var copy = member.Get(target)!;
             Fill(copy, line);
             member.Set(target, copy);
@@ -233,7 +233,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         return found.GetComponent(type) ?? throw new FormatException($"@{reference} has no {type.Name}");
     }
 
-    // One wrong line costs only itself, unless a stranger has written very many.
+    // An error only affects its own line, unless the template of a plug-in has very many.
     private void Guarded(TextTree line, Action apply)
     {
         Object.scriptsAtWork.stranger?.CheckTime();

@@ -2,20 +2,20 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>One public member of a component or record that templates set and copies take over.</summary>
+/// <summary>A public member of a component or record, which templates can set and clones take over.</summary>
 internal abstract class TemplateMember(string name, Type type)
 {
     public string name { get; } = name;
 
     public Type type { get; } = type;
 
-    /// <summary>False for a short form that only templates know.</summary>
+    /// <summary>False for a short form, which only templates use.</summary>
     public virtual bool isReadable => true;
 
-    /// <summary>Where copies get the value as it is: there is nothing in it that belongs to the original.</summary>
+    /// <summary>Whether clones get the value as it is: it can't contain anything that belongs to the original.</summary>
     public bool isPlain { get; } = type.IsValueType || type == typeof(string);
 
-    /// <summary>The fastest way to a property: through its own methods. Records that are values need the slower one.</summary>
+    /// <summary>Uses the fastest access to a property, by its own methods. Value types need the slower one.</summary>
     public static TemplateMember Of(PropertyInfo property) =>
         property.DeclaringType!.IsValueType ? new SlowMember(property) : new PropertyMember(property);
 
@@ -45,7 +45,7 @@ internal abstract class TemplateMember(string name, Type type)
         public override void Set(object owner, object? value) => _set(owner, value);
     }
 
-    /// <summary>Most members are never asked for, so the way to one is only made when it is.</summary>
+    /// <summary>Most members are never used, so the access to each is only created when it is.</summary>
     private sealed class PropertyMember(PropertyInfo property) : TemplateMember(property.Name, property.PropertyType)
     {
         private TemplateMember? _access;
@@ -68,7 +68,7 @@ internal abstract class TemplateMember(string name, Type type)
             }
             catch (Exception e)
             {
-                // As reflection does it, so that callers can tell a file's faults from their own.
+                // Like reflection, so that callers can distinguish errors in the file from their own.
                 throw new TargetInvocationException(e);
             }
         }
@@ -77,7 +77,7 @@ internal abstract class TemplateMember(string name, Type type)
     }
 }
 
-/// <summary>A member that is read and written by typed functions, so that copying values makes no garbage.</summary>
+/// <summary>A member that is read and written by typed delegates, so that copying values needs no allocation.</summary>
 internal sealed class TemplateMember<TOwner, TValue>(string name, Func<TOwner, TValue>? get, Action<TOwner, TValue> set)
     : TemplateMember(name, typeof(TValue))
 {

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi;
 
-/// <summary>Finds the members that make up a component: its public fields and properties that can be read and written.</summary>
+/// <summary>Finds the members of a component that templates and clones use: its public fields and properties that can be read and written.</summary>
 internal static class TemplateMembers
 {
     private static readonly ConcurrentDictionary<Type, TemplateMember[]> s_known = new();
@@ -26,7 +26,7 @@ internal static class TemplateMembers
             Add(new TemplateMember<Transform, Quaternion>("rotation", static t => t.localRotation, static (t, v) => t.localRotation = v));
             Add(new TemplateMember<Transform, Vector3>("scale", static t => t.localScale, static (t, v) => t.localScale = v));
         }
-        // Base types first, so that what they set up is there when derived members are set.
+        // Base types first, so that their members are set before those of derived types.
         var chain = new Stack<Type>();
         for (var at = type; at is not null && !IsKernel(at); at = at.BaseType)
         {

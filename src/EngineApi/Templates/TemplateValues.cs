@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace EngineApi;
 
-/// <summary>Turns the texts of a template into values of the members' types.</summary>
+/// <summary>Converts the texts in a template to values of the members' types.</summary>
 public static class TemplateValues
 {
     private static readonly Dictionary<Type, Func<string, object?>> s_readers = new()
@@ -25,7 +25,7 @@ public static class TemplateValues
         [typeof(AnimationCurve)] = ReadCurve,
     };
 
-    /// <summary>Teaches templates to read one more type, for example an asset by its content path.</summary>
+    /// <summary>Registers a function that parses another type, for example an asset by its content path.</summary>
     public static void Register<T>(Func<string, T?> read) => s_readers[typeof(T)] = text => read(text);
 
     internal static bool IsScalar(Type type) => s_readers.ContainsKey(type) || type.IsEnum || type.IsPrimitive || type == typeof(decimal);

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// Plain records in text files that a person can edit, in the form that templates have for components:
+/// Reads plain records from text files that a person can edit, in the format that templates have for components:
 /// <code>
 /// WeaponThrowHitVelocity: 20
 /// texts:
@@ -11,7 +11,7 @@ namespace EngineApi;
 /// </summary>
 public static class TextRecord
 {
-    /// <summary>Fills a record's public members from a content file; what is wrong in the file is logged and left as it was.</summary>
+    /// <summary>Sets a record's public members from a content file. Errors in the file are logged, and these members keep their values.</summary>
     public static void Read(string path, object record)
     {
         if (ContentFiles.ReadText(path) is { } text)

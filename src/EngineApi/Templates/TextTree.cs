@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A text whose indentation says what belongs to what. What follows a # and a blank is a comment.</summary>
+/// <summary>A text whose structure is given by indentation. A # followed by a blank begins a comment.</summary>
 internal sealed class TextTree(string text, int line)
 {
     private const int DeepestNesting = 64;
@@ -25,7 +25,7 @@ internal sealed class TextTree(string text, int line)
             {
                 continue;
             }
-            // A colour's # has no blank behind it; in quotes it is text.
+            // The # of a colour isn't followed by a blank; within quotes it is text.
             var note = content.IndexOf(" # ");
             if (note >= 0 && !content.Contains('"'))
             {

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>The system's own way to a sound card, for machines without a sound server.</summary>
+/// <summary>Plays through ALSA, for machines without a sound server.</summary>
 internal sealed unsafe partial class AlsaCard : ISoundCard
 {
     private const string Library = "libasound.so.2";
@@ -23,7 +23,7 @@ internal sealed unsafe partial class AlsaCard : ISoundCard
         }
         if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setHandler))
         {
-            // Without a sound card the library writes dozens of lines about it; the game's one line is enough.
+            // Without a sound card the library prints dozens of lines; the game's own message is enough.
             ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setHandler)(&Ignore);
         }
         if (Open(out var card, "default", Playback, 0) < 0)
@@ -46,7 +46,7 @@ internal sealed unsafe partial class AlsaCard : ISoundCard
             var taken = Write(_card, samples, (nuint)(samples.Length / 2));
             if (taken < 0)
             {
-                // It has run dry, or slept with the machine.
+                // The buffer has run empty, or the machine was asleep.
                 if (Recover(_card, (int)taken, 1) < 0)
                 {
                     return false;

@@ -1,8 +1,8 @@
 namespace EngineApi;
 
-/// <summary>One way to loudspeakers.</summary>
+/// <summary>A connection to a sound server or a sound card.</summary>
 internal interface ISoundCard : IDisposable
 {
-    /// <summary>Left and right samples in turn. Waits until there is room for them; false when the loudspeakers are gone.</summary>
+    /// <summary>Plays interleaved left and right samples. Blocks until there is room for them; false if the device is gone.</summary>
     bool Play(ReadOnlySpan<float> samples);
 }

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Takes away what is above a frequency; a resonance above 1 lets that frequency ring.</summary>
+/// <summary>Removes frequencies above a limit; a resonance above 1 emphasizes those near it.</summary>
 internal sealed class LowPass
 {
     private float _cutoff;

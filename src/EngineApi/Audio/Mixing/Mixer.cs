@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace EngineApi;
 
 /// <summary>
-/// Adds up all voices into stereo sound. Whoever needs sound asks for it; its clock is the number of frames that it gave, so starts and ends
-/// fall on exact frames.
+/// Mixes all voices into stereo sound, when the sound device or a recording asks for it. Its clock counts the frames that it has made, so sounds start
+/// and end on exact frames.
 /// </summary>
 internal sealed class Mixer
 {
@@ -12,13 +12,13 @@ internal sealed class Mixer
     private const int ChunkFrames = 256;
     private const float Ceiling = 0.95f;
 
-    /// <summary>How much of the way back to its full loudness it goes with each frame: a quarter of a second for most of it.</summary>
+    /// <summary>How much of the way back to full volume it goes with each frame: most of it within a quarter of a second.</summary>
     private const float Recovery = 4f / Rate;
 
-    /// <summary>The mean square that a crowd of sounds may have for longer than a moment: 16 decibels below the most that there is.</summary>
+    /// <summary>The mean square that a crowd of sounds may have for longer than a moment: 16 decibels below the maximum.</summary>
     private const float MostPower = 0.025f;
 
-    /// <summary>Seconds until a crowd is noticed, so that each blow begins as hard as it is, and until it is forgotten.</summary>
+    /// <summary>Seconds until a crowd of sounds is turned down, so that each hit begins at full volume, and until it is turned up again.</summary>
     private const float TimeToNotice = 0.1f;
     private const float TimeToForget = 0.3f;
 
@@ -30,15 +30,15 @@ internal sealed class Mixer
     private float _crowdGain = 1;
     private long _clock;
 
-    /// <summary>Frames since the beginning.</summary>
+    /// <summary>The number of frames since the beginning.</summary>
     public long clock => Volatile.Read(ref _clock);
 
-    /// <summary>Hears all that is played, left and right samples in turn, on the thread that asks for it.</summary>
+    /// <summary>Gets everything that is played, as interleaved left and right samples, on the thread that calls <see cref="Read"/>.</summary>
     public Action<ReadOnlySpan<float>>? tap { get; set; }
 
     public void Add(Voice voice) => _new.Enqueue(voice);
 
-    /// <summary>Fills a buffer with left and right samples in turn.</summary>
+    /// <summary>Fills a buffer with interleaved left and right samples.</summary>
     public void Read(Span<float> output)
     {
         using var turn = _gate.EnterScope();
@@ -56,7 +56,7 @@ internal sealed class Mixer
         }
     }
 
-    /// <summary>Lets time pass while there are no loudspeakers. It waits for nobody who still reads.</summary>
+    /// <summary>Advances the clock while there is no sound device. Doesn't wait for a thread that is still in <see cref="Read"/>.</summary>
     public void Pass(int frames)
     {
         if (!_gate.TryEnter())
@@ -118,7 +118,7 @@ internal sealed class Mixer
         _voices.RemoveAt(_voices.Count - 1);
     }
 
-    /// <summary>However many sounds there are, together they are only so loud: what is steady can still be heard, and nothing hurts.</summary>
+    /// <summary>Limits the loudness of all sounds together, however many there are: steady ones can still be heard, and nothing hurts.</summary>
     private void TurnDownCrowd(Span<float> samples)
     {
         var power = 0f;
@@ -126,7 +126,7 @@ internal sealed class Mixer
         {
             power += sample * sample;
         }
-        // A broken recording may have samples that are no numbers. They must not stay.
+        // A broken recording may contain NaN, which would stay in the average.
         power = float.IsFinite(power) ? power / samples.Length : 0;
         _power += (power - _power) * Math.Min(1, samples.Length / 2f / Rate / (power > _power ? TimeToNotice : TimeToForget));
         var goal = Math.Min(1, MathF.Sqrt(MostPower / _power));
@@ -138,7 +138,7 @@ internal sealed class Mixer
         _crowdGain = goal;
     }
 
-    /// <summary>What would be too loud turns everything down for a moment, music too: no peak is cut, and one hears what was loud.</summary>
+    /// <summary>Turns everything down for a moment, music too, if it is too loud: peaks aren't clipped, and loud sounds still stand out.</summary>
     private void Limit(Span<float> samples)
     {
         for (var i = 0; i < samples.Length; i += 2)

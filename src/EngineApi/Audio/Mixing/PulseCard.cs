@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>The sound server of most desktops.</summary>
+/// <summary>Plays through PulseAudio, the sound server of most desktops.</summary>
 internal sealed partial class PulseCard : ISoundCard
 {
     private const string Library = "libpulse-simple.so.0";
@@ -38,6 +38,6 @@ internal sealed partial class PulseCard : ISoundCard
 
     private readonly record struct Format(int Kind, uint Rate, byte Channels);
 
-    /// <summary>In bytes; the greatest number leaves it to the server.</summary>
+    /// <summary>In bytes; the greatest number lets the server decide.</summary>
     private readonly record struct Buffer(uint Most, uint Wanted, uint BeforeStart, uint Request, uint Recorded);
 }

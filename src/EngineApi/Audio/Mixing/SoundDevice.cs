@@ -3,27 +3,27 @@ using System.Diagnostics;
 namespace EngineApi;
 
 /// <summary>
-/// The loudspeakers. A thread of its own opens them, gives them what the mixer has, and looks for others when they are gone. Only this thread
-/// ever waits for them: a sound server that has ended or stands still stops nothing else.
+/// Plays what the mixer makes. A thread of its own opens the sound device, feeds it, and looks for another one when it is gone. Only this thread
+/// ever waits for the device: a sound server that has ended or hangs blocks nothing else.
 /// </summary>
 internal sealed class SoundDevice : IDisposable
 {
     private const int ChunkFrames = 512;
     private const int ChunksBetweenChecks = 25;
 
-    /// <summary>From the mixer to the ear: short enough for a blow to be heard when it is seen.</summary>
+    /// <summary>The latency from the mixer to the ear: short enough for a hit to be heard when it is seen.</summary>
     private static readonly TimeSpan s_delay = TimeSpan.FromSeconds(0.05);
 
-    /// <summary>For machines so busy that there are holes in the sound otherwise.</summary>
+    /// <summary>For machines so busy that the sound would have gaps otherwise.</summary>
     private static readonly TimeSpan s_longDelay = 2 * s_delay;
 
-    /// <summary>So many bad moments are too many when each comes soon after the last. One or two come with the start of the game.</summary>
+    /// <summary>After so many gaps, each soon after the last one, the latency is increased. One or two happen when the game starts.</summary>
     private const int TooManyHoles = 3;
 
     private static readonly TimeSpan s_moment = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan s_soon = TimeSpan.FromSeconds(10);
 
-    /// <summary>Loudspeakers that have taken nothing for so long play nothing.</summary>
+    /// <summary>A device that has accepted nothing for so long doesn't work.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
 
     private readonly Mixer _mixer;
@@ -36,8 +36,8 @@ internal sealed class SoundDevice : IDisposable
     private long _lastHole;
     private long _taken;
 
-    /// <param name="pause">The time between two looks for loudspeakers.</param>
-    /// <param name="kinds">The ways to loudspeakers, the best one first, for a time from the mixer to the ear.</param>
+    /// <param name="pause">The time between two attempts to open a device.</param>
+    /// <param name="kinds">Functions that open a device with a given latency, the best kind first.</param>
     public SoundDevice(Mixer mixer, TimeSpan pause, params Func<TimeSpan, ISoundCard?>[] kinds)
     {
         (_mixer, _pause, _kinds) = (mixer, pause, kinds);
@@ -45,10 +45,10 @@ internal sealed class SoundDevice : IDisposable
         _thread.Start();
     }
 
-    /// <summary>They take sound, and so they set the pace.</summary>
+    /// <summary>Whether a device accepts sound, and so sets the pace.</summary>
     public bool isPlaying => Volatile.Read(ref _taken) is var last and > 0 && Stopwatch.GetElapsedTime(last) < s_patience;
 
-    /// <summary>Loudspeakers that stand still are left behind.</summary>
+    /// <summary>Doesn't wait for a device that hangs.</summary>
     public void Dispose()
     {
         _isOver.Set();
@@ -57,7 +57,7 @@ internal sealed class SoundDevice : IDisposable
 
     private void Run()
     {
-        // Past a server that has played before, nothing goes straight to the card: the server couldn't have it back.
+        // Once the sound server has played, the card is never opened directly: the server couldn't get it back.
         var kinds = _kinds;
         for (var isFirst = true; !_isOver.IsSet; isFirst = false)
         {
@@ -77,7 +77,7 @@ internal sealed class SoundDevice : IDisposable
         }
     }
 
-    /// <summary>False when there are no loudspeakers; true when they have played and are gone or want a longer delay, or the game is over.</summary>
+    /// <summary>False if there is no device; true if it has played and is gone or needs a longer latency, or if the game is over.</summary>
     private bool TryPlay(Func<TimeSpan, ISoundCard?> open)
     {
         try
@@ -86,7 +86,7 @@ internal sealed class SoundDevice : IDisposable
         }
         catch (Exception e)
         {
-            // Nobody else would catch it, and a game without sound is better than none.
+            // Nothing else would catch it, and a game without sound is better than none.
             Debug.LogException(e);
             return false;
         }
@@ -119,8 +119,8 @@ internal sealed class SoundDevice : IDisposable
     }
 
     /// <summary>
-    /// Whether this thread comes too late too often. Even a card that has just been served has less than the whole delay. A longer one
-    /// wouldn't help where the sound stands still, as it does when the game starts or the loudspeakers are changed.
+    /// Whether this thread is late too often. Even a card that was just fed has less in its buffer than the whole latency. A longer latency
+    /// wouldn't help if the sound stops altogether, as it does when the game starts or the device is changed.
     /// </summary>
     private bool IsTooBusy()
     {
@@ -139,7 +139,7 @@ internal sealed class SoundDevice : IDisposable
         return true;
     }
 
-    /// <summary>A card that only pretends to play takes everything at once. The mixer's clock must not run away with it.</summary>
+    /// <summary>A card that only pretends to play accepts everything at once. This keeps the mixer's clock from running ahead.</summary>
     private void KeepPace(long since)
     {
         var length = TimeSpan.FromSeconds((double)ChunkFrames * ChunksBetweenChecks / Mixer.Rate);

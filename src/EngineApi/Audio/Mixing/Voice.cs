@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// One clip being played. The game's thread sets what it should do, the sound's thread moves it; no field is written by both.
+/// A clip that is playing. The game's thread sets its parameters, the audio thread advances it; no field is written by both.
 /// </summary>
 internal sealed class Voice
 {
@@ -19,34 +19,34 @@ internal sealed class Voice
 
     public AudioClip clip { get; private set; } = null!;
 
-    /// <summary>Its own part of its source's loudness.</summary>
+    /// <summary>Its volume relative to that of its source.</summary>
     public float scale { get; set; } = 1;
 
-    /// <summary>Where it is heard, unless that is its source's place.</summary>
+    /// <summary>The position from which it is heard; null for that of its source.</summary>
     public Vector3? place { get; set; }
 
-    /// <summary>The loudness that it is on its way to, left and right.</summary>
+    /// <summary>The volumes that it is fading to, left and right.</summary>
     public float goalLeft { get; set; }
 
     public float goalRight { get; set; }
 
-    /// <summary>Source frames for each frame put out.</summary>
+    /// <summary>Frames of the clip for each frame of output.</summary>
     public double step { get; set; } = 1;
 
     public bool isLooping { get; set; }
 
-    /// <summary>It isn't turned down with a crowd.</summary>
+    /// <summary>Whether it keeps its loudness when many sounds play at once.</summary>
     public bool isSteady { get; private set; }
 
-    /// <summary>Hertz; anything above hearing lets all through.</summary>
+    /// <summary>In hertz; anything above the audible range disables the filter.</summary>
     public float cutoff { get; set; } = float.PositiveInfinity;
 
     public float resonance { get; set; } = 1;
 
-    /// <summary>The frame of the mixer's clock with which it begins.</summary>
+    /// <summary>The frame of the mixer's clock at which it starts.</summary>
     public long startAt { get; private set; }
 
-    /// <summary>The first frame in which it is silent again.</summary>
+    /// <summary>The first frame at which it is silent again.</summary>
     public long endAt
     {
         get => Volatile.Read(ref _endAt);
@@ -59,7 +59,7 @@ internal sealed class Voice
         set => Volatile.Write(ref _isPaused, value);
     }
 
-    /// <summary>Where it is in the clip, in frames.</summary>
+    /// <summary>Its position in the clip, in frames.</summary>
     public double position => Volatile.Read(ref _seekTo) is var wanted and >= 0 ? wanted : Volatile.Read(ref _position);
 
     public bool isFinished => Volatile.Read(ref _isFinished);
@@ -81,10 +81,10 @@ internal sealed class Voice
 
     public void Seek(double position) => Volatile.Write(ref _seekTo, Math.Clamp(position, 0, clip.samples));
 
-    /// <summary>Adds its next frames, the first of which is frame <paramref name="now"/>. False when it is over.</summary>
+    /// <summary>Mixes its next frames into the output, which begins at frame <paramref name="now"/>. False when it is finished.</summary>
     public bool Mix(long now, Span<float> output) => Run(now, output.Length / 2, output);
 
-    /// <summary>The same without being heard.</summary>
+    /// <summary>Advances it without output.</summary>
     public bool Skip(long now, int frames) => Run(now, frames, default);
 
     private bool Run(long now, int frames, Span<float> output)

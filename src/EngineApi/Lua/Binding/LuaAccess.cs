@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace EngineApi.Lua;
 
-/// <summary>Readers and writers of fields and properties. Slot 1 is the object, or the type's table where the member is static.</summary>
+/// <summary>Getters and setters of fields and properties. Slot 1 is the object, or the type's table for a static member.</summary>
 internal static class LuaAccess
 {
     public static LuaBound Getter(MemberInfo member) => new(() =>
@@ -35,7 +35,7 @@ internal static class LuaAccess
         return code;
     });
 
-    /// <summary>What the scripts have set themselves, otherwise what the host has.</summary>
+    /// <summary>Returns the value that the scripts have set for themselves, otherwise the host's.</summary>
     public static LuaBound OwnGetter(MemberInfo member, LuaBound real) => new(() => (lua, count) =>
     {
         if (!lua.OwnValues.TryGetValue(member, out var own))
@@ -46,14 +46,14 @@ internal static class LuaAccess
         return 1;
     });
 
-    /// <summary>Keeps the value for the scripts alone.</summary>
+    /// <summary>Stores the value for these scripts only.</summary>
     public static LuaBound OwnSetter(MemberInfo member) => new(() => (lua, _) =>
     {
         lua.OwnValues[member] = LuaValue.Of(TypeOf(member)).ReadObject(lua, 2);
         return 0;
     });
 
-    /// <summary><c>Kind(function)</c> gives the function as a host callback.</summary>
+    /// <summary><c>Kind(function)</c> converts the function to a delegate.</summary>
     public static LuaBound MakeDelegate(Type type) => new(() => (lua, _) =>
     {
         var made = LuaValue.Of(type).ReadObject(lua, 2) ?? throw new LuaArgumentException("expect valid Delegate");
@@ -61,7 +61,7 @@ internal static class LuaAccess
         return 1;
     });
 
-    /// <summary>Gives nil whatever it gets.</summary>
+    /// <summary>Returns nil whatever the arguments are.</summary>
     public static LuaBound Nothing { get; } = new(static () => static (lua, _) =>
     {
         LuaJit.lua_pushnil(lua.L);

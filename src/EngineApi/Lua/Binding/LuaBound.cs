@@ -1,19 +1,19 @@
 namespace EngineApi.Lua;
 
-/// <summary>An operation that is made at its first call.</summary>
+/// <summary>An operation whose code is generated at its first call.</summary>
 internal sealed class LuaBound
 {
-    /// <summary>So many calls make up for the time that compiling takes.</summary>
+    /// <summary>After so many calls, compiling is worth its time.</summary>
     private const int Often = 200;
 
-    /// <summary>What a script uses together isn't compiled in the same frame.</summary>
+    /// <summary>Spreads the compilation of members that are used together over several frames.</summary>
     private const int Apart = 10;
 
     private static int s_order;
 
     public LuaBound(Func<LuaOperation> make) => Run = (lua, count) => (Run = make())(lua, count);
 
-    /// <summary>Most members are used a few times only, many of them in one frame, which mustn't wait for a compiler: that comes later.</summary>
+    /// <summary>Interprets the code at first: most members are used a few times only, many of them in one frame, which mustn't wait for a compiler.</summary>
     public LuaBound(Func<LuaCode> write) => Run = (lua, count) => Begin(write())(lua, count);
 
     public LuaOperation Run { get; private set; }

@@ -1,11 +1,11 @@
 namespace EngineApi.Lua;
 
-/// <summary>Finds the form that a call means: by the count of its values, and by their kinds where several forms take as many.</summary>
+/// <summary>Resolves overloads: by the number of arguments, and by their kinds if several overloads take as many.</summary>
 internal sealed class LuaChoice
 {
     private readonly string _noneFits;
 
-    /// <summary>The last entry stands for all higher counts.</summary>
+    /// <summary>By the number of arguments; the last entry is for all higher ones.</summary>
     private readonly LuaForm[][] _byCount;
 
     public LuaChoice(LuaForm[] forms, string noneFits, int mostFurther)

@@ -2,7 +2,7 @@ using System.Linq.Expressions;
 
 namespace EngineApi.Lua;
 
-/// <summary>Puts the code of one bound operation together.</summary>
+/// <summary>Builds the code of one bound operation.</summary>
 internal sealed class LuaCode
 {
     private readonly ParameterExpression _lua = Expression.Parameter(typeof(LuaState), "lua");
@@ -26,7 +26,7 @@ internal sealed class LuaCode
         Expression.NotEqual(_count, Expression.Constant(expected)),
         Expression.Call(typeof(LuaCode), nameof(Fail), null, Expression.Constant(misfit))));
 
-    /// <summary>A text may be missing, but nothing else may stand in its place.</summary>
+    /// <summary>A string argument may be missing, but can't be a value of another kind.</summary>
     public void CheckText(Expression text, int slot) => _steps.Add(Expression.IfThen(
         Expression.Equal(text, Expression.Constant(null)),
         Expression.Call(typeof(LuaCode), nameof(ExpectNoValue), null, _lua, Expression.Constant(slot))));
@@ -42,7 +42,7 @@ internal sealed class LuaCode
         Expression.Call(typeof(LuaCode), nameof(ReadRest), [arrayType.GetElementType()!], _lua, Expression.Constant(slot), _count);
 
     /// <summary>The object that the member is called on, from slot 1; a copy if it is a value.</summary>
-    /// <param name="mayBeGone">Destroyed ones count, too.</param>
+    /// <param name="mayBeGone">Whether destroyed objects are accepted.</param>
     public ParameterExpression Self(Type type, bool mayBeGone = false) =>
         Local(type, type.IsValueType ? Read(type, 1) : Expression.Call(typeof(LuaCode), nameof(ReadSelf), [type], _lua, Expression.Constant(mayBeGone)));
 
@@ -54,7 +54,7 @@ internal sealed class LuaCode
     public void Change(MemberExpression member, bool readable) => _steps.Add(Expression.Assign(member,
         Expression.Call(Expression.Constant(LuaValue.Of(member.Type)), "Change", null, _lua, readable ? member : Expression.Constant(null, member.Type))));
 
-    /// <summary>Ready at once, but slow.</summary>
+    /// <summary>Ready at once, but slow to run.</summary>
     public LuaOperation Interpret() => Whole.Compile(preferInterpretation: true);
 
     public LuaOperation Compile() => Whole.Compile();
@@ -81,7 +81,7 @@ internal sealed class LuaCode
 
     private static void ExpectNoValue(LuaState lua, int slot)
     {
-        // JSON has a nil of its own.
+        // JSON has a null of its own.
         if (lua.KindAt(slot) is not (LuaKind.None or LuaKind.Nil or LuaKind.LightUserdata))
         {
             throw LuaArgumentException.Wrong(lua, slot, "string");
@@ -96,7 +96,7 @@ internal sealed class LuaCode
         var rest = new T[Math.Max(0, count - slot + 1)];
         for (var i = 0; i < rest.Length; i++)
         {
-            // A text that names a type is none here.
+            // Here a string isn't accepted as the name of a type.
             rest[i] = LuaValue<T>.Instance.Fits(lua, slot + i)
                 ? LuaValue<T>.Instance.Read(lua, slot + i)
                 : throw LuaArgumentException.Wrong(lua, slot + i, typeof(T).Name);

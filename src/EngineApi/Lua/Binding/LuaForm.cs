@@ -4,8 +4,8 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// One way to call a member: code that reads the arguments, calls it and pushes the results. A method whose
-/// last parameters may be left out has several. An <c>out</c> parameter keeps its place, but its value isn't read; it comes back after
+/// An overload of a member: code that reads the arguments, calls it and pushes the results. A method whose last
+/// parameters are optional has several. An <c>out</c> parameter keeps its place, but its value isn't read; it is returned after
 /// the result, like that of a <c>ref</c> parameter.
 /// </summary>
 internal sealed class LuaForm
@@ -16,10 +16,10 @@ internal sealed class LuaForm
     private readonly Type _owner;
     private readonly ParameterInfo[] _parameters;
 
-    /// <summary>The parameters that a script gives; the others have their defaults.</summary>
+    /// <summary>The parameters for which a script passes arguments; the others have their defaults.</summary>
     private readonly ParameterInfo[] _given;
 
-    /// <summary>Of any number of further values, if the form takes them.</summary>
+    /// <summary>The type of any number of further arguments, if the overload takes them.</summary>
     private readonly Type? _rest;
     private readonly int _first;
 
@@ -33,7 +33,7 @@ internal sealed class LuaForm
         _first = method.IsStatic && !isOnObject ? 1 : 2;
     }
 
-    /// <summary>The form without arguments that every value type has.</summary>
+    /// <summary>The constructor without parameters that every value type has.</summary>
     public LuaForm(Type valueType)
     {
         _owner = valueType;
@@ -41,25 +41,25 @@ internal sealed class LuaForm
         _first = 2;
     }
 
-    /// <summary>How many values lie on the stack when a script gives as few as it can.</summary>
+    /// <summary>The least number of values on the stack, including the object or the type's table.</summary>
     public int Least => _first + _given.Length - 1;
 
     public bool HasRest => _rest is not null;
 
     public int Results => _parameters.Count(IsReturned) + (_method is MethodInfo { ReturnType: var result } && result == typeof(void) ? 0 : 1);
 
-    /// <summary>All forms of some methods of one name, in the order in which they are tried: those that leave nothing out first.</summary>
-    /// <param name="onType">Whoever asks the type's own table means its static methods, whoever asks an object the others.</param>
+    /// <summary>All overloads of some methods with the same name, in the order in which they are tried: those that leave nothing out first.</summary>
+    /// <param name="onType">Prefers static methods, which are meant in the type's own table; otherwise those of objects.</param>
     public static LuaForm[] Of(IEnumerable<MethodBase> methods, bool onType = false) =>
         [.. methods.SelectMany(Of).OrderBy(form => form._method!.IsStatic != onType).ThenBy(static form => form.Order).ThenBy(static form => !form.FillsPlace)
             .ThenBy(static form => !form.IsWhole).ThenBy(static form => !form.TakesCallback).ThenBy(static form => form._method!.MetadataToken)];
 
-    /// <summary>Takes the same values and does nothing with them. For methods without a result.</summary>
+    /// <summary>The same parameters, but the call does nothing. For methods without a result.</summary>
     public LuaForm WithoutEffect() => new(_method!, _parameters, _given.Length, _rest) { HasEffect = false };
 
     /// <summary>
-    /// The same, with those of static methods that are called on an object. They don't need it, but nobody sees that from a name. What a call has meant
-    /// without them it still means.
+    /// Adds overloads for static methods that are called on an object. They don't need it, but scripts can't see that from a name. Calls for which there was
+    /// an overload already keep their meaning.
     /// </summary>
     public static LuaForm[] WithObject(LuaForm[] forms) => [.. forms, .. forms
         .Where(static form => form._method is MethodInfo { IsStatic: true, IsSpecialName: false })
@@ -84,7 +84,7 @@ internal sealed class LuaForm
         }
     }
 
-    /// <summary>It is only a hint of how much will come to what is there already.</summary>
+    /// <summary>A capacity is only a hint at how many elements will be added.</summary>
     public static Expression LimitCapacity(Expression capacity, Expression count) => Expression.Call(typeof(Math), nameof(Math.Min), null,
         capacity, Expression.Call(typeof(Math), nameof(Math.Max), null, count, Expression.Constant(MostCapacity)));
 
@@ -100,13 +100,13 @@ internal sealed class LuaForm
     public bool IsHiddenBy(LuaForm derived) =>
         _first == derived._first && _rest == derived._rest && _given.Select(ValueTypeOf).SequenceEqual(derived._given.Select(ValueTypeOf));
 
-    /// <param name="mostFurther">How many values may come where the form takes any number.</param>
+    /// <param name="mostFurther">The most further arguments, if the overload takes any number of them.</param>
     public bool Takes(int count, int mostFurther) => count == Least || _rest is not null && count > Least && count - Least <= mostFurther;
 
-    /// <param name="whole">No value may become another one on its way.</param>
+    /// <param name="whole">Whether each value must be kept as it is, without conversion.</param>
     public bool Fits(LuaState lua, int count, bool whole)
     {
-        // Only there may a static form be meant instead. Elsewhere the call itself tells what is wrong with its object.
+        // Only with this dialect a static overload may be meant instead. Otherwise the call itself reports what is wrong with its object.
         if (lua.Dialect.JoinsStaticAndInstance && _first == 2 && _method is MethodInfo && !LuaValue.Of(_owner).Fits(lua, 1))
         {
             return false;
@@ -114,7 +114,7 @@ internal sealed class LuaForm
         for (var slot = _first; slot <= count; slot++)
         {
             var parameter = slot <= Least ? _given[slot - _first] : null;
-            // Nil stands for a default, and holds the place of a value that comes back. Any other value would be lost there.
+            // Nil stands for a default, or for an out parameter. Any other value would be lost there.
             if (lua.KindAt(slot) == LuaKind.Nil ? parameter is { IsOut: true } or { IsOptional: true } : parameter is { IsOut: true } && !whole)
             {
                 continue;
@@ -128,10 +128,10 @@ internal sealed class LuaForm
         return true;
     }
 
-    /// <summary>The call, when there is no choice.</summary>
+    /// <summary>The call, if there is only one overload.</summary>
     public LuaBound Bound => field ??= new LuaBound(() => Write(null));
 
-    /// <summary>The same, but it fails with the text when the count of values is another.</summary>
+    /// <summary>The same, but a different number of arguments is an error with this text.</summary>
     public LuaBound Checked(string misfit) => new(() => Write(misfit));
 
     public int Call(LuaState lua, int count) => Bound.Run(lua, count);
@@ -143,7 +143,7 @@ internal sealed class LuaForm
         {
             code.CheckCount(Least, misfit);
         }
-        // Whoever writes a dot for the colon hears of the object that is missing, and not of the arguments, which have all moved up.
+        // A script that has a dot instead of the colon gets an error about the missing object, not about the arguments, which have all moved up.
         var self = _method is MethodInfo && HasEffect && _first == 2 ? code.Self(_owner, mayBeGone: _method.IsDefined(typeof(LuaAfterEndAttribute))) : null;
         var arguments = new List<Expression>();
         var returned = new List<ParameterExpression>();
@@ -206,10 +206,10 @@ internal sealed class LuaForm
 
     private int Order => _method!.GetCustomAttribute<LuaOrderAttribute>()?.Order ?? 0;
 
-    /// <summary>Then nil holds the place of a value that comes back rather than that of a default.</summary>
+    /// <summary>If so, nil more likely stands for an out parameter than for a default.</summary>
     private bool FillsPlace => _given.Any(static parameter => parameter.IsOut);
 
-    /// <summary>Then nil means a missing callback rather than anything else that may be missing.</summary>
+    /// <summary>If so, nil more likely stands for a missing callback than for anything else.</summary>
     private bool TakesCallback => _given.Any(static parameter => parameter.ParameterType.IsSubclassOf(typeof(Delegate)));
 
     private bool IsWhole => _given.Length == _parameters.Length;

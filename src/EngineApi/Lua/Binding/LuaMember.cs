@@ -2,13 +2,13 @@ using System.Reflection;
 
 namespace EngineApi.Lua;
 
-/// <summary>One name of a type: a function with one or more forms, or a value that can be read, written or both.</summary>
+/// <summary>A member of a type, by name: a function with one or more overloads, or a value that can be read, written or both.</summary>
 internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? Getter = null, LuaBound? Setter = null)
 {
-    /// <summary>How many results the function always has if it is one at most, otherwise null.</summary>
+    /// <summary>The number of the function's results if it is always the same and at most one, otherwise null.</summary>
     public int? Results => Forms.Select(static form => form.Results).Distinct().ToList() is [< 2 and var always] ? always : null;
 
-    /// <param name="onType">Asked of the type's own table rather than of an object.</param>
+    /// <param name="onType">Whether a script reads it from the type's table, not from an object.</param>
     public static LuaMember Create(LuaType type, string name, List<MemberInfo> members, bool onType, LuaDialect dialect, LuaMember? inherited)
     {
         switch (members[0])
@@ -24,14 +24,14 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
         var forms = LuaForm.Of(members.OfType<MethodInfo>(), onType);
         if (dialect.JoinsStaticAndInstance && inherited is not null)
         {
-            // A derived type that adds a form to a name doesn't take the others away.
+            // Overloads in a derived type don't hide those of the base, unless their parameters are the same.
             forms = [.. forms, .. inherited.Forms.Where(form => !forms.Any(form.IsHiddenBy))];
         }
         forms = dialect.JoinsStaticAndInstance && !onType ? LuaForm.WithObject(forms) : forms;
         return Choice(forms, dialect, string.Format(dialect.NoMethodFits, type.Name.Split('.')[^1], name));
     }
 
-    /// <summary>The same for scripts, but the host neither hears of what they set nor does what they ask. For members of the type itself.</summary>
+    /// <summary>Looks the same to scripts, but what they set only they can read, and calls do nothing. For static members.</summary>
     public LuaMember WithoutEffect(LuaType type, MemberInfo member, LuaDialect dialect) => member is MethodInfo
         ? Choice([.. Forms.Select(static form => form.WithoutEffect())], dialect, string.Format(dialect.NoMethodFits, type.Name.Split('.')[^1], member.Name)) with { Forms = [] }
         : new([], null, LuaAccess.OwnGetter(member, Getter!), LuaAccess.OwnSetter(member));
@@ -46,7 +46,7 @@ internal sealed record LuaMember(LuaForm[] Forms, LuaBound? Function, LuaBound? 
         }
         if (made == typeof(Object) || made == typeof(Component))
         {
-            // Without an object of the engine they count as missing.
+            // Without an engine object behind them, they count as missing.
             return new([], LuaAccess.Nothing);
         }
         if (made.IsAbstract || made.IsEnum || made.ContainsGenericParameters || made.IsSubclassOf(typeof(Component)) || made == typeof(object))

@@ -20,11 +20,11 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
 
     public string[]? Members { get; } = members;
 
-    /// <summary>Null when there is no such member here or in a listed base.</summary>
-    /// <param name="onType">Asked of the type's own table rather than of an object.</param>
+    /// <summary>Null if there is no such member here or in a listed base.</summary>
+    /// <param name="onType">Whether a script reads it from the type's table, not from an object.</param>
     public LuaMember? Find(string member, bool onType)
     {
-        // What isn't there isn't kept: scripts can think of any number of names.
+        // Missing members aren't cached: scripts could ask for any number of names.
         if (!_found.TryGetValue((member, onType), out var found) && Build(member, onType) is { } built)
         {
             found = _found[(member, onType)] = built;
@@ -36,7 +36,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
     {
         if (onType && (member == Constructor || types.Dialect.JoinsStaticAndInstance && member == "New"))
         {
-            // Where a list for plug-ins names single members, it names the constructor too.
+            // If a list for plug-ins names single members, the constructor has to be among them.
             return types.Dialect.UsesFullNames && Members?.Contains(Constructor) == false ? null : LuaMember.Construct(this, types.Dialect);
         }
         var above = types.Base(Type);
@@ -67,7 +67,7 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
         {
             yield return found;
         }
-        // Bases that aren't listed lend their members to the first listed type below them, but for those of the base library.
+        // Members of bases that aren't listed belong to the first listed type below them, except for those of the base library.
         var end = types.Base(Type)?.Type;
         for (var at = Type.BaseType; at is not null && at != end; at = at.BaseType)
         {

@@ -3,9 +3,9 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Reads a text list of types for scripts, a line each: where scripts find the type, a colon, and the members that they see (* for all
-/// public ones, name! for one that they can't set, name~ for a static one that they set or call without effect: what they set only they read).
-/// A line that begins with blanks goes on with the one before. After <c>[Module]</c> come names of types that show all their members and lie
+/// Parses a list of types for scripts, one a line: the name under which scripts find the type, a colon, and the members that they see (* for all
+/// public ones, name! for a read-only one, name~ for a static one that they set or call without effect: what they set only they read).
+/// A line that begins with blanks continues the one before. After <c>[Module]</c> come names of types that show all their members and are
 /// in that module. <c>A_B</c> means <c>A&lt;B&gt;</c>, <c>Name = Other.Name</c> a type of the base library.
 /// </summary>
 internal sealed class LuaTypeList(LuaTypes types, Assembly program)
@@ -44,7 +44,7 @@ internal sealed class LuaTypeList(LuaTypes types, Assembly program)
             throw new LuaException($"The list for scripts has {name}, and the program hasn't.");
         }
         types.Add(type, parts[0], members);
-        // With what is declared inside; where only some members are shown, that is the enumerations and callback kinds.
+        // Includes nested types; if only some members are listed, just the enumerations and delegates.
         foreach (var nested in type.GetNestedTypes().Where(nested => members is null || nested.IsEnum || nested.IsSubclassOf(typeof(Delegate))))
         {
             types.Add(nested, $"{parts[0]}.{nested.Name}");

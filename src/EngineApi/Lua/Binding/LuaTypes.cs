@@ -3,9 +3,9 @@ using System.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// What scripts can see of the host. Only listed types have members; an object of any other type shows those of its nearest listed base, and a
-/// collection what all collections have.
-/// A type costs next to nothing until a script uses it. May be shared by states that follow each other, not by states at the same time
+/// The types that scripts can see. Only listed types have members; an object of any other type shows those of its nearest listed base, and a
+/// collection those that all collections have.
+/// A type costs next to nothing until a script uses it. May be shared by states that follow each other, not by states that exist at the same time
 /// in different threads.
 /// <code>
 /// var types = new LuaTypes(LuaDialect.Game).AddEngine();
@@ -17,7 +17,7 @@ public sealed class LuaTypes
 {
     private readonly List<LuaType> _types = [];
 
-    /// <summary>What each comes from stands behind it.</summary>
+    /// <summary>Base interfaces come after those that derive from them.</summary>
     private readonly List<LuaType> _interfaces = [];
     private readonly Dictionary<Type, LuaType> _byType = [];
     private readonly Dictionary<string, LuaType> _byName = [];
@@ -42,7 +42,7 @@ public sealed class LuaTypes
         return AddList(list.ReadToEnd(), typeof(LuaTypes).Assembly);
     }
 
-    /// <summary>What a text lists (see LuaTypeList) of a program's types.</summary>
+    /// <summary>Adds the types of a program that a text lists (see LuaTypeList).</summary>
     public LuaTypes AddList(string list, Assembly program)
     {
         new LuaTypeList(this, program).Add(list);
@@ -54,7 +54,7 @@ public sealed class LuaTypes
 
     public LuaTypes Add<T>(string? name = null, string? members = null) => Add(typeof(T), name, members);
 
-    /// <param name="name">Where scripts find it, with dots between tables; by default its own name.</param>
+    /// <param name="name">The name for scripts, with dots between tables; by default the type's own.</param>
     /// <param name="members">The only members that scripts see, separated by blanks; by default all public ones.</param>
     public LuaTypes Add(Type type, string? name = null, string? members = null)
     {
@@ -63,7 +63,7 @@ public sealed class LuaTypes
         {
             known = Create(type, name, members?.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
         }
-        // An open generic type has no table: scripts meet its objects, but can't make any.
+        // An open generic type has no table: scripts can use its objects, but not create any.
         if (!type.IsGenericTypeDefinition && !_tables.Contains((name, known)))
         {
             _tables.Add((name, known));
@@ -74,7 +74,7 @@ public sealed class LuaTypes
         return this;
     }
 
-    /// <summary>The entry whose members an object of the type shows.</summary>
+    /// <summary>The entry whose members objects of the type show.</summary>
     internal LuaType For(Type type)
     {
         if (_byType.TryGetValue(type, out var known))
@@ -89,7 +89,7 @@ public sealed class LuaTypes
         return _byType[type] = Base(type) ?? _types[0];
     }
 
-    /// <summary>The entry of the nearest listed base, or of the first listed interface where there is none.</summary>
+    /// <summary>The entry of the nearest listed base or, if there is none, of the first listed interface.</summary>
     internal LuaType? Base(Type type)
     {
         for (var at = type.BaseType; at is not null && at != typeof(object); at = at.BaseType)
@@ -102,10 +102,10 @@ public sealed class LuaTypes
         return _interfaces.Find(known => known.Type != type && known.Type.IsAssignableFrom(type));
     }
 
-    /// <summary>Whether scripts know the type itself.</summary>
+    /// <summary>Whether the type itself is listed.</summary>
     public bool Has(Type type) => _byType.TryGetValue(type, out var known) && known.Type == type;
 
-    /// <summary>Whether scripts can call a method: every other way to it asks here too.</summary>
+    /// <summary>Whether scripts can call a method; checked for every other way to it as well.</summary>
     internal bool Show(MethodInfo method)
     {
         var type = For(method.ReflectedType!);
@@ -117,7 +117,7 @@ public sealed class LuaTypes
     /// <summary>Whether scripts can set a member of a type's objects.</summary>
     public bool ShowSetter(Type type, string member) => For(type).Find(member, false)?.Setter is not null;
 
-    /// <summary>Calls a host callback of the type.</summary>
+    /// <summary>The call of delegates of this type.</summary>
     internal LuaForm Invoker(Type type)
     {
         if (!_invokers.TryGetValue(type, out var invoker))
@@ -131,7 +131,7 @@ public sealed class LuaTypes
 
     internal Type? TypeWithId(double id) => id > 0 && id < _types.Count ? _types[(int)id].Type : null;
 
-    /// <summary>A listed type by name; the game's own scripts may mean any component.</summary>
+    /// <summary>A listed type by name; the game's own scripts can also name any component.</summary>
     internal Type? Named(string name) => _byName.TryGetValue(name, out var known) ? known.Type : Dialect.UsesFullNames ? null : ComponentTypes.Find(name);
 
     private LuaType Create(Type type, string name, string[]? members)

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace EngineApi.Lua;
 
-/// <summary>What json.lua asks of the host.</summary>
+/// <summary>The host functions for json.lua.</summary>
 internal static partial class LuaJson
 {
     private static readonly Dictionary<string, LuaOperation> s_operations = new()
@@ -29,7 +29,7 @@ internal static partial class LuaJson
         },
     };
 
-    /// <summary>Makes the function that turns the native module's opener into ours.</summary>
+    /// <summary>Creates the function that wraps the native module's opener.</summary>
     public static LuaFunction Start(LuaState lua)
     {
         using var operations = lua.Runtime.MakeModule(s_operations);

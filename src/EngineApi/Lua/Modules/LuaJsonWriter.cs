@@ -8,7 +8,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
 {
     private const int LongestText = 4 << 20;
 
-    /// <summary>Of a list's places so many may be empty, however short it is.</summary>
+    /// <summary>Up to this length a list may have any number of gaps.</summary>
     private const int LongestSparseList = 10;
 
     private static readonly SearchValues<byte> s_special =
@@ -18,13 +18,13 @@ internal sealed class LuaJsonWriter(LuaState lua)
     private readonly Stack<Level> _open = [];
     private int _steps;
 
-    /// <param name="Length">-1 for a record.</param>
-    /// <param name="Written">How many of its values are there.</param>
+    /// <param name="Length">-1 for an object.</param>
+    /// <param name="Written">How many of its values are written.</param>
     private readonly record struct Level(int Length, int Written);
 
     public ReadOnlySpan<byte> Write()
     {
-        // 1 the tables around and the names where they go on, 2 the table that is being written, 3 the last name in it
+        // 1 the outer tables and the keys at which they continue, 2 the table that is being written, 3 the last key in it
         LuaJit.lua_settop(lua.L, 1);
         LuaJit.lua_createtable(lua.L, 0, 0);
         LuaJit.lua_insert(lua.L, 1);
@@ -51,7 +51,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         return _text.WrittenSpan;
     }
 
-    /// <summary>False at the end of the table.</summary>
+    /// <summary>Pushes the next value and writes its key. False at the end of the table.</summary>
     private bool PushNext(Level level)
     {
         if (level.Length < 0 ? LuaJit.lua_next(lua.L, 2) == 0 : level.Written == level.Length)
@@ -84,7 +84,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         return true;
     }
 
-    /// <summary>Takes it from the top of the stack.</summary>
+    /// <summary>Writes the value on top of the stack and pops it.</summary>
     private void WriteValue()
     {
         CountStep();
@@ -111,7 +111,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         LuaJit.lua_settop(lua.L, -2);
     }
 
-    /// <summary>The table on top is the next to be written; what is below it waits.</summary>
+    /// <summary>Begins with the table on top of the stack, and puts the one around it aside.</summary>
     private void Enter()
     {
         if (_open.Count >= LuaSafeJson.Deepest)
@@ -136,7 +136,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         }
     }
 
-    /// <summary>-1 for what is a record.</summary>
+    /// <summary>-1 for a table that becomes an object.</summary>
     private int MeasureList()
     {
         var (entries, length) = (0, 0d);

@@ -3,7 +3,7 @@ namespace EngineApi.Lua;
 /// <summary>The modules that scripts may require besides their own: JSON, patterns, sockets, protocol buffers, packed bytes.</summary>
 internal static unsafe class LuaModules
 {
-    /// <summary>Each by the name that Debian gives its library, and by the file that other systems have.</summary>
+    /// <summary>Each with the name that Debian gives its library, and with the file name on other systems.</summary>
     private static readonly (string Name, string Library, string File, string Opener)[] s_native =
     [
         ("cjson", "liblua5.1-cjson.so.0", "cjson.so", "luaopen_cjson"),

@@ -3,10 +3,10 @@ using System.Buffers.Binary;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// The module "struct": numbers and texts in packed bytes.
+/// The module "struct": packs numbers and strings into bytes.
 /// <code>local text = struct.pack("&lt;i4s", 7, "x")   local id, name, next_place = struct.unpack("&lt;i4s", text)</code>
-/// Letters: b B (1 byte), h H (2), i I (4, or as many as a digit tells), l L (8), f, d, s (ends with a zero), c and a length, x (a zero);
-/// capitals are unsigned. &lt; and &gt; choose the order of the bytes, little first to begin with.
+/// Letters: b B (1 byte), h H (2), i I (4, or as many as a digit says), l L (8), f, d, s (ends with a zero), c and a length, x (a zero);
+/// capitals are unsigned. &lt; and &gt; choose the byte order, which is little-endian at first.
 /// </summary>
 internal static class LuaPack
 {
@@ -17,7 +17,7 @@ internal static class LuaPack
         ["size"] = Size,
     };
 
-    /// <summary>What surely finds room on Lua's stack (see border.lua).</summary>
+    /// <summary>So many surely fit on Lua's stack (see border.lua).</summary>
     private const int MostResults = 30;
 
     private readonly record struct Item(char Kind, int Size, bool BigFirst);
@@ -63,7 +63,7 @@ internal static class LuaPack
         return 1;
     }
 
-    /// <summary>The values, and the place behind them.</summary>
+    /// <summary>Returns the values, and the position behind them.</summary>
     private static int Unpack(LuaState lua, int count)
     {
         var bytes = LuaValue<LuaBytes>.Instance.Read(lua, 2).Data.Span;

@@ -5,13 +5,13 @@ using Google.Protobuf.Reflection;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// The module "pb": protocol buffers as tables, by the descriptors of their messages.
+/// The module "pb": converts protocol buffers to tables and back, by the descriptors of their messages.
 /// <code>pb.load(descriptor_set)   local bytes = pb.encode("game.Login", { id = 3 })   local login = pb.decode("game.Login", bytes)</code>
-/// Messages of the host's own are known once <see cref="Add(Google.Protobuf.Reflection.FileDescriptor)"/> was called for their file.
+/// Messages of the host are known after <see cref="Add(Google.Protobuf.Reflection.FileDescriptor)"/> was called for their file.
 /// </summary>
 public static class LuaProtobuf
 {
-    /// <summary>Each level takes a few places on Lua's stack (see border.lua).</summary>
+    /// <summary>Each level takes a few slots on Lua's stack (see border.lua).</summary>
     private const int DeepestMessage = 8;
 
     private static readonly ConcurrentDictionary<string, MessageDescriptor> s_messages = new();
@@ -23,7 +23,7 @@ public static class LuaProtobuf
         ["decode"] = Decode,
     };
 
-    /// <summary>Makes the messages of a file and of all that it uses known to scripts.</summary>
+    /// <summary>Makes the messages of a file, and of all files that it imports, known to scripts.</summary>
     public static void Add(FileDescriptor file)
     {
         foreach (var used in file.Dependencies)
@@ -203,7 +203,7 @@ public static class LuaProtobuf
         var table = LuaJit.lua_gettop(lua.L);
         foreach (var field in message.Fields.InDeclarationOrder())
         {
-            // A field that isn't sent has its default, unless its absence means something.
+            // Missing fields get their defaults, unless scripts have to see that they are missing.
             if (field.IsRepeated || !field.HasPresence)
             {
                 LuaString.Push(lua, field.Name);
@@ -252,7 +252,7 @@ public static class LuaProtobuf
 
     private static void Append(LuaState lua) => LuaJit.lua_rawseti(lua.L, -2, (int)LuaJit.lua_objlen(lua.L, -2) + 1);
 
-    /// <summary>The stack has the map and above it an entry with "key" and "value".</summary>
+    /// <summary>Expects the map on the stack, and above it an entry with "key" and "value".</summary>
     private static void AddEntry(LuaState lua)
     {
         var entry = LuaJit.lua_gettop(lua.L);

@@ -4,18 +4,18 @@ using System.Text.Json;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// JSON for scripts of strangers. The native module keeps memory that nobody counts, and loses it when Lua refuses it a table. Here all of it is
-/// Lua's or the host's own, and somebody looks at the clock. Tables that aren't finished lie in a table of ours, since Lua's stack has little room
+/// JSON for sandboxed scripts. The native module uses memory that isn't counted, and leaks it if Lua can't allocate a table. Here all memory belongs
+/// to Lua or the host, and the time is checked. Unfinished tables are kept in another table, since Lua's stack has little space
 /// (see border.lua).
 /// </summary>
 internal static unsafe class LuaSafeJson
 {
     internal const int Deepest = 1000;
 
-    /// <summary>Values between two looks at the clock.</summary>
+    /// <summary>The number of values between two checks of the time.</summary>
     internal const int Stretch = 256;
 
-    /// <summary>The module as scripts see it.</summary>
+    /// <summary>Creates the module for scripts.</summary>
     public static LuaTable Make(LuaState lua)
     {
         var module = lua.Runtime.MakeModule(new Dictionary<string, LuaOperation> { ["decode"] = Decode, ["encode"] = Encode });
@@ -33,14 +33,14 @@ internal static unsafe class LuaSafeJson
         {
             throw LuaArgumentException.Wrong(lua, 1, "string");
         }
-        // It stays in Lua, so it may be longer than what the game gets.
+        // The text stays in Lua, so it may be longer than what is passed to the game.
         var start = LuaJit.lua_stringdata(lua.L, 1, out var length);
         var reader = new Utf8JsonReader(new ReadOnlySpan<byte>(start, checked((int)length)), new JsonReaderOptions { MaxDepth = Deepest });
         LuaJit.lua_settop(lua.L, 1);
         LuaJit.lua_createtable(lua.L, 0, 0);
-        // 1 the text, 2 the tables around, 3 the table that is being filled, 4 the name for the next value
+        // 1 the text, 2 the outer tables, 3 the table that is being filled, 4 the key of the next value
         var around = new Stack<int>();
-        // The place of the next value in a list; 0 in a record.
+        // The index of the next value in a list; 0 in an object.
         var next = 0;
         try
         {
@@ -101,7 +101,7 @@ internal static unsafe class LuaSafeJson
         return 1;
     }
 
-    /// <summary>Puts the value on top, and the name below it, into the table.</summary>
+    /// <summary>Adds the value on top of the stack to the table, in an object with the key below it.</summary>
     private static void Keep(LuaState lua, int table, ref int next)
     {
         if (next > 0)

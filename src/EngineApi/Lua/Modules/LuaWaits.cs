@@ -2,10 +2,10 @@ using System.Collections;
 
 namespace EngineApi.Lua;
 
-/// <summary>Gives scripts StartCoroutine, WaitForSeconds and their kin.</summary>
+/// <summary>Adds StartCoroutine, WaitForSeconds and related functions for scripts.</summary>
 public static class LuaWaits
 {
-    /// <param name="runner">Its life is that of the waits.</param>
+    /// <param name="runner">When it is destroyed, all waits end.</param>
     public static void AddTo(LuaState lua, ScriptBehaviour runner)
     {
         using var host = lua.Runtime.MakeModule(new Dictionary<string, LuaOperation>
@@ -13,7 +13,7 @@ public static class LuaWaits
             ["wait"] = (state, _) =>
             {
                 var instruction = Instruction(state);
-                // By itself: it may be over before the script stands still, or fail, and the script has to go on all the same.
+                // As a coroutine of its own: it may end before the script is suspended, or fail, and the script has to continue anyway.
                 var task = instruction is IEnumerator routine ? runner.StartCoroutine(routine) : null;
                 var goOn = LuaValue<LuaFunction>.Instance.Read(state, 3)!;
                 state.Objects.Push(runner.StartCoroutine(Wait(task ?? instruction, task, goOn)));
@@ -41,7 +41,7 @@ public static class LuaWaits
         _ => lua.Objects.Get(2),
     };
 
-    /// <param name="own">Ends with the wait.</param>
+    /// <param name="own">Is stopped when the wait ends.</param>
     private static IEnumerator Wait(object? instruction, Coroutine? own, LuaFunction goOn)
     {
         using (goOn)

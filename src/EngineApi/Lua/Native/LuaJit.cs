@@ -7,8 +7,8 @@ namespace EngineApi.Lua;
 /// LuaJIT's C interface. Functions that can't allocate, call back or fail skip the runtime's transition, which makes them
 /// about as cheap as a managed call; all others must keep it. Pushing allocates once the stack is full: a call has room for 20 values,
 /// one that comes through border.lua for more.
-/// Methods that Lua calls must not use the cheap ones themselves, also not by inlining: if the host's garbage is collected just then, the
-/// thread returns to Lua in the wrong mode, and the next call from there ends the program. They hand on to a method that is never inlined.
+/// Methods that Lua calls must not use the cheap ones themselves, not even by inlining: if a garbage collection of .NET happens just then, the
+/// thread returns to Lua in the wrong mode, and the next call from there ends the program. They delegate to a method that is never inlined.
 /// </summary>
 internal static unsafe class LuaJit
 {
@@ -31,8 +31,8 @@ internal static unsafe class LuaJit
     }
 
     /// <summary>
-    /// The runtime may look for the library as early as when it compiles a method that mentions it, and must then find the one that was
-    /// loaded with care.
+    /// The runtime may look for the library as early as when it compiles a method that refers to it, and must then find the one that
+    /// <see cref="LuaJitLoader"/> has loaded.
     /// </summary>
 #pragma warning disable CA2255 // No other moment is early enough.
     [ModuleInitializer]
@@ -40,7 +40,7 @@ internal static unsafe class LuaJit
     public static void AnswerRuntime() =>
         NativeLibrary.SetDllImportResolver(typeof(LuaJit).Assembly, static (name, _, _) => name == Library ? Loader.Handle : 0);
 
-    /// <summary>Tells plainly when the library is missing.</summary>
+    /// <summary>Throws a clear message if the library is missing.</summary>
     public static void Check()
     {
         if (Loader.Handle == 0)
@@ -49,7 +49,7 @@ internal static unsafe class LuaJit
         }
     }
 
-    /// <summary>The library's own function that raises an error with a text and the script's line.</summary>
+    /// <summary>The library's own function that raises an error with a message and the script's line.</summary>
     public static void* RaiseError => (void*)Loader.RaiseError;
 
     [DllImport(Library)] public static extern nint luaL_newstate();

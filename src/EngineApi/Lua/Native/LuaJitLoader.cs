@@ -3,26 +3,26 @@ using System.Runtime.InteropServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Loads LuaJIT where it can work. Its machine code must lie within 1 GB of the library, but the .NET runtime reserves gigabytes of
-/// addresses for itself: now and then both sides of the library are full, and every loop runs a thousand times slower while LuaJIT
-/// looks for room in vain.
+/// Loads LuaJIT at an address where it can work. Its machine code must be within 1 GB of the library, but the .NET runtime reserves gigabytes of
+/// addresses for itself: sometimes both sides of the library are full, and every loop runs a thousand times slower while LuaJIT
+/// searches for free space in vain.
 /// </summary>
 internal static partial class LuaJitLoader
 {
     private const nuint Room = 2u << 30;
 
-    /// <summary>Less than the library takes.</summary>
+    /// <summary>Smaller than the library.</summary>
     private const nuint Plug = 512 << 10;
 
     private const int Now = 0x2;
     private const int Global = 0x100;
     private const int PrivateAnonymousUnreserved = 0x02 | 0x20 | 0x4000;
 
-    /// <summary>0 when the library isn't there.</summary>
+    /// <summary>0 if the library is missing.</summary>
     public static nint Load(string library)
     {
-        // The system takes the highest gap that is large enough. With all gaps above the room plugged, the library comes to lie
-        // right below it.
+        // The system uses the highest gap that is large enough. This reserves free space, and plugs all gaps above it, so that the library is loaded right
+        // below it.
         var room = mmap(0, Room, 0, PrivateAnonymousUnreserved, -1, 0);
         var plugs = new Stack<nint>();
         while (room > 0 && plugs.Count < 10_000)
@@ -39,7 +39,7 @@ internal static partial class LuaJitLoader
                 break;
             }
         }
-        // The native Lua modules look its symbols up in the whole program, so they must be visible there.
+        // Global, since the native Lua modules look up its symbols in the whole program.
         var handle = dlopen(library, Now | Global);
         while (plugs.TryPop(out var plug))
         {
@@ -52,7 +52,7 @@ internal static partial class LuaJitLoader
         return handle;
     }
 
-    /// <summary>A Lua module's opening function from its shared library, or 0.</summary>
+    /// <summary>The function that opens a Lua module from its shared library, or 0.</summary>
     public static nint FindOpener(string library, string function) =>
         dlopen(library, Now) is var handle and not 0 && NativeLibrary.TryGetExport(handle, function, out var address) ? address : 0;
 

@@ -1,6 +1,6 @@
 namespace EngineApi.Lua;
 
-/// <summary>What a Lua value is, as the C interface counts it.</summary>
+/// <summary>The types of Lua values, with the numbers of the C interface.</summary>
 internal enum LuaKind
 {
     None = -1,

@@ -5,30 +5,30 @@ using System.Runtime.InteropServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Watches how much memory a state takes and how long a call of the host lasts. Too much of either gets a brake: a hook that ends the
-/// running script with an error at its next step, and at each further one, so that no script can catch it and go on.
+/// Limits how much memory a state uses and how long a call from the host takes. Beyond either limit, a hook called the brake ends the
+/// running script with an error at its next step, and at each further one, so that no script can catch it and continue.
 /// </summary>
 internal sealed unsafe class LuaLimits
 {
-    /// <summary>The brake's whole error text: all that a native function can say without help.</summary>
+    /// <summary>The error message of the brake: a native function can't easily pass a longer one.</summary>
     public const string BrakeText = "\u0003";
 
-    /// <summary>What scripts may take further after they were stopped, even if they hold on to all they have.</summary>
+    /// <summary>How much more memory scripts may use after they were stopped, even if they free nothing.</summary>
     private const long Overdraft = 4 << 20;
 
     /// <summary>
-    /// Somebody looks at how long a call lasts already after a stretch of steps, which may have begun before the call: so there must be several.
+    /// The duration of a call is checked after stretches of steps, the first of which may have begun before the call: so a limit must consist of several.
     /// </summary>
     private const int LeastStretches = 10;
 
     private const long LongestStretch = 100_000_000;
 
-    /// <summary>Between two looks at the clock, for scripts of strangers: a few library functions may take milliseconds.</summary>
+    /// <summary>The steps between two checks of the time for sandboxed scripts: a few library functions may take milliseconds.</summary>
     private const int ShortStretch = 200;
 
     private const nuint LargestBlockOfStrangers = 8 << 20;
 
-    /// <summary>Filling one that is larger takes as long as many steps.</summary>
+    /// <summary>Filling a larger one takes as long as many steps.</summary>
     private const nuint LargeBlock = 1 << 18;
 
     private struct Account
@@ -43,7 +43,7 @@ internal sealed unsafe class LuaLimits
         public int AllowedStretches;
         public long Deadline;
 
-        /// <summary>On the quick clock: before this moment nobody needs to look at the other one.</summary>
+        /// <summary>By the fast clock: before this time the thread's clock needn't be read.</summary>
         public long NotBefore;
         public nuint LargestBlock;
         public bool IsScriptAtWork;
@@ -55,7 +55,7 @@ internal sealed unsafe class LuaLimits
     private readonly long _memory;
 
     /// <param name="memory">In bytes.</param>
-    /// <param name="steps">Of one call from the host, as the interpreter counts them: compiled code takes none (see safety.lua).</param>
+    /// <param name="steps">For one call from the host, as the interpreter counts them: compiled code counts none (see safety.lua).</param>
     public LuaLimits(nint l, long memory, long steps)
     {
         _memory = memory;
@@ -76,26 +76,26 @@ internal sealed unsafe class LuaLimits
     public bool isBraking => _account->Braking;
 
     /// <summary>
-    /// Otherwise the host is, and gets whatever it asks Lua for: no host code survives Lua's errors. When that is too much, the script is stopped
-    /// afterwards.
+    /// False while host code runs. That gets whatever memory it requests, since an error of Lua would end the program; if it was too much, the script is
+    /// stopped afterwards.
     /// </summary>
     public bool isScriptAtWork
     {
         set => _account->IsScriptAtWork = value;
     }
 
-    /// <summary>What the last brake was for.</summary>
+    /// <summary>Why the brake was last used.</summary>
     public string reason => _account->TookTooLong ? "this script never ends" : "not enough memory";
 
-    /// <summary>The host makes a call that no script has led to.</summary>
-    /// <param name="deadline">On the clock of this thread.</param>
-    /// <param name="credit">Nanoseconds until then.</param>
+    /// <summary>Begins a call of the host that wasn't caused by a script.</summary>
+    /// <param name="deadline">By the clock of this thread.</param>
+    /// <param name="credit">The nanoseconds until then.</param>
     public void BeginCall(long deadline, long credit) => (_account->Stretches, _account->Deadline, _account->NotBefore) =
         (0, deadline, credit == long.MaxValue ? credit : Stopwatch.GetTimestamp() + (long)(credit * (Stopwatch.Frequency / 1e9)));
 
     /// <summary>
-    /// Looks at the clock often, and refuses single blocks that are far too large: one library call could ask for gigabytes. Only where
-    /// nothing is compiled.
+    /// Checks the time often, and refuses single blocks that are far too large, since one library call could request gigabytes. Only possible if
+    /// nothing is JIT-compiled.
     /// </summary>
     public void BeStrict()
     {
@@ -105,7 +105,7 @@ internal sealed unsafe class LuaLimits
         CountSteps();
     }
 
-    /// <summary>Ends the running script, as if it had taken too many steps or too much memory.</summary>
+    /// <summary>Ends the running script, as if it had exceeded a limit itself.</summary>
     public void Stop(bool tookTooLong)
     {
         if (!_account->Braking)
@@ -114,7 +114,7 @@ internal sealed unsafe class LuaLimits
         }
     }
 
-    /// <summary>After the script has ended: makes room, so that the next one can run.</summary>
+    /// <summary>Call it after the script has ended: frees memory, so that the next one can run.</summary>
     public void ReleaseBrake()
     {
         CountSteps();
@@ -126,10 +126,10 @@ internal sealed unsafe class LuaLimits
         _account->Braking = false;
     }
 
-    /// <summary>Closes the state and gives all of its memory back.</summary>
+    /// <summary>Closes the state and frees all of its memory.</summary>
     public void Close()
     {
-        // The original allocator frees its whole arena at the end, but only when it finds itself in place.
+        // The original allocator frees its whole arena at the end, but only if it is set again.
         LuaJit.lua_setallocf(_account->State, _account->Allocate, _account->Data);
         LuaJit.lua_sethook(_account->State, null, 0, 0);
         LuaJit.lua_close(_account->State);
@@ -179,13 +179,13 @@ internal sealed unsafe class LuaLimits
         }
     }
 
-    /// <summary>The clock of the thread is slow to read, but never ahead of the other one.</summary>
+    /// <summary>The thread's clock is slow to read, but never ahead of the fast one, which is checked first.</summary>
     private static bool IsLate(Account* account) =>
         account->NotBefore != long.MaxValue && Stopwatch.GetTimestamp() > account->NotBefore && ThreadClock.now > account->Deadline;
 
     /// <summary>
-    /// Hardly any request for memory is refused: LuaJIT doesn't survive that in compiled code. But it takes this call at any moment. The hook
-    /// raises an error from native code, which no managed code may do; what it gets as text is the record of the event, that is, its number.
+    /// Sets the hook. Refusing memory isn't an option: LuaJIT doesn't survive that in compiled code, while a hook can be set at any time. It has to
+    /// raise the error from native code, which managed code may not do; its message is the event record, that is, the event's number.
     /// </summary>
     private static void Brake(Account* account, bool tookTooLong)
     {

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi.Lua;
 
-/// <summary>How long this thread has worked. On a busy machine much more time goes by, and that is nobody's fault here.</summary>
+/// <summary>The processor time of this thread. On a busy machine real time passes much faster, which the scripts can't help.</summary>
 internal static class ThreadClock
 {
     private const int OfThisThread = 3;

@@ -1,12 +1,12 @@
 namespace EngineApi.Lua;
 
-/// <summary>Reads a script's tables; the slots of the stack in use stay few, however long the table is.</summary>
+/// <summary>Reads script tables, with few slots of the stack however long the table is.</summary>
 internal static class LuaTableReader
 {
     /// <summary>A few elements can make a table look endless: Lua only searches for a last one.</summary>
     private const int Longest = 1 << 24;
 
-    /// <summary>A table is a list of some type if all its elements are; vectors and the tables of types are none.</summary>
+    /// <summary>Whether all elements of a table can be read as this type. Vectors and the tables of types aren't lists.</summary>
     public static bool IsListOf<T>(LuaState lua, int slot)
     {
         if (lua.KindAt(slot) != LuaKind.Table || LuaVectors.IndexAt(lua, slot) >= 0 || LuaValue<Type>.Instance.Fits(lua, slot))

@@ -2,10 +2,10 @@ using System.Reflection;
 
 namespace EngineApi.Lua;
 
-/// <summary>A host callback, made from a script function where one is given.</summary>
+/// <summary>A delegate, which is created from a script function if necessary.</summary>
 internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
 {
-    // The adapter whose parameters and result are those of the delegate.
+    // The adapter with the parameters and the result of the delegate.
     private static readonly MethodInfo? s_adapter = LuaCallback.AdapterFor(typeof(T).GetMethod("Invoke")!);
 
     public override bool Fits(LuaState lua, int slot) =>
@@ -15,7 +15,7 @@ internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
 
     public override void Push(LuaState lua, T? value) => lua.Objects.Push(value);
 
-    /// <summary>What a member that holds <paramref name="current"/> holds after a script has assigned the value at slot 2.</summary>
+    /// <summary>The new value of a member that has the value <paramref name="current"/>, after a script has assigned the value at slot 2.</summary>
     public T? Change(LuaState lua, T? current)
     {
         var read = ReadChange(lua, 2, out var change);
@@ -37,7 +37,7 @@ internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
             case LuaKind.Function:
                 return (T)(lua.Callbacks.For(slot)).As(typeof(T), s_adapter);
             case LuaKind.Table:
-                // {"+=", f} adds to a member's callbacks, any other mark takes away.
+                // {"+=", f} adds to a member's delegates, any other mark removes.
                 LuaJit.lua_rawgeti(lua.L, slot, 1);
                 change = LuaString.Read(lua, -1) ?? "-=";
                 LuaJit.lua_rawgeti(lua.L, slot, 2);

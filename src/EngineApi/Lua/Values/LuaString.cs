@@ -3,7 +3,7 @@ using System.Text;
 
 namespace EngineApi.Lua;
 
-/// <summary>Texts across the border: UTF-8 there, UTF-16 here.</summary>
+/// <summary>Converts strings between scripts (UTF-8) and the host (UTF-16).</summary>
 internal static unsafe class LuaString
 {
     public static void Push(LuaState lua, ReadOnlySpan<char> text)

@@ -1,12 +1,12 @@
 namespace EngineApi.Lua;
 
-/// <summary>How values of one host type cross the border. Arguments, results, callbacks and fields all go through here.</summary>
+/// <summary>Converts values of one host type to Lua and back. Arguments, results, callbacks and fields all use it.</summary>
 internal abstract class LuaValue
 {
-    /// <summary>Could the value at the slot be read as this type? Chooses among the forms of a member.</summary>
+    /// <summary>Whether the value at the slot can be read as this type; used to resolve overloads.</summary>
     public abstract bool Fits(LuaState lua, int slot);
 
-    /// <summary>It fits and stays what it is: a number keeps its fraction and its size, a text is no number.</summary>
+    /// <summary>Whether it fits without any conversion: a number isn't rounded or cut off, and a string is no number.</summary>
     public virtual bool Holds(LuaState lua, int slot) => Fits(lua, slot);
 
     /// <summary>Throws <see cref="LuaArgumentException"/> when the value is of the wrong kind.</summary>
@@ -16,7 +16,7 @@ internal abstract class LuaValue
 
     public static LuaValue Of(Type type) => LuaValues.Of(type);
 
-    /// <summary>Pushes a value as what it is at run time.</summary>
+    /// <summary>Pushes a value according to its type at run time.</summary>
     public static void PushAny(LuaState lua, object? value)
     {
         if (value is null)
@@ -38,7 +38,7 @@ internal abstract class LuaValue<T> : LuaValue
 
     public abstract void Push(LuaState lua, T value);
 
-    /// <summary>Puts a changed copy of a value type back into the script's value at slot 1.</summary>
+    /// <summary>Stores a changed copy of a value type in the script's value at slot 1.</summary>
     public virtual void WriteBack(LuaState lua, T value)
     {
     }

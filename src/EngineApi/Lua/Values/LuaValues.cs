@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace EngineApi.Lua;
 
-/// <summary>Chooses the way of crossing for every type.</summary>
+/// <summary>Chooses the <see cref="LuaValue"/> for each type.</summary>
 internal static class LuaValues
 {
     private static readonly ConcurrentDictionary<Type, LuaValue> s_known = new();
@@ -81,7 +81,7 @@ internal static class LuaValues
         return ContainerOf(type) ?? Make(typeof(ObjectValue<>), type);
     }
 
-    /// <summary>Arrays, lists and dictionaries by text can be made from a script's table.</summary>
+    /// <summary>Arrays, lists and dictionaries with string keys can be created from a script's table.</summary>
     private static LuaValue? ContainerOf(Type type)
     {
         if (type.IsSZArray)

@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// The small value types that live in Lua as tables of numbers with a shared metatable (see binding.lua). Every crossing copies them,
-/// and no host object is made.
+/// The small value types that are tables of numbers in Lua, with a shared metatable (see binding.lua). They are always copied,
+/// without any host object.
 /// </summary>
 internal static class LuaVectors
 {
@@ -12,7 +12,7 @@ internal static class LuaVectors
 
     public static bool IsVector(Type type) => Array.IndexOf(Types, type) >= 0;
 
-    /// <summary>Which of <see cref="Types"/> the table at the slot is, or -1.</summary>
+    /// <summary>The index in <see cref="Types"/> of the vector at the slot, or -1.</summary>
     public static int IndexAt(LuaState lua, int slot)
     {
         if (lua.KindAt(slot) != LuaKind.Table || LuaJit.lua_getmetatable(lua.L, slot) == 0)
@@ -47,7 +47,7 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
                 ? Unsafe.BitCast<Color, T>(bytes)
                 : throw Invalid(slot);
         }
-        // A plain table of numbers will do, another kind of vector won't.
+        // A plain table of numbers is accepted, another kind of vector isn't.
         var top = LuaJit.lua_gettop(lua.L);
         if (LuaJit.lua_getmetatable(lua.L, slot) != 0 && LuaJit.lua_topointer(lua.L, -1) != lua.Runtime.VectorAddress(s_index))
         {
@@ -59,7 +59,7 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
         {
             LuaJit.lua_rawgeti(lua.L, slot, i + 1);
             numbers[i] = (float)LuaJit.lua_tonumber(lua.L, -1);
-            // What is no number reads as 0.
+            // Anything that is no number is read as 0.
             if (numbers[i] == 0 && lua.KindAt(-1) != LuaKind.Number)
             {
                 throw Invalid(slot);
@@ -80,7 +80,7 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
 
     public override void WriteBack(LuaState lua, T value) => Fill(lua, 1, value);
 
-    /// <param name="slot">Where the table lies once a number is above it.</param>
+    /// <param name="slot">The slot of the table while a number is on top of the stack.</param>
     private static void Fill(LuaState lua, int slot, T value)
     {
         var numbers = (float*)&value;

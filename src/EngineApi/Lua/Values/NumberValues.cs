@@ -5,18 +5,18 @@ namespace EngineApi.Lua;
 
 internal static class LuaNumber
 {
-    /// <summary>Whole numbers up to here are exact in a Lua number.</summary>
+    /// <summary>Integers up to this one are exact in a Lua number.</summary>
     public const long Biggest = 1L << 53;
 
     public static double Read(LuaState lua, int slot)
     {
         var number = LuaJit.lua_tonumber(lua.L, slot);
         lua.Customs?.TakeNumber(number);
-        // A text can look like a number too, but isn't taken for one.
+        // Lua converts strings that look like numbers, but they aren't accepted here.
         return lua.KindAt(slot) == LuaKind.Number ? number : throw LuaArgumentException.Wrong(lua, slot, "number");
     }
 
-    /// <summary>Saturating conversion gives back another number for whatever the type has no room for.</summary>
+    /// <summary>Whether the number fits into the type: a saturating conversion changes all others.</summary>
     public static bool IsHeldBy<T>(LuaState lua, int slot) where T : IBinaryInteger<T> => lua.KindAt(slot) == LuaKind.Number
         && LuaJit.lua_tonumber(lua.L, slot) is var number && double.CreateTruncating(T.CreateSaturating(number)) == number;
 
@@ -55,7 +55,7 @@ internal sealed class IntegerValue<T> : LuaValue<T> where T : IBinaryInteger<T>
     public override void Push(LuaState lua, T value) => LuaJit.lua_pushnumber(lua.L, double.CreateTruncating(value));
 }
 
-/// <summary>A character is its code; scripts of the game may also write it as a text.</summary>
+/// <summary>A character is its code; the game's scripts can also pass it as a string.</summary>
 internal sealed class CharValue : LuaValue<char>
 {
     public override bool Fits(LuaState lua, int slot) =>
@@ -80,8 +80,8 @@ internal sealed class EnumValue<T, TNumber> : LuaValue<T> where T : unmanaged, E
 }
 
 /// <summary>
-/// 64-bit integers. Where the dialect keeps them whole, one that a Lua number can't hold travels as an object of its own: the same
-/// object for the same value, so that it can be compared and be the key of a table. Scripts may also pass the digits as a text.
+/// 64-bit integers. If the dialect keeps them whole, one that a Lua number can't hold is an object of its own: the same
+/// object for the same value, so that it can be compared and used as a key in tables. Scripts may also pass the digits as a string.
 /// </summary>
 internal sealed class WideValue<T> : LuaValue<T> where T : struct, IBinaryInteger<T>
 {
@@ -99,7 +99,7 @@ internal sealed class WideValue<T> : LuaValue<T> where T : struct, IBinaryIntege
     {
         if (lua.Dialect.KeepsWideIntegers && (value > T.CreateTruncating(LuaNumber.Biggest) || long.CreateTruncating(value) < -LuaNumber.Biggest))
         {
-            // Whatever type it comes from: scripts compare them.
+            // All as the same type, since scripts compare them.
             lua.Objects.Push(value is ulong and <= long.MaxValue ? long.CreateTruncating(value) : value);
         }
         else

@@ -11,7 +11,7 @@ internal sealed class ObjectValue<T> : LuaValue<T?> where T : class
     public override void Push(LuaState lua, T? value) => lua.Objects.Push(value);
 }
 
-/// <summary>Value types without a form of their own in Lua travel as an object that holds a copy.</summary>
+/// <summary>Other value types are passed as an object that holds a copy.</summary>
 internal sealed class StructValue<T> : LuaValue<T> where T : struct
 {
     public override bool Fits(LuaState lua, int slot) => lua.Objects.Get(slot) is T;
@@ -45,7 +45,7 @@ internal sealed class NullableValue<T> : LuaValue<T?> where T : struct
     }
 }
 
-/// <summary>A parameter that takes anything.</summary>
+/// <summary>A parameter that accepts any value.</summary>
 internal sealed class AnyValue : LuaValue<object?>
 {
     public override bool Fits(LuaState lua, int slot) => true;
@@ -75,7 +75,7 @@ internal sealed class AnyValue : LuaValue<object?>
     }
 }
 
-/// <summary>Script functions, tables and coroutines that host code keeps.</summary>
+/// <summary>References to script functions, tables and coroutines.</summary>
 internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
 {
     private static readonly LuaKind s_kind =
@@ -121,8 +121,8 @@ internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
 }
 
 /// <summary>
-/// A type as an argument: its script table, an object that holds it, or its name. Only types that were made known to the scripts
-/// can be meant, so no name reaches the rest of the program.
+/// A type as an argument: its script table, an object that holds it, or its name. Only types that scripts know
+/// are accepted, so that names give no access to the rest of the program.
 /// </summary>
 internal sealed class TypeValue : LuaValue<Type?>
 {

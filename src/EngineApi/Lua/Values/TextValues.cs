@@ -4,7 +4,7 @@ internal sealed class TextValue : LuaValue<string?>
 {
     public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String || IsNil(lua, slot) || lua.Objects.Get(slot) is string;
 
-    /// <summary>Anything that has no text is none, without an error.</summary>
+    /// <summary>Returns null for any other value, without an error.</summary>
     public override string? Read(LuaState lua, int slot) => LuaString.Read(lua, slot) ?? lua.Objects.Get(slot) as string;
 
     public override void Push(LuaState lua, string? value)
@@ -20,7 +20,7 @@ internal sealed class TextValue : LuaValue<string?>
     }
 }
 
-/// <summary>A text that names a method, together with who has said it.</summary>
+/// <summary>The name of a method, together with the scripts that passed it.</summary>
 internal sealed class MethodNameValue : LuaValue<MethodName>
 {
     public override bool Fits(LuaState lua, int slot) => LuaValue<string?>.Instance.Fits(lua, slot);
@@ -30,7 +30,7 @@ internal sealed class MethodNameValue : LuaValue<MethodName>
     public override void Push(LuaState lua, MethodName value) => LuaString.Push(lua, value.text);
 }
 
-/// <summary>Bytes that are a Lua string on the other side.</summary>
+/// <summary>Bytes that are a string in Lua.</summary>
 internal sealed class BytesValue : LuaValue<LuaBytes>
 {
     public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String;
@@ -41,7 +41,7 @@ internal sealed class BytesValue : LuaValue<LuaBytes>
     public override void Push(LuaState lua, LuaBytes value) => LuaString.PushBytes(lua, value.Data.Span);
 }
 
-/// <summary>A byte array goes to scripts as a host object; from them it may also come as a string or a table of numbers.</summary>
+/// <summary>Scripts get a byte array as a host object; they can also pass a string or a table of numbers.</summary>
 internal sealed class ByteArrayValue : LuaValue<byte[]?>
 {
     private static readonly ArrayValue<byte> s_table = new();

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Where somebody has touched something on their last way.</summary>
+/// <summary>The sides on which a character touched something during its last movement.</summary>
 [Flags]
 public enum CollisionFlags
 {
@@ -10,11 +10,11 @@ public enum CollisionFlags
     Below = 4,
 }
 
-/// <summary>Walks where it is told and slides along what stands in its way. No force moves it.</summary>
+/// <summary>Moves a character as requested, and slides along obstacles. Forces don't affect it.</summary>
 [RequireComponent(typeof(CapsuleCollider))]
 public sealed class CharacterController : Behaviour
 {
-    /// <summary>What is less steep bears it.</summary>
+    /// <summary>The least upward part of a surface's normal on which it can stand.</summary>
     private const float Steep = 0.7f;
     private const int MostTurns = 4;
 
@@ -39,14 +39,14 @@ public sealed class CharacterController : Behaviour
         set => Capsule.height = value;
     }
 
-    /// <summary>What it keeps away from everything.</summary>
+    /// <summary>The distance that it keeps from other colliders.</summary>
     public float skinWidth { get; set; } = 0.02f;
 
     public CollisionFlags collisionFlags { get; private set; }
 
     public bool isGrounded => (collisionFlags & CollisionFlags.Below) != 0;
 
-    /// <summary>By its last way.</summary>
+    /// <summary>The average velocity of its last movement.</summary>
     public Vector3 velocity { get; private set; }
 
     private CapsuleCollider Capsule => GetComponent<CapsuleCollider>()!;
@@ -72,7 +72,7 @@ public sealed class CharacterController : Behaviour
         return collisionFlags;
     }
 
-    /// <summary>Walks at a speed, and falls where there is no ground. True when it stands.</summary>
+    /// <summary>Moves at a speed, and falls if there is no ground. True if it stands on the ground.</summary>
     public bool SimpleMove(Vector3 speed)
     {
         _fall = isGrounded ? 0 : _fall;
@@ -81,7 +81,7 @@ public sealed class CharacterController : Behaviour
         return isGrounded;
     }
 
-    /// <summary>As several balls above each other, close enough for nothing to pass between them.</summary>
+    /// <summary>Casts several spheres, one above the other, close enough for nothing to pass between them.</summary>
     private bool IsBlocked(Vector3 way, float length, out RaycastHit nearest)
     {
         var capsule = Capsule;
@@ -96,7 +96,7 @@ public sealed class CharacterController : Behaviour
             var count = Physics.SphereCastNonAlloc(place, thick, way, _hits, length, triggers: QueryTriggerInteraction.Ignore);
             for (var i = 0; i < count; i++)
             {
-                // It can leave what it is in already.
+                // Colliders that it already overlaps don't block it, so that it can get out.
                 if (!ReferenceEquals(_hits[i].collider, capsule) && _hits[i].distance > 0 && _hits[i].distance < nearest.distance)
                 {
                     nearest = _hits[i];

@@ -2,10 +2,10 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <summary>How the matter of a body's colliders is spread, as if all were of the same stuff.</summary>
+/// <summary>The centre of mass and the inertia of a body's colliders, as if all had the same density.</summary>
 internal readonly record struct MassProperties(Vector3 Center, JSymmetricMatrix Inertia)
 {
-    /// <summary>For a body of a given mass. Triggers have no matter; without any matter the body turns like a small ball.</summary>
+    /// <summary>For a body of a given mass. Triggers are ignored; a body without other colliders has the inertia of a small ball.</summary>
     public static MassProperties Of(List<Collider> parts, float bodyMass)
     {
         var (mass, center, inertia) = (0f, JVector.Zero, JSymmetricMatrix.Zero);

@@ -2,10 +2,10 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <content>Forces, and how they wait for the next step.</content>
+/// <content>Forces, which are collected until the next step.</content>
 public sealed partial class Rigidbody
 {
-    // What the game has asked for since the last step: spread over the next one, and at once at its start.
+    // Forces since the last step: the first two are spread over the next step, the others act at its start.
     private Vector3 _push;
     private Vector3 _spin;
     private Vector3 _kick;
@@ -64,7 +64,7 @@ public sealed partial class Rigidbody
 
     public void AddRelativeTorque(Vector3 torque, ForceMode mode = ForceMode.Force) => AddTorque(transform.rotation * torque, mode);
 
-    /// <summary>A force at a place of the world: away from the centre of mass it also turns the body.</summary>
+    /// <summary>Applies a force at a point in the world: away from the centre of mass it also rotates the body.</summary>
     public void AddForceAtPosition(Vector3 force, Vector3 position, ForceMode mode = ForceMode.Force)
     {
         if (!CanTakeForce(force) || !FiniteCheck.Accept(position, "place", this))
@@ -88,10 +88,10 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// Pushes the body away from a place, or towards it when the force is negative: fully there, not at all at the radius.
-    /// A radius of 0 reaches everywhere with the full force.
+    /// Pushes the body away from a point, or towards it if the force is negative: with the full force at the point, and none at the radius.
+    /// With a radius of 0, the full force acts everywhere.
     /// </summary>
-    /// <param name="upwardsModifier">Pushes as if the explosion were so much lower: things are thrown up.</param>
+    /// <param name="upwardsModifier">Pushes as if the explosion were lower by this distance, so that objects are thrown up.</param>
     public void AddExplosionForce(
         float explosionForce, Vector3 explosionPosition, float explosionRadius, float upwardsModifier = 0, ForceMode mode = ForceMode.Force)
     {

@@ -3,22 +3,22 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <content>How a body that the game moves goes its way within the step, so that it pushes and carries others with its true speed.</content>
+/// <content>Moves kinematic bodies along their way within the step, so that they push and carry others at their true speed.</content>
 public sealed partial class Rigidbody
 {
-    /// <summary>A kinematic body that goes farther than this in one step has jumped and pushes nobody on the way.</summary>
+    /// <summary>A kinematic body that moves farther than this in one step was teleported, and pushes nothing on the way.</summary>
     private const float LongestStep = 3;
 
     private int _frameVersion;
     // Where a kinematic body was at the end of the last step.
     private Vector3 _lastPosition;
     private Quaternion _lastRotation;
-    // Until its first step it is only put in its place, and hasn't gone there.
+    // Before its first step it is only being placed, which doesn't count as a movement.
     private bool _isNew;
 
     /// <summary>
-    /// Only what moves in steps may be drawn between them. Whether the game moves a kinematic body in steps or in frames is seen by
-    /// looking at the end of each frame.
+    /// Finds out, at the end of each frame, whether the game moves a kinematic body in frames or in physics steps: only the latter may be drawn
+    /// between two steps.
     /// </summary>
     internal void EndFrame()
     {
@@ -42,7 +42,7 @@ public sealed partial class Rigidbody
         var isMoved = !_isNew && (way != Vector3.zero || turn != _lastRotation) && way.sqrMagnitude < LongestStep * LongestStep;
         if (isMoved)
         {
-            // It goes the way from its last place again, now within the step.
+            // Starts again from its last position, and makes the movement within the step.
             data.Position = _lastPosition.ToJitter();
             data.Orientation = _lastRotation.ToJitter();
             UpdateShapes();
@@ -55,7 +55,7 @@ public sealed partial class Rigidbody
 
     private void EndKinematicStep(ref RigidBodyData data)
     {
-        // The exact place, without the rounding of the way.
+        // Sets the exact pose, without the rounding errors of the movement.
         data.Position = _lastPosition.ToJitter();
         data.Orientation = _lastRotation.ToJitter();
     }

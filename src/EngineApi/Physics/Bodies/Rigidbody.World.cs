@@ -4,22 +4,22 @@ using JBody = Jitter2.Dynamics.RigidBody;
 
 namespace EngineApi;
 
-/// <content>Its life in the world of physics: joining it, its steps, and keeping the scene object in line.</content>
+/// <content>Its counterpart in the physics library: creating it, its steps, and synchronizing it with the scene object.</content>
 public sealed partial class Rigidbody
 {
-    /// <summary>Far beyond all that a game does on purpose.</summary>
+    /// <summary>Far beyond any speed that a game needs.</summary>
     private const float HighestSpeed = 10_000;
 
-    /// <summary>Whatever is so fast was thrown by the solver and not by the game.</summary>
+    /// <summary>A body this fast was accelerated by an error of the solver, not by the game.</summary>
     private const float ImpossibleSpeed = 400;
 
-    /// <summary>A push moves nothing when so little of it goes where the body can move.</summary>
+    /// <summary>A push has no effect if less than this part of it is in a direction in which the body can move.</summary>
     private const float LeastShare = 0.05f;
 
     private bool _changed;
     private bool _isStiff;
 
-    /// <summary>In one of its frozen directions it can't give way by turning either.</summary>
+    /// <summary>Whether there is a frozen direction in which it can't give way by rotating either.</summary>
     private bool _isFrozenForGood;
 
     private bool _isTorn;
@@ -27,14 +27,14 @@ public sealed partial class Rigidbody
     private int _seenVersion;
     private Vector3 _scale;
 
-    /// <summary>Its counterpart in the physics library, while it takes part.</summary>
+    /// <summary>Its counterpart in the physics library, while it is active.</summary>
     internal JBody? solid { get; private set; }
 
     internal List<Collider> parts { get; } = [];
 
     internal List<Joint> joints { get; } = [];
 
-    /// <summary>The velocity with which it went into the present step, before anything was hit.</summary>
+    /// <summary>Its velocity at the start of the current step, before any collision.</summary>
     internal Vector3 velocityBefore { get; private set; }
 
     private static PhysicsModule Module => Physics.module;
@@ -71,7 +71,7 @@ public sealed partial class Rigidbody
     {
         solid = Module.world.CreateRigidBody();
         solid.Damping = (0, 0);
-        // Gravity comes with the other forces, so that a change of it holds at once.
+        // Gravity is applied with the other forces, so that changes take effect at once.
         solid.AffectedByGravity = false;
         solid.EnableCcd = _continuousCollision;
         transform.isWatched = true;
@@ -112,7 +112,7 @@ public sealed partial class Rigidbody
     {
         if (solid is not null)
         {
-            // Bodies are written back in this order, and those above must come first.
+            // Poses are written back in this order, and bodies above must come first.
             Module.MoveToEnd(this);
         }
     }
@@ -126,7 +126,7 @@ public sealed partial class Rigidbody
         }
     }
 
-    /// <summary>Puts shapes, mass and inertia together from the colliders.</summary>
+    /// <summary>Updates shapes, mass and inertia from the colliders.</summary>
     internal void ApplyChange()
     {
         _changed = false;
@@ -155,7 +155,7 @@ public sealed partial class Rigidbody
         Place();
     }
 
-    /// <summary>Takes over a move of the object by the game; the speed stays.</summary>
+    /// <summary>Takes over a movement of the object by the game; the velocity doesn't change.</summary>
     internal void FollowTransform()
     {
         if (_seenVersion == transform.version)
@@ -169,7 +169,7 @@ public sealed partial class Rigidbody
         Place();
     }
 
-    /// <summary>Hands over what has been asked for since the last step.</summary>
+    /// <summary>Applies the forces since the last step.</summary>
     internal void BeginStep(float dt, Vector3 gravity, int substeps)
     {
         if (_isKinematic)
@@ -192,7 +192,7 @@ public sealed partial class Rigidbody
         velocityBefore = speed = Vector3.Scale(speed, _freeDirections);
         if (_continuousCollision && speed.sqrMagnitude > data.Velocity.LengthSquared())
         {
-            // The setter also widens the space in which collisions are looked for. It is dear, and was done for the speed until now.
+            // The setter also enlarges the area that is searched for collisions. That is expensive, and was done only for the old speed so far.
             solid.Velocity = speed.ToJitter();
             data = ref solid.Data;
         }
@@ -205,7 +205,7 @@ public sealed partial class Rigidbody
         ForgetForces();
     }
 
-    /// <summary>Moves the object to where the step has brought the body.</summary>
+    /// <summary>Moves the object to the body's position after the step.</summary>
     internal void EndStep()
     {
         _isNew = false;
@@ -215,7 +215,7 @@ public sealed partial class Rigidbody
             EndKinematicStep(ref data);
             return;
         }
-        // An object above may have carried this one along although it sleeps.
+        // A parent object may have moved this one along although it is asleep.
         if (!data.IsActive && _seenVersion == transform.version)
         {
             return;
@@ -223,7 +223,7 @@ public sealed partial class Rigidbody
         if (_isTorn)
         {
             _isTorn = false;
-            // Joints remember how hard they pulled, and that is lost too.
+            // Joints store the last forces, which must be reset, too.
             ReleaseJoints();
         }
         if (data.AngularVelocity.LengthSquared() > _maxAngularVelocity * _maxAngularVelocity)
@@ -236,8 +236,8 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// Contradicting joints can pull a body out of all numbers, and one that is squeezed between others shoots away. It then stays where it
-    /// was before the step, or the library would fail on it and all others with it.
+    /// Contradicting joints can give a body infinite or undefined values, and one that is squeezed between others can be thrown away at high speed. Such a body
+    /// stays where it was before the step, or the library would fail for all bodies.
     /// </summary>
     internal void HoldTogether()
     {
@@ -286,7 +286,7 @@ public sealed partial class Rigidbody
         data.Orientation = turn.ToJitter();
         if (_isKinematic || isSmallMove)
         {
-            // Contacts live on: a copy that is led along by small corrections keeps its feet on the ground.
+            // Keeps the contacts: a remote player's fighter, which is moved by small corrections, stays on the ground.
             data.Position = place.ToJitter();
             UpdateShapes();
             solid.SetActivationState(true);
@@ -305,7 +305,7 @@ public sealed partial class Rigidbody
         }
     }
 
-    /// <summary>The library remembers who is near whom, but not those of one group.</summary>
+    /// <summary>The library keeps no track of nearby pairs within a group, so the shapes have to be added again.</summary>
     private void ChangeGroup(int group)
     {
         if (solid is null)
@@ -372,7 +372,7 @@ public sealed partial class Rigidbody
     {
         solid!.MotionType = _isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
         solid.Velocity = solid.AngularVelocity = JVector.Zero;
-        // Whoever was squeezed by it can't push it away any more.
+        // Old contacts with bodies that it has squeezed must not push it away.
         solid.ClearContactCache();
         _lastPosition = solid.Data.Position.ToEngine();
         _lastRotation = solid.Data.Orientation.ToEngine();
@@ -388,12 +388,12 @@ public sealed partial class Rigidbody
         {
             _isStiff = StiffDirections != RigidbodyConstraints.None;
             _isFrozenForGood = FrozenForGood != RigidbodyConstraints.None;
-            // Both lists name the axes in the same order.
+            // Both enumerations have the axes in the same order.
             solid.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)(_constraints & ~StiffDirections) >> 1);
         }
     }
 
-    /// <summary>Puts it back where it was in the frozen directions.</summary>
+    /// <summary>Puts it back to its old position in the frozen directions.</summary>
     private void HoldPlace(ref RigidBodyData data)
     {
         var (frozen, before) = (Vector3.one - _freeDirections, transform.position + transform.rotation * _centerOfMass);
@@ -402,8 +402,8 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// Frozen directions in which turning can't give way either. Friction along them would have no solution, so the library may move the body
-    /// there, and it is put back. What hangs on something that can move more freely stays frozen: that would push it in vain.
+    /// Frozen directions in which it can't give way by rotating either. Friction along them would have no solution, so the library may move the body
+    /// there, and it is put back. If a joint connects it to a body that can move more freely, they stay frozen: that body would push it in vain.
     /// </summary>
     private RigidbodyConstraints StiffDirections => IsPulledAside ? RigidbodyConstraints.None : FrozenForGood;
 

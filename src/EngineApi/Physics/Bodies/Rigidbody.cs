@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// Makes an object and the colliders below it one body that moves by the rules of physics. A kinematic body is moved by the game
+/// Makes an object and the colliders below it one body that the physics moves. A kinematic body is moved by the game
 /// instead, and pushes and carries others on its way.
 /// </summary>
 public sealed partial class Rigidbody : Component
@@ -41,7 +41,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>The part of the speed that is lost in a second, for small values.</summary>
+    /// <summary>The fraction of the speed that is lost per second, for small values.</summary>
     public float drag
     {
         get => _drag;
@@ -56,7 +56,7 @@ public sealed partial class Rigidbody : Component
 
     public bool useGravity { get; set; } = true;
 
-    /// <summary>Switching it on or off brings the body to rest.</summary>
+    /// <summary>Changing it stops the body.</summary>
     public bool isKinematic
     {
         get => _isKinematic;
@@ -80,7 +80,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>Units a second, of the centre of mass. Holds once the object is active; a kinematic body only tells how it moves.</summary>
+    /// <summary>In units per second, at the centre of mass. Takes effect once the object is active; for a kinematic body it can only be read.</summary>
     public Vector3 velocity
     {
         get => solid is null ? _velocity : solid.Data.Velocity.ToEngine();
@@ -98,7 +98,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>Radians a second about each world axis.</summary>
+    /// <summary>In radians per second about each world axis.</summary>
     public Vector3 angularVelocity
     {
         get => solid is null ? _angularVelocity : solid.Data.AngularVelocity.ToEngine();
@@ -116,7 +116,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>Radians a second.</summary>
+    /// <summary>In radians per second.</summary>
     public float maxAngularVelocity
     {
         get => _maxAngularVelocity;
@@ -144,7 +144,7 @@ public sealed partial class Rigidbody : Component
         set => constraints = value ? _constraints | RigidbodyConstraints.FreezeRotation : _constraints & ~RigidbodyConstraints.FreezeRotation;
     }
 
-    /// <summary>In the body's own directions, but in units of the world. Set it to have a point of your own.</summary>
+    /// <summary>Along the body's own axes, but in world units. Set it to override the calculated point.</summary>
     public Vector3 centerOfMass
     {
         get
@@ -163,7 +163,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>True while the centre of mass follows from the colliders.</summary>
+    /// <summary>Whether the centre of mass is calculated from the colliders.</summary>
     public bool automaticCenterOfMass
     {
         get => _automaticCenterOfMass;
@@ -174,7 +174,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>How hard it is to turn the body about each of its own axes. Set it to have values of your own.</summary>
+    /// <summary>The moment of inertia about each of the body's own axes. Set it to override the calculated values.</summary>
     public Vector3 inertiaTensor
     {
         get
@@ -193,7 +193,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>True while the inertia follows from the colliders and the mass.</summary>
+    /// <summary>Whether the inertia is calculated from the colliders and the mass.</summary>
     public bool automaticInertiaTensor
     {
         get => _automaticInertiaTensor;
@@ -204,7 +204,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>For small fast things that must not fly through thin walls. It is dear: switch it on only while it is needed.</summary>
+    /// <summary>Keeps small fast bodies from passing through thin walls. It is expensive: enable it only while it is needed.</summary>
     public bool continuousCollision
     {
         get => _continuousCollision;
@@ -218,7 +218,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>A body at rest sleeps, which costs nothing, until something touches or pushes it.</summary>
+    /// <summary>Whether a body at rest falls asleep, and so costs nothing, until something touches or pushes it.</summary>
     public bool canSleep
     {
         get => _canSleep;
@@ -229,7 +229,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>Drawn between its last two steps, so that it glides.</summary>
+    /// <summary>Whether it is drawn between its last two steps, so that it moves smoothly.</summary>
     public bool interpolate
     {
         get => _interpolate;
@@ -256,7 +256,7 @@ public sealed partial class Rigidbody : Component
         }
     }
 
-    /// <summary>False lets it pass through everything and be seen by nothing but rays.</summary>
+    /// <summary>If false, it passes through everything, and only ray casts find it.</summary>
     public bool detectCollisions { get; set; } = true;
 
     [NotCopied]
@@ -293,6 +293,6 @@ public sealed partial class Rigidbody : Component
 
     public void MoveRotation(Quaternion rotation) => transform.rotation = rotation;
 
-    /// <summary>The speed of the point of the body that is at this place of the world.</summary>
+    /// <summary>The velocity of the body at a point in the world.</summary>
     public Vector3 GetPointVelocity(Vector3 worldPoint) => velocity + Vector3.Cross(angularVelocity, worldPoint - worldCenterOfMass);
 }

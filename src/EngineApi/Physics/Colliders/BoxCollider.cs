@@ -22,7 +22,7 @@ public sealed class BoxCollider : Collider
     private protected override void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
     {
         var sides = Vector3.Scale(_size, scale);
-        // A side of no length would give the shape no inside at all.
+        // A side of length 0 would leave the shape without any volume.
         var shape = new BoxShape(
             Math.Max(Math.Abs(sides.x), 0.001f),
             Math.Max(Math.Abs(sides.y), 0.001f),

@@ -2,7 +2,7 @@ using Jitter2.Collision.Shapes;
 
 namespace EngineApi;
 
-/// <summary>A stick with round ends.</summary>
+/// <summary>A cylinder with round ends.</summary>
 public sealed class CapsuleCollider : Collider
 {
     private Vector3 _center;
@@ -22,7 +22,7 @@ public sealed class CapsuleCollider : Collider
         set => Set(ref _radius, value);
     }
 
-    /// <summary>From end to end, with the round ends.</summary>
+    /// <summary>The length, including the round ends.</summary>
     public float height
     {
         get => _height;

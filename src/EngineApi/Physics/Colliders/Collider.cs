@@ -4,8 +4,8 @@ using JBody = Jitter2.Dynamics.RigidBody;
 namespace EngineApi;
 
 /// <summary>
-/// A solid shape. With a <see cref="Rigidbody"/> on its object or above it, it is a part of that body, otherwise it stands still.
-/// What moves should have a body (a kinematic one if the game moves it), so that it carries and pushes others properly.
+/// A solid shape. With a <see cref="Rigidbody"/> on its object or above it, it is a part of that body, otherwise it is static.
+/// Moving objects should have a body (a kinematic one if the game moves them), so that they carry and push others properly.
 /// </summary>
 public abstract class Collider : Behaviour
 {
@@ -17,7 +17,7 @@ public abstract class Collider : Behaviour
     private Vector3 _partPosition;
     private Quaternion _partRotation;
 
-    /// <summary>A trigger lets everything through and only reports who is inside.</summary>
+    /// <summary>A trigger stops nothing and only reports what is inside.</summary>
     public bool isTrigger
     {
         get => _isTrigger;
@@ -31,13 +31,13 @@ public abstract class Collider : Behaviour
             if (isLive)
             {
                 module.triggers.Watch(this, value);
-                // What slept on it must wake up and fall.
+                // Bodies that sleep on it must wake up and fall.
                 MarkChanged();
             }
         }
     }
 
-    /// <summary>The surface; null for an ordinary one.</summary>
+    /// <summary>The properties of the surface; null for the default ones.</summary>
     public PhysicMaterial? material { get; set; }
 
     public Rigidbody? attachedRigidbody
@@ -49,7 +49,7 @@ public abstract class Collider : Behaviour
         }
     }
 
-    /// <summary>The box in the world that holds the whole shape; empty while the collider is off.</summary>
+    /// <summary>The bounding box in world space; empty while the collider is disabled.</summary>
     public Bounds bounds
     {
         get
@@ -73,7 +73,7 @@ public abstract class Collider : Behaviour
         }
     }
 
-    /// <summary>The point of the shape that is nearest to a point; the point itself when it is inside.</summary>
+    /// <summary>The point of the shape that is nearest to a position; the position itself if it is inside.</summary>
     public Vector3 ClosestPoint(Vector3 position)
     {
         module.Sync();
@@ -88,14 +88,14 @@ public abstract class Collider : Behaviour
     /// <summary>The body that it is a part of. Only up to date after <see cref="PhysicsModule.Sync"/>.</summary>
     internal Rigidbody? body { get; private set; }
 
-    /// <summary>What holds its shapes in the physics library: its body's, or one of its own that stands still.</summary>
+    /// <summary>The library's body that has its shapes: that of its Rigidbody, or a static one of its own.</summary>
     internal JBody? solid => body is null ? _ground : body.solid;
 
     private JBody? _ground;
 
     internal List<RigidBodyShape> shapes => _shapes;
 
-    /// <summary>True while it takes part in the physics.</summary>
+    /// <summary>Whether it is part of the physics.</summary>
     internal bool isLive { get; private set; }
 
     /// <summary>Colliders that pass through this one; null for none.</summary>
@@ -105,7 +105,7 @@ public abstract class Collider : Behaviour
     {
         ignored ??= [];
         ignored.Remove(other);
-        // An edge outlives all the snakes that fall through it.
+        // A level's edge lives longer than all the snakes that fall through it.
         ignored.RemoveAll(static known => known.isDestroyed);
         if (ignore)
         {
@@ -117,10 +117,10 @@ public abstract class Collider : Behaviour
 
     private protected static PhysicsModule module => Physics.module;
 
-    /// <summary>Adds the shapes, with the object's scale worked in, at the object's place within the body.</summary>
+    /// <summary>Adds the shapes, scaled like the object, at the object's pose within the body.</summary>
     private protected abstract void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into);
 
-    /// <summary>For the setters of the kinds of colliders: the shape is made anew before anybody can tell the difference.</summary>
+    /// <summary>For setters in derived types: the shape is rebuilt before the next step or query.</summary>
     private protected void Set<T>(ref T field, T value)
     {
         if (value is float number && !FiniteCheck.Accept(number, "size", this)
@@ -158,7 +158,7 @@ public abstract class Collider : Behaviour
 
     internal override void OnTreeChanged() => MarkChanged();
 
-    /// <summary>Joins the right body, or the ground, in its present shape.</summary>
+    /// <summary>Adds its present shape to the right body, or to a static one.</summary>
     internal void ApplyChange()
     {
         _changed = false;
@@ -196,7 +196,7 @@ public abstract class Collider : Behaviour
         }
     }
 
-    /// <summary>Makes its shapes as a part of a body whose frame is given; the body adds them.</summary>
+    /// <summary>Makes its shapes relative to a body at this pose; the body adds them.</summary>
     internal void MakePart(Vector3 bodyPosition, Quaternion bodyRotation)
     {
         ClearShapes();
@@ -206,7 +206,7 @@ public abstract class Collider : Behaviour
         MakeOwnShapes(_partPosition, _partRotation);
     }
 
-    /// <summary>Adds its shapes to the body, whose own frame begins at its centre of mass.</summary>
+    /// <summary>Adds its shapes to the body, whose origin in the library is its centre of mass.</summary>
     internal void AddTo(JBody owner, Vector3 centerOfMass)
     {
         if (centerOfMass != Vector3.zero && _shapes.Exists(static shape => shape is MeshTriangle))
@@ -258,14 +258,14 @@ public abstract class Collider : Behaviour
         }
     }
 
-    /// <summary>Takes note of a move that isn't the game's. Only a place that was read reports its next change.</summary>
+    /// <summary>Marks the present pose as known. It has to be read for its next change to be reported.</summary>
     internal void See()
     {
         _ = transform.worldMatrix;
         _seenVersion = transform.version;
     }
 
-    /// <summary>Its body is gone.</summary>
+    /// <summary>Called when its body is removed.</summary>
     internal void LoseBody()
     {
         ClearShapes();
@@ -329,7 +329,7 @@ public abstract class Collider : Behaviour
     private void Place(JBody ground)
     {
         ground.Data.Orientation = transform.rotation.ToJitter();
-        // The setter also moves the shapes and wakes what rests on them.
+        // The setter also moves the shapes and wakes bodies that rest on them.
         ground.Position = transform.position.ToJitter();
     }
 

@@ -3,13 +3,13 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <summary>A shape of the physics library that knows its collider.</summary>
+/// <summary>A shape of the physics library with a reference to its collider.</summary>
 internal interface IColliderShape
 {
     Collider collider { get; }
 }
 
-/// <summary>A convex shape at its place within a body.</summary>
+/// <summary>A convex shape at its pose within a body.</summary>
 internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vector3 position, Quaternion rotation)
     : TransformedShape(shape, position.ToJitter(), JMatrix.CreateFromQuaternion(rotation.ToJitter())), IColliderShape
 {
@@ -18,7 +18,7 @@ internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vecto
 
     public Collider collider { get; } = collider;
 
-    /// <summary>Whether the two could touch within so many seconds, however they turn. Costs far less than to look for the touch.</summary>
+    /// <summary>Whether the two could touch within so many seconds, however they rotate. Much cheaper than the exact test.</summary>
     public bool CanReach(PlacedShape other, float seconds)
     {
         const float Margin = 0.001f;
@@ -32,11 +32,11 @@ internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vecto
             between += way * Math.Clamp(-(between * way) / length, 0, 1);
         }
         var reach = _radius + Translation.Length() + other._radius + other.Translation.Length() + Margin;
-        // What isn't a number is left to the search.
+        // Written so that NaN is left to the exact test.
         return !(between.LengthSquared() > reach * reach);
     }
 
-    /// <summary>Of a ball around the shape's own origin that holds it all.</summary>
+    /// <summary>The radius of a sphere around the shape's own origin that contains all of it.</summary>
     private static float RadiusOf(RigidBodyShape shape)
     {
         switch (shape)
@@ -69,7 +69,7 @@ internal sealed class MeshTriangle(Collider collider, TriangleMesh mesh, int ind
 {
     public Collider collider { get; } = collider;
 
-    /// <summary>As heavy as a thin sheet.</summary>
+    /// <summary>Calculated as for a thin sheet.</summary>
     public override void CalculateMassInertia(out JSymmetricMatrix inertia, out JVector com, out float mass)
     {
         const float Thickness = 0.02f;
@@ -77,7 +77,7 @@ internal sealed class MeshTriangle(Collider collider, TriangleMesh mesh, int ind
         var (a, b, c) = (Mesh.Vertices[corners.IndexA], Mesh.Vertices[corners.IndexB], Mesh.Vertices[corners.IndexC]);
         mass = ((b - a) % (c - a)).Length() * 0.5f * Thickness;
         com = (a + b + c) * (1 / 3f);
-        // A triangle turns like three equal weights in the middle of its sides.
+        // A triangle has the same inertia as three equal masses in the middle of its sides.
         inertia = (Inertia((a + b) * 0.5f) + Inertia((b + c) * 0.5f) + Inertia((c + a) * 0.5f)) * (mass / 3);
     }
 
@@ -93,7 +93,7 @@ internal sealed class MeshTriangle(Collider collider, TriangleMesh mesh, int ind
         (normal, lambda) = (JVector.Zero, 0);
         var across = direction % ac;
         var facing = ab * across;
-        // Only the front stops a ray.
+        // Rays only hit the front.
         if (facing <= 1e-12f)
         {
             return false;

@@ -2,13 +2,13 @@ using Jitter2.Collision.Shapes;
 
 namespace EngineApi;
 
-/// <summary>The smallest shape without dents that holds a set of points.</summary>
+/// <summary>The convex hull of a set of points.</summary>
 public sealed class ConvexCollider : Collider
 {
     private Vector3[] _points = [];
     private Vector3[]? _refused;
 
-    /// <summary>At least four points that don't lie in one plane; with fewer there is no shape. Set it anew to change them.</summary>
+    /// <summary>At least four points that aren't in one plane; with fewer there is no shape. Set the array again after changes.</summary>
     public Vector3[] points
     {
         get => _points;

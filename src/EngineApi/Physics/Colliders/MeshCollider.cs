@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 namespace EngineApi;
 
 /// <summary>
-/// The surface of a mesh, solid from the front of its triangles. Meant for things that stand still: it has no inside, so what gets
+/// The surface of a mesh, solid from the front of its triangles. Meant for static objects: it has no inside, so anything that gets
 /// below its surface isn't pushed out.
 /// </summary>
 public sealed class MeshCollider : Collider

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>How rough and how bouncy a collider's surface is.</summary>
+/// <summary>The friction and bounciness of a collider's surface.</summary>
 [Serializable]
 public sealed class PhysicMaterial
 {

@@ -2,7 +2,7 @@ using Jitter2.Collision.Shapes;
 
 namespace EngineApi;
 
-/// <summary>A ball; on an unevenly scaled object it takes the largest scale.</summary>
+/// <summary>A sphere; on an unevenly scaled object it uses the largest scale.</summary>
 public sealed class SphereCollider : Collider
 {
     private Vector3 _center;

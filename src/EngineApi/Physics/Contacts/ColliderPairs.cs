@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace EngineApi;
 
-/// <summary>Two colliders that have something to do with each other, over several steps.</summary>
+/// <summary>Two colliders that touch or overlap, over several steps.</summary>
 internal sealed class ColliderPair
 {
     public Collider a = null!;
@@ -10,7 +10,7 @@ internal sealed class ColliderPair
     public int lastStep;
     public bool isOld;
 
-    /// <summary>How fast b came towards a, before anything was hit.</summary>
+    /// <summary>The velocity of b relative to a, before any collision.</summary>
     public Vector3 relativeVelocity;
 
     public bool isTouching;
@@ -25,8 +25,8 @@ internal enum PairChange
     Exit,
 }
 
-/// <summary>Finds out which pairs have begun, go on and have ended since the last step. They keep the order in which they began.</summary>
-/// <param name="keepsSleeping">For pairs that nobody looks for while both sleep.</param>
+/// <summary>Tells which pairs have begun, continue and have ended since the last step. They keep the order in which they began.</summary>
+/// <param name="keepsSleeping">For pairs that aren't reported while both colliders sleep.</param>
 internal sealed class ColliderPairs(bool keepsSleeping)
 {
     private readonly Dictionary<ulong, ColliderPair> _byKey = [];
@@ -41,7 +41,7 @@ internal sealed class ColliderPairs(bool keepsSleeping)
         _known = _inOrder.Count;
     }
 
-    /// <summary>Says that the pair is there in this step. The collider with the lower id is always a.</summary>
+    /// <summary>Reports that the pair exists in this step. The collider with the lower id is always a.</summary>
     public ColliderPair Touch(Collider a, Collider b, out bool isFirst)
     {
         if (a.GetInstanceID() > b.GetInstanceID())

@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>
-/// What a behaviour is told about a collision. The same record is used for the next one, so take what you need out of it
+/// A collision, as it is reported to behaviours. The same object is used for the next one, so copy what you need from it
 /// and don't keep it.
 /// </summary>
 public sealed class Collision
@@ -12,10 +12,10 @@ public sealed class Collision
     {
     }
 
-    /// <summary>The one that was hit.</summary>
+    /// <summary>The other collider.</summary>
     public Collider collider { get; internal set; } = null!;
 
-    /// <summary>The other collider's body; null for what stands still.</summary>
+    /// <summary>The other collider's body; null for a static one.</summary>
     public Rigidbody? rigidbody => collider.body;
 
     /// <summary>The object of the other body, or of the collider if it has none.</summary>
@@ -23,7 +23,7 @@ public sealed class Collision
 
     public Transform transform => gameObject.transform;
 
-    /// <summary>The velocity of the other one, seen from this one, before the hit.</summary>
+    /// <summary>The velocity of the other body relative to this one, before the collision.</summary>
     public Vector3 relativeVelocity { get; internal set; }
 
     /// <summary>False when the two have bounced apart again within the step.</summary>
@@ -31,7 +31,7 @@ public sealed class Collision
 
     public int contactCount { get; private set; }
 
-    /// <summary>The points in an array of their own; <see cref="GetContact"/> makes no garbage.</summary>
+    /// <summary>Copies the points to a new array; <see cref="GetContact"/> needs no allocation.</summary>
     public ContactPoint[] contacts => _points[..contactCount];
 
     public ContactPoint GetContact(int index) =>

@@ -4,7 +4,7 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <summary>Who can meet whom.</summary>
+/// <summary>Decides which colliders can touch each other.</summary>
 internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
 {
     private static readonly int[] s_ignoredLayers = new int[32];
@@ -24,7 +24,7 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
     /// <summary>Whether two colliders stop each other.</summary>
     public static bool Collide(Collider a, Collider b) => !a.isTrigger && !b.isTrigger && Meet(a, b);
 
-    /// <summary>Whether two colliders have anything to do with each other; at least one must belong to a body.</summary>
+    /// <summary>Whether two colliders collide or trigger each other; at least one must belong to a body.</summary>
     public static bool Meet(Collider a, Collider b)
     {
         if (ReferenceEquals(a.body, b.body))
@@ -44,8 +44,8 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
     }
 
     /// <summary>
-    /// Whether a pair is kept in mind at all while the two are near each other. Only what can't change unnoticed may decide here. Most pairs
-    /// are limbs of one fighter.
+    /// Whether the library keeps track of a pair while the two are near each other. May only depend on values whose changes add the shapes again. Excludes
+    /// most pairs, which are limbs of one fighter.
     /// </summary>
     public static bool IsWorthWatching(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB)
     {
@@ -57,7 +57,7 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
         (proxyA is not PlacedShape a || proxyB is not PlacedShape b || a.CanReach(b, Time.fixedDeltaTime))
         && Collide(ColliderOf(proxyA), ColliderOf(proxyB));
 
-    /// <summary>Where neither of the two can give way no push parts them: it would be without end, and tear all that hangs on them.</summary>
+    /// <summary>If neither of the two can give way, no push parts them: it would become infinite, and tear apart everything that is joined to them.</summary>
     bool INarrowPhaseFilter.Filter(
         RigidBodyShape shapeA, RigidBodyShape shapeB, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration) =>
         (GivesWay(shapeA, normal) || GivesWay(shapeB, normal)) && _edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration);

@@ -3,7 +3,7 @@ using Jitter2.Dynamics;
 
 namespace EngineApi;
 
-/// <summary>Gives contacts their surface before they are solved, and tells the game about them after the step.</summary>
+/// <summary>Sets friction and bounce of contacts before they are solved, and reports them to the game after the step.</summary>
 internal sealed class ContactEvents
 {
     private const uint StillTouching = 0xF;
@@ -24,7 +24,7 @@ internal sealed class ContactEvents
         physics.world.PreSubStep += _ => Prepare();
     }
 
-    /// <summary>Looks at all contacts of the step, also at those that have already come apart in it.</summary>
+    /// <summary>Collects all contacts of the step, including those that have already ended in it.</summary>
     public void Collect()
     {
         _pairs.BeginStep();
@@ -52,7 +52,7 @@ internal sealed class ContactEvents
                 MoveToEnd(pair);
             }
             pair.isTouching |= touching != 0;
-            // While some points still hold, those that don't have nothing to say any more.
+            // While some points still touch, the others aren't reported any more.
             var told = touching != 0 ? touching : solved;
             AddPoint(pair, first, ref contact, ref contact.Contact0, told & 1);
             AddPoint(pair, first, ref contact, ref contact.Contact1, told & 2);
@@ -74,7 +74,7 @@ internal sealed class ContactEvents
         {
             if (_physics.ColliderOf(contact.Key.Key1) is not { } a || _physics.ColliderOf(contact.Key.Key2) is not { } b || !CollisionRules.Collide(a, b))
             {
-                // They were allowed to touch until now.
+                // They aren't allowed to collide any more.
                 contact.UsageMask = 0;
                 continue;
             }
@@ -100,14 +100,14 @@ internal sealed class ContactEvents
         ref var b = ref contact.Body2.Data;
         var speed = b.Velocity + b.AngularVelocity % point.RelativePosition2 - (a.Velocity + a.AngularVelocity % point.RelativePosition1);
         var approach = speed * point.Normal;
-        // Slow contacts come to rest, or things would never stop to tremble.
+        // Slow contacts don't bounce, or objects would never stop trembling.
         if (approach < -1)
         {
             point.Bias = -bounciness * approach;
         }
     }
 
-    /// <summary>Fast bodies get contacts ahead of time; some of them then never come about.</summary>
+    /// <summary>With continuous collision, bodies get contacts ahead of time; some of these never happen.</summary>
     private static bool IsNearMiss(ref ContactData contact, uint solved, Collider first, Collider second) =>
         (first.body is { continuousCollision: true } || second.body is { continuousCollision: true })
         && !((solved & 1) != 0 && contact.Contact0.Impulse > 0 || (solved & 2) != 0 && contact.Contact1.Impulse > 0
@@ -121,7 +121,7 @@ internal sealed class ContactEvents
         }
         var onFirst = contact.Body1.Data.Position + point.RelativePosition1;
         var onSecond = contact.Body2.Data.Position + point.RelativePosition2;
-        // The library's normal pushes the second body.
+        // The library's normal points towards the second body.
         var normal = point.Normal.ToEngine();
         _points.Add(new ContactPoint
         {
@@ -134,7 +134,7 @@ internal sealed class ContactEvents
         pair.pointCount++;
     }
 
-    // Colliders of several shapes have several contacts, and others may lie between them.
+    // Colliders with several shapes have several contacts, perhaps with those of other pairs in between.
     private void MoveToEnd(ColliderPair pair)
     {
         var start = _points.Count;

@@ -1,14 +1,14 @@
 namespace EngineApi;
 
-/// <summary>One place where two colliders touch.</summary>
+/// <summary>A point where two colliders touch.</summary>
 public struct ContactPoint
 {
     public Vector3 point { get; internal set; }
 
-    /// <summary>Away from the other collider, towards the one that is told.</summary>
+    /// <summary>Points away from the other collider, towards the one that gets the event.</summary>
     public Vector3 normal { get; internal set; }
 
-    /// <summary>How far apart they are here; below 0 when they overlap.</summary>
+    /// <summary>The distance between them at this point; below 0 if they overlap.</summary>
     public float separation { get; internal set; }
 
     public Collider thisCollider { get; internal set; }

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Finds who is to be told about a collider: the behaviours on its object and on its body's.</summary>
+/// <summary>Sends the events of a collider to the behaviours on its object and on its body's.</summary>
 internal static class ContactReceivers
 {
     public static void Tell<T>(Collider collider, ContactHooks hook, T what, Action<ScriptBehaviour, T> call)
@@ -15,7 +15,7 @@ internal static class ContactReceivers
 
     private static void Tell<T>(GameObject target, ContactHooks hook, T what, Action<ScriptBehaviour, T> call)
     {
-        // Those that are told may add and remove components.
+        // Indexed, since the behaviours may add and remove components.
         for (var i = 0; i < target.components.Count; i++)
         {
             if (target.components[i] is ScriptBehaviour { isActiveAndEnabled: true } script && (script.contactHooks & hook) != 0)

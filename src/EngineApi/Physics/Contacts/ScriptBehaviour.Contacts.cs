@@ -1,8 +1,8 @@
 namespace EngineApi;
 
 /// <content>
-/// What colliders tell the behaviours on their object and on their body's object, after each physics step. An end is told also when
-/// the other collider was switched off or destroyed.
+/// Contact events, sent to the behaviours on a collider's object and on its body's object after each physics step. The end is also reported if
+/// the other collider was disabled or destroyed.
 /// </content>
 public partial class ScriptBehaviour
 {

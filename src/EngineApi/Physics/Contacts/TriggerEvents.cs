@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Finds out who is inside of triggers, and tells both sides.</summary>
+/// <summary>Finds the colliders inside triggers, and sends events to both sides.</summary>
 internal sealed class TriggerEvents
 {
     private readonly PhysicsModule _physics;

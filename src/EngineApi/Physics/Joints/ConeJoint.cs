@@ -3,8 +3,8 @@ using Jitter2.Dynamics.Constraints;
 namespace EngineApi;
 
 /// <summary>
-/// A ball joint as in shoulders and necks: the axis of the body stays within a cone that is fixed to the other body, and the body
-/// turns only so far about its axis.
+/// A ball joint as in shoulders and necks: the body's axis stays within a cone that is fixed to the other body, and the rotation of
+/// the body about its axis is limited.
 /// </summary>
 public sealed class ConeJoint : Joint
 {
@@ -12,14 +12,14 @@ public sealed class ConeJoint : Joint
     private float _coneAngle = 45;
     private float _twistAngle = 20;
 
-    /// <summary>The middle of the cone, in this body's directions at rest; zero for the axis itself.</summary>
+    /// <summary>The middle of the cone, relative to this body at rest; zero for the joint's axis.</summary>
     public Vector3 coneAxis
     {
         get => _coneAxis;
         set => Set(ref _coneAxis, value);
     }
 
-    /// <summary>Degrees from the middle of the cone to its side.</summary>
+    /// <summary>Degrees from the middle of the cone to its surface.</summary>
     public float coneAngle
     {
         get => _coneAngle;

@@ -4,7 +4,7 @@ namespace EngineApi;
 
 /// <summary>
 /// A joint with six axes, each locked, limited or free. X is <see cref="Joint.axis"/>, y is <see cref="secondaryAxis"/>.
-/// Limits reach to both sides, so their sign doesn't matter; only the two of angular x may differ.
+/// Limits apply in both directions, so their sign doesn't matter; only the two of angular x may differ.
 /// </summary>
 public sealed class ConfigurableJoint : Joint
 {
@@ -64,7 +64,7 @@ public sealed class ConfigurableJoint : Joint
         set => Set(ref _angularZMotion, value);
     }
 
-    /// <summary>How far the anchors may part along limited axes.</summary>
+    /// <summary>The greatest distance between the anchors along limited axes.</summary>
     public float linearLimit
     {
         get => _linearLimit;
@@ -96,7 +96,7 @@ public sealed class ConfigurableJoint : Joint
         set => Set(ref _angularZLimit, value);
     }
 
-    /// <summary>With projection, a gap that was torn open is closed within a few steps.</summary>
+    /// <summary>Whether anchors that were pulled apart are brought together again within a few steps.</summary>
     public JointProjectionMode projectionMode
     {
         get => _projectionMode;
@@ -173,7 +173,7 @@ public sealed class ConfigurableJoint : Joint
         }
         if (_angularYMotion != ConfigurableJointMotion.Free || _angularZMotion != ConfigurableJointMotion.Free)
         {
-            // A turn about z leads the main axis towards y, and the other way round.
+            // A rotation about z moves the main axis towards y, and the reverse.
             var cone = Make<EllipticalConeLimit>();
             cone.Initialize(x.ToJitter(), y.ToJitter(), ConeLimitOf(_angularZMotion, zLimit), ConeLimitOf(_angularYMotion, yLimit));
             cone.Softness = angularSoftness;

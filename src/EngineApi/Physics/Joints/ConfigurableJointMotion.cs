@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>What a joint does about one axis.</summary>
+/// <summary>How a joint limits the movement along or about one axis.</summary>
 public enum ConfigurableJointMotion
 {
     Locked = 0,

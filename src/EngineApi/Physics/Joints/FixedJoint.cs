@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Welds the two bodies together as they stand.</summary>
+/// <summary>Connects two bodies rigidly in their present poses.</summary>
 public sealed class FixedJoint : Joint
 {
     private protected override void Build(Vector3 anchor, Quaternion rotation)

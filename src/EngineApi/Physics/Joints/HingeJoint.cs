@@ -15,7 +15,7 @@ public sealed class HingeJoint : Joint
         set => Set(ref _useLimits, value);
     }
 
-    /// <summary>Degrees about the axis, seen from the other body. The body may start outside of the limits; it is then led in.</summary>
+    /// <summary>In degrees about the axis, relative to the other body. If the body starts outside of the limits, it is moved into them.</summary>
     public float minAngle
     {
         get => _minAngle;

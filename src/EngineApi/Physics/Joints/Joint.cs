@@ -4,8 +4,8 @@ using JBody = Jitter2.Dynamics.RigidBody;
 namespace EngineApi;
 
 /// <summary>
-/// Ties the body of its object to another one, or to the world. Angles count from how the two stand to each other when the joint is
-/// built, in the first physics step in which both are there. A joint goes when one of its bodies is destroyed.
+/// Connects the body of its object to another one, or to the world. Angles are relative to the poses of both when the joint is
+/// built, in the first physics step in which both exist. A joint is destroyed with either of its bodies.
 /// </summary>
 [RequireComponent(typeof(Rigidbody))]
 public abstract class Joint : Component
@@ -23,7 +23,7 @@ public abstract class Joint : Component
     private bool _isLive;
     private bool _changed;
     private Rigidbody? _body;
-    // How this body is turned, seen from the other one, when all angles are 0.
+    // The rotation of this body relative to the other one when all angles are 0.
     private Quaternion? _rest;
 
     /// <summary>The other body; null for the world.</summary>
@@ -38,7 +38,7 @@ public abstract class Joint : Component
         }
     }
 
-    /// <summary>The point that is held, in the object's own space.</summary>
+    /// <summary>The point that is connected, in the object's own space.</summary>
     public Vector3 anchor
     {
         get => _anchor;
@@ -49,28 +49,28 @@ public abstract class Joint : Component
         }
     }
 
-    /// <summary>The joint's main axis, in the object's own directions.</summary>
+    /// <summary>The joint's main axis, in the object's own space.</summary>
     public Vector3 axis
     {
         get => _axis;
         set => Set(ref _axis, value);
     }
 
-    /// <summary>While true, the other body is held where the anchor is when the joint is built.</summary>
+    /// <summary>Whether the other body is connected at the point where the anchor is when the joint is built.</summary>
     public bool autoConfigureConnectedAnchor
     {
         get => _autoConfigureConnectedAnchor;
         set => Set(ref _autoConfigureConnectedAnchor, value);
     }
 
-    /// <summary>The point of the other body that is held to the anchor, in its own space, or in the world when there is none.</summary>
+    /// <summary>The point of the other body that is connected to the anchor, in its own space, or in the world if there is no other body.</summary>
     public Vector3 connectedAnchor
     {
         get => _connectedAnchor;
         set => Set(ref _connectedAnchor, value);
     }
 
-    /// <summary>Whether the two bodies can still hit each other.</summary>
+    /// <summary>Whether the two bodies can still collide.</summary>
     public bool enableCollision { get; set; }
 
     /// <summary>How far the anchor gives way under a pull; 0 for not at all.</summary>
@@ -80,21 +80,21 @@ public abstract class Joint : Component
         set => Set(ref _softness, value);
     }
 
-    /// <summary>The part of a gap that is closed in one step.</summary>
+    /// <summary>The fraction of a gap that is closed in one step.</summary>
     public float bias
     {
         get => _bias;
         set => Set(ref _bias, value);
     }
 
-    /// <summary>How far the limits of turning give way.</summary>
+    /// <summary>How much the angular limits give way.</summary>
     public float angularSoftness
     {
         get => _angularSoftness;
         set => Set(ref _angularSoftness, value);
     }
 
-    /// <summary>The part of a wrong angle that is put right in one step.</summary>
+    /// <summary>The fraction of an angular error that is corrected in one step.</summary>
     public float angularBias
     {
         get => _angularBias;
@@ -107,7 +107,7 @@ public abstract class Joint : Component
     /// <summary>Null for the world.</summary>
     internal Rigidbody? OtherThan(Rigidbody end) => ReferenceEquals(end, _body) ? _connectedBody : _body;
 
-    /// <summary>Makes the constraints. Both bodies stand as they do when all angles are 0, with the anchors on one point.</summary>
+    /// <summary>Creates the constraints. Both bodies are in the poses in which all angles are 0, with the anchors at the same point.</summary>
     private protected abstract void Build(Vector3 anchor, Quaternion rotation);
 
     private protected T Make<T>() where T : Constraint, new()
@@ -133,7 +133,7 @@ public abstract class Joint : Component
         angle.Bias = StrengthOf(_angularBias);
     }
 
-    /// <summary>Leaves only the turn about one axis, in degrees.</summary>
+    /// <summary>Allows only rotations about one axis, with limits in degrees.</summary>
     private protected void HoldHinge(Vector3 axis, AngularLimit limit)
     {
         var hinge = Make<HingeAngle>();
@@ -150,7 +150,7 @@ public abstract class Joint : Component
         twist.Bias = StrengthOf(_angularBias);
     }
 
-    /// <summary>How much of an error is put right in a step.</summary>
+    /// <summary>The fraction of an error that is corrected in a step.</summary>
     private protected virtual float StrengthOf(float bias) => bias;
 
     private protected void Set<T>(ref T field, T value)
@@ -185,7 +185,7 @@ public abstract class Joint : Component
         _isLive = false;
     }
 
-    /// <summary>One of the bodies leaves the physics; the joint waits for it to come back.</summary>
+    /// <summary>Called when one of the bodies is deactivated; the joint is built again when it comes back.</summary>
     internal void Release()
     {
         TakeDown();
@@ -208,7 +208,7 @@ public abstract class Joint : Component
         }
         TakeDown();
         _body = GetComponent<Rigidbody>();
-        // Who is still carried about is tied to the world where they are let go.
+        // A body that is being carried is only connected to the world when it is released.
         var isCarried = _rest is null && _connectedBody == null && _body!.isKinematic;
         if (isCarried || _body!.solid is null || _connectedBody is { solid: null } || ReferenceEquals(_body, _connectedBody))
         {
@@ -242,7 +242,7 @@ public abstract class Joint : Component
         {
             return;
         }
-        // The library takes its measure from the present poses, so the body takes up its pose at rest for this moment.
+        // The library measures the present poses, so the body takes its pose at rest for this moment.
         ref var data = ref own.Data;
         var (place, turn) = (data.Position, data.Orientation);
         data.Orientation = rotation.ToJitter();

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Whether a joint that was torn apart is put right with force.</summary>
+/// <summary>Whether a joint whose anchors were pulled apart is forced together again.</summary>
 public enum JointProjectionMode
 {
     None = 0,

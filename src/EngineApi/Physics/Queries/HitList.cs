@@ -1,13 +1,13 @@
 namespace EngineApi;
 
-/// <summary>Keeps the nearest hits, nearest first, in the caller's buffer; each collider once.</summary>
+/// <summary>Collects the nearest hits in the caller's buffer, nearest first, one for each collider.</summary>
 internal ref struct HitList(Span<RaycastHit> buffer, float maxDistance)
 {
     private readonly Span<RaycastHit> _buffer = buffer;
 
     public int count { get; private set; }
 
-    /// <summary>Farther hits have no place any more.</summary>
+    /// <summary>Hits farther away than this don't fit any more.</summary>
     public float limit { get; private set; } = maxDistance;
 
     public void Add(in RaycastHit hit)
@@ -48,7 +48,7 @@ internal ref struct HitList(Span<RaycastHit> buffer, float maxDistance)
         }
     }
 
-    // Equal distances would else come in an order that depends on the history of the search tree.
+    // Hits at equal distances would otherwise have an order that depends on the history of the search tree.
     private static bool IsBefore(in RaycastHit a, in RaycastHit b) =>
         a.distance < b.distance || a.distance == b.distance && a.collider.GetInstanceID() < b.collider.GetInstanceID();
 }

@@ -5,10 +5,10 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <summary>Searches the world of physics as the scene objects stand at this moment.</summary>
+/// <summary>Finds colliders at the present positions of the scene objects.</summary>
 internal sealed class PhysicsQueries(PhysicsModule physics)
 {
-    /// <summary>No world is larger; a search without end would only lose precision.</summary>
+    /// <summary>No world is larger; an infinite distance would only cost precision.</summary>
     private const float Farthest = 200_000;
 
     private readonly List<RigidBodyShape> _found = [];
@@ -19,7 +19,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         public void Add(in IDynamicTreeProxy item) => into.Add((RigidBodyShape)item);
     }
 
-    /// <param name="isGlance">Leaves out what the game has moved since the last step.</param>
+    /// <param name="isGlance">Whether to ignore what the game has moved since the last step.</param>
     public int Raycast(Ray ray, float maxDistance, QueryFilter filter, Span<RaycastHit> hits, bool isGlance = false)
     {
         if (!Prepare(ray.origin, ray.direction, ref maxDistance, isGlance) || hits.IsEmpty)
@@ -59,7 +59,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         return nearest.collider is not null;
     }
 
-    /// <summary>Moves a shape along a line and tells what it meets on the way.</summary>
+    /// <summary>Moves a shape along a line and finds what it hits on the way.</summary>
     public int Sweep<T>(
         in T moving, Vector3 extents, Vector3 origin, Quaternion rotation, Vector3 direction, float maxDistance, QueryFilter filter, Span<RaycastHit> hits)
         where T : ISupportMappable
@@ -82,7 +82,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         return list.count;
     }
 
-    /// <summary>What a shape overlaps; those whose box is nearest to its centre first.</summary>
+    /// <summary>Finds what a shape overlaps; colliders whose box is nearest to its centre come first.</summary>
     public int Overlap<T>(in T still, Vector3 extents, Vector3 center, Quaternion rotation, QueryFilter filter, Span<RaycastHit> hits)
         where T : ISupportMappable
     {
@@ -122,7 +122,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         return _scratch.AsSpan(0, count);
     }
 
-    /// <summary>Room for so many hits; valid until the next search.</summary>
+    /// <summary>A buffer for so many hits; valid until the next search.</summary>
     public Span<RaycastHit> Buffer(int length)
     {
         if (_scratch.Length < length)
@@ -132,7 +132,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         return _scratch.AsSpan(0, length);
     }
 
-    /// <summary>The colliders that a trigger overlaps and may meet.</summary>
+    /// <summary>Finds the colliders that a trigger overlaps and may react to.</summary>
     public void FindInside(Collider trigger, List<Collider> inside)
     {
         inside.Clear();
@@ -208,7 +208,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         {
             return false;
         }
-        // A ray that begins inside has no normal; it doesn't see the shape.
+        // A ray that starts inside has no normal, and ignores the shape.
         if (!shape.RayCast(origin + direction * start, direction, out var normal, out var way) || normal == JVector.Zero || start + way > maxDistance)
         {
             return false;
@@ -244,7 +244,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         hit.collider = ColliderOf(shape);
         if (normal == JVector.Zero)
         {
-            // It was there from the start.
+            // They overlapped from the start.
             hit.normal = -direction;
             return true;
         }
@@ -254,7 +254,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         return true;
     }
 
-    /// <summary>Finds a start close before a box: tests from far away are coarse.</summary>
+    /// <summary>Finds a start close to a box: tests from far away are inexact.</summary>
     private static bool Approach(in JBoundingBox box, in JVector origin, in JVector direction, float maxDistance, out float start)
     {
         start = 0;

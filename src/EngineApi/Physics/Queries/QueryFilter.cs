@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Which colliders a query sees.</summary>
+/// <summary>The colliders that a query finds.</summary>
 internal readonly struct QueryFilter(int layerMask, QueryTriggerInteraction triggers)
 {
     private readonly bool _seesTriggers = triggers == QueryTriggerInteraction.UseGlobal

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Whether a query sees triggers.</summary>
+/// <summary>Whether a query finds triggers.</summary>
 public enum QueryTriggerInteraction
 {
     /// <summary>As <see cref="Physics.queriesHitTriggers"/> says.</summary>

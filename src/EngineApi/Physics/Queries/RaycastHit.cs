@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>What a cast has met.</summary>
+/// <summary>A collider that a query has found.</summary>
 public struct RaycastHit
 {
     public Collider collider { get; internal set; }
@@ -14,6 +14,6 @@ public struct RaycastHit
 
     public readonly Rigidbody? rigidbody => collider == null ? null : collider.body;
 
-    /// <summary>The place of the body that was hit, or of the collider if it has none.</summary>
+    /// <summary>The transform of the body that was hit, or of the collider if it has none.</summary>
     public readonly Transform? transform => collider == null ? null : (collider.body?.transform ?? collider.transform);
 }
