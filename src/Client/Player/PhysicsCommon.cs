@@ -2,7 +2,7 @@ using System.Buffers;
 
 namespace Client.Player;
 
-/// <summary>What weapons and levels look for in the world of physics.</summary>
+/// <summary>Physics queries for weapons and levels.</summary>
 public static class PhysicsCommon
 {
     /// <summary>What a projectile can meet.</summary>
@@ -16,12 +16,12 @@ public static class PhysicsCommon
 
     private const int MostAround = 60;
 
-    /// <summary>From the middle of the level into one leg: a ray in the middle itself would pass between the two.</summary>
+    /// <summary>From the middle of the level into a leg: a ray in the middle itself would pass between the two legs.</summary>
     public static readonly Vector3 ThroughALeg = new(-0.05f, 0, 0);
 
     /// <summary>
-    /// What is near a point, the nearest first. What is done with it may search again (a blast that breaks a wall that breaks its neighbours),
-    /// so that each search has its own list until it is disposed.
+    /// Finds objects near a point, the nearest first. Using them may start another search (an explosion breaks a wall that breaks its neighbours), so each
+    /// search keeps a buffer of its own until it is disposed.
     /// </summary>
     public static Found FindAround(Vector3 point, float radius, int layerMask)
     {

@@ -6,14 +6,14 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <content>The form of a boss: flies, holds a weapon that nobody else has, and can take as much as all others together.</content>
+/// <content>The boss form: it flies, holds a weapon that nobody else has, and can take as much damage as all others together.</content>
 public sealed partial class PlayerRootScript
 {
     private const string Transformation = "Effects_Boss_bianshen";
 
     private BossParticle[] _bossLooks = [];
 
-    /// <summary>The one who is played here has become a boss, or is none any more.</summary>
+    /// <summary>Raised when the local player has become a boss, or is none any more.</summary>
     public static event Action<bool>? SelfBossFormChanged;
 
     public void ChangeToBoss()
@@ -22,7 +22,7 @@ public sealed partial class PlayerRootScript
         aggress.AssignArmer(ArmedForcesGun.Boss3v1WeaponId);
         if (BossConfig is { } config)
         {
-            // The fewer there are to fight the boss, the harder they hit.
+            // The fewer opponents a boss has, the harder they hit.
             var factor = IMatch.Live?.characterAllList.Count switch { 2 => 1.1f, 3 => 1.05f, _ => 1 };
             health.SetFull(factor * config._3V1BossHp, config._3V1BossBloodBars);
             if (IBattleLink.Live.IsHost)
@@ -39,7 +39,7 @@ public sealed partial class PlayerRootScript
         playerDefence.Over();
     }
 
-    /// <summary>Back to an ordinary fighter.</summary>
+    /// <summary>Turns the boss back into an ordinary fighter.</summary>
     public void CancleBoss()
     {
         SetBossForm(false);
@@ -48,7 +48,7 @@ public sealed partial class PlayerRootScript
         Base.Events.ins.FireLua("uib", "BossSpecialLevelSomeBodyCancleBoss", IsLocal);
     }
 
-    /// <summary>Who has to fight a boss can take more than usual.</summary>
+    /// <summary>Gives those who have to fight a boss more hit points than usual.</summary>
     public void ChangeToBossNormal()
     {
         if (BossConfig is { } config)
@@ -88,7 +88,7 @@ public sealed partial class PlayerRootScript
         {
             look.gameObject.SetActive(flyAble);
         }
-        // There is room for one hat, and below it for the fighter's own head.
+        // The boss form has a hat of its own, with the fighter's own head below it.
         foreach (var worn in GetComponentsInChildren<SkinPartHead>(true))
         {
             worn.gameObject.SetActive(!flyAble);

@@ -2,10 +2,10 @@ using Client.Links;
 
 namespace Client.Player;
 
-/// <content>The fighter's parts for the fight, and who hurt them.</content>
+/// <content>The fighter's components for the fight, and who hurt them.</content>
 public sealed partial class PlayerRootScript
 {
-    /// <summary>Real seconds.</summary>
+    /// <summary>Real seconds for which a hit explains a death.</summary>
     private const float LongestCredit = 3;
 
     private PlayerRootScript? _damagerTag;
@@ -55,10 +55,10 @@ public sealed partial class PlayerRootScript
         return playerDefence.isDefence;
     }
 
-    /// <summary>Whether this machine decides what the fighter does: the player here, characters of the tutorial, and the bots of the host.</summary>
+    /// <summary>Whether this machine controls the fighter: the local player's own, characters of the tutorial, and on the host the bots.</summary>
     internal bool IsRunHere => IsLocal || isRobot || IsAI && IBattleLink.Live.IsHost;
 
-    /// <summary>Fighters who stand still look where they aim; else their fists would have to go through themselves.</summary>
+    /// <summary>Turns a fighter who stands still to where they aim, or their fists would have to go through their own body.</summary>
     internal void FaceAim()
     {
         if (aimTargetTransform != null && Math.Abs(aimTargetTransform.forward.z) > 0.1f)

@@ -10,22 +10,22 @@ public sealed partial class PlayerRootScript
     /// <summary>Head, trunk, left arm, right arm, left leg, right leg: the order of a visibility mask's bits.</summary>
     public Renderer[] jointRenderers = [];
 
-    /// <summary>They have won.</summary>
+    /// <summary>True for winners who are cheered.</summary>
     public bool IsCheered => GetComponent<Cheering>() != null;
 
-    /// <summary>What rides above the head.</summary>
+    /// <summary>What is shown above the head.</summary>
     [NotCopied] public CharacterMiscSet? MiscSet { get; private set; }
 
     [NotCopied] public CharacterSkin? Skin { get; private set; }
 
-    /// <summary>The player likes fading pictures behind their fighter.</summary>
+    /// <summary>The player has switched on after-images behind their fighter.</summary>
     internal bool LeavesTrail =>
         IsLocal ? StaticData.LineRendererVisible : StaticData.otherPlayerSkinInfo.GetValueOrDefault(info.uuid) is { LineRendererVisible: true };
 
     /// <summary>Held in place until the next level begins, whatever has happened in the last one.</summary>
     internal bool AwaitsLevel => hipRig.isKinematic && !IMatch.IsOver;
 
-    /// <summary>Has fallen, and the level goes on without them.</summary>
+    /// <summary>The fighter is dead, and the level goes on without them.</summary>
     public bool IsOut => info.isNotAlive && !AwaitsLevel;
 
     public void SetJointRendererVisible(short mask)

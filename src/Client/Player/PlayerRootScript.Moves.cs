@@ -5,15 +5,15 @@ namespace Client.Player;
 /// <content>The commands that make a character move.</content>
 public sealed partial class PlayerRootScript
 {
-    /// <summary>Whoever rises faster gets no higher by a jump.</summary>
+    /// <summary>A fighter who rises faster gets no higher by a jump.</summary>
     private const float UsefulBelow = 20;
 
-    /// <summary>For so long the fighter still hangs on the edge that their chin or an arm lay on.</summary>
+    /// <summary>Seconds for which the fighter still hangs on an edge after their chin or an arm has touched it.</summary>
     private const float Grip = 0.3f;
 
     private const int StepsPastEdge = 5;
 
-    /// <summary>Half the room above the head that it takes to get up. On the way past the edge a fighter moves to the side, too.</summary>
+    /// <summary>Half the size of the free space above the head that getting up needs. On the way past the edge a fighter moves to the side, too.</summary>
     private static readonly Vector3 s_headRoom = new(0.2f, 1.25f, 0.6f);
 
     [NotCopied] public MotivationStatus motivationStatus;
@@ -49,7 +49,7 @@ public sealed partial class PlayerRootScript
     /// <summary>Jumps if possible: off the ground, or off the wall that was touched last. A forced jump always comes.</summary>
     public void Jump(bool force, bool forceWallJump)
     {
-        // Whom a trampoline has just thrown up would only be slowed down.
+        // A fighter whom a trampoline has just thrown up would only be slowed down.
         var hasHold = hipRig.velocity.y < UsefulBelow && (info.timeForPlayerTouchTerrained < 0.2f || info.timeVertialTerrain < 0.2f);
         if (!force && !(hasHold && info.timeForPlayerDropFromSky > 0 && info.timeIntervalForLastJump > 0.3f))
         {
@@ -58,10 +58,11 @@ public sealed partial class PlayerRootScript
         var hangs = isHanging;
         if (hangs)
         {
-            // What reaches in below the edge would hold them there.
+            // Limbs that reach in below the edge would hold the fighter there.
             physics.rescue?.FreeAll(StepsPastEdge, fromNow: true);
         }
-        // Between two steps the feet are off the ground, though the fighter stands. Nor does anybody jump back off an edge that they hang on.
+        // Jumps off the ground, not off the wall: between two steps the feet are in the air though the fighter stands, and nobody jumps back off an edge that
+        // they hang on.
         if (info.isStanding || hangs || info.timeForPlayerTouchTerrained < info.timeVertialTerrain)
         {
             info.verticalTerrainDirNormal = Vector3.zero;
@@ -113,7 +114,7 @@ public sealed partial class PlayerRootScript
 
     public byte GetMotivateType() => PickMotivateType();
 
-    /// <summary>Turns the aim of another player's character.</summary>
+    /// <summary>Turns the aim of a remote player's character.</summary>
     public void AssignReFreshRot(Vector3 rotation)
     {
         if (aimTargetTransform != null && rotation != Vector3.zero)

@@ -4,13 +4,13 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>A character: through it everybody reaches its parts.</summary>
+/// <summary>The main component of a character, through which all others are reached.</summary>
 public sealed partial class PlayerRootScript : ScriptBehaviour
 {
-    /// <summary>The character that is played here; null while there is none.</summary>
+    /// <summary>The local player's character; null while there is none.</summary>
     public static PlayerRootScript? self { get => field.Alive(); set; }
 
-    /// <summary>Another character, or none, is played here now.</summary>
+    /// <summary>Raised when the local player controls another character, or none any more.</summary>
     public static event Action<PlayerRootScript?>? SelfChanged;
 
     [NotCopied] public PlayerInfo info = null!;
@@ -33,20 +33,20 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     /// <summary>Turned towards where the fighter aims.</summary>
     [NotCopied] public Transform? aimTargetTransform;
 
-    /// <summary>In the form of a boss the fighter flies.</summary>
+    /// <summary>True in the boss form, in which the fighter flies.</summary>
     [NotCopied] public bool flyAble;
 
     /// <summary>A character of the tutorial.</summary>
     [NotCopied] public bool isRobot;
 
-    /// <summary>A bot that this client moves.</summary>
+    /// <summary>A bot. The host moves it.</summary>
     [NotCopied] public bool IsAI;
 
     [NotCopied] public bool hasControl;
 
     public bool HasControl => hasControl;
 
-    /// <summary>Moved by the controls of this client.</summary>
+    /// <summary>True for the character that the local player controls.</summary>
     internal bool IsLocal => !IsAI && IsSelf(this);
 
     public static bool IsSelf(PlayerRootScript? fighter) =>
@@ -55,8 +55,8 @@ public sealed partial class PlayerRootScript : ScriptBehaviour
     public static bool IsSelf(long luuid) => luuid.ToString(System.Globalization.CultureInfo.InvariantCulture) == StaticData.uuid;
 
     /// <summary>
-    /// Gives the fighter to the player here, with the controls, the account, the clothes, the ear and the view; whoever had them before loses them.
-    /// Or takes all that away again.
+    /// Gives the local player control of the fighter, with the account, the outfit, the audio listener and the camera; the fighter that had these before loses
+    /// them. Or takes all that away again.
     /// </summary>
     public void SetHasControl(bool has = true)
     {

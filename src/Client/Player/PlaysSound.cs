@@ -9,7 +9,7 @@ public sealed class PlaysSound : ScriptBehaviour
 
     protected override void OnEnable() => _hasAppeared = true;
 
-    // Whoever makes it puts it in its place only then.
+    // Not in OnEnable, since the effect is moved to its place after that.
     protected override void Update()
     {
         if (_hasAppeared)

@@ -6,12 +6,12 @@ public static class CharacterLayers
     public const int First = 20;
     public const int Last = 29;
 
-    /// <summary>So many can play; seats count from 1.</summary>
+    /// <summary>The number of players that fit in a match; seats count from 1.</summary>
     public const int Seats = Last - First + 1;
 
     public const int Mask = (1 << Last + 1) - (1 << First);
 
-    /// <summary>What blasts and attractors look for: characters, loose things, and pieces of the level.</summary>
+    /// <summary>The layers that explosions and attractors affect: characters, loose objects, and pieces of the level.</summary>
     public const int MaskWithThings = Mask | 1 << 11 | 1 << 12 | 1 << 13 | 1 << 14 | 1 << 15 | 1 << 17;
 
     public static bool Contains(int layer) => layer is >= First and <= Last;

@@ -2,10 +2,10 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>Carries a character to a place of honour, where they leap for joy until somebody takes this away or carries them elsewhere.</summary>
+/// <summary>Moves a character to a place in front of the level, where they jump for joy until this component is removed or moves them elsewhere.</summary>
 public sealed class Cheering : ScriptBehaviour
 {
-    /// <summary>Short enough to be seen in slow motion.</summary>
+    /// <summary>Seconds; short, since the flight is shown in slow motion.</summary>
     private const float FlightTime = 0.14f;
     private const float ArcHeight = 0.5f;
     private const float HopHeight = 0.3f;
@@ -13,7 +13,7 @@ public sealed class Cheering : ScriptBehaviour
     /// <summary>Hops in a second.</summary>
     private const float Haste = 1.6f;
 
-    /// <summary>So near to the viewer that there is room for a curtain behind them, and all of the level lies behind that.</summary>
+    /// <summary>The x position: near enough to the camera for a curtain behind the character, with all of the level behind that.</summary>
     public const float Front = -310;
 
     private Action<float, Vector3> _pose = null!;
@@ -21,7 +21,7 @@ public sealed class Cheering : ScriptBehaviour
     private Vector3 _to;
     private float _time;
 
-    /// <param name="ground">Where the feet shall be.</param>
+    /// <param name="ground">Where the feet will stand.</param>
     public static void Begin(PlayerRootScript fighter, Vector3 ground)
     {
         fighter.Hold(true);

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-// By these, other code finds the places of a character, whatever its template calls them.
+// Markers by which code finds the parts of a character, whatever its template calls them.
 
 public sealed class TagPlayerHip : ScriptBehaviour
 {
@@ -23,13 +23,13 @@ public sealed class TagPlayerRightArm : ScriptBehaviour;
 public sealed class TagPlayerRightElbow : ScriptBehaviour;
 public sealed class TagPlayerRightLeg : ScriptBehaviour;
 
-/// <summary>Where the character aims; its parent is what the controls turn.</summary>
+/// <summary>Where the character aims. The controls turn its parent.</summary>
 public sealed class TagPlayerAim : ScriptBehaviour;
 
-/// <summary>Where held weapons hang.</summary>
+/// <summary>The parent of held weapons.</summary>
 public sealed class TagPlayerWeapons : ScriptBehaviour;
 
-/// <summary>Holds everything of the character that is drawn.</summary>
+/// <summary>The parent of everything that is drawn of the character.</summary>
 public sealed class TagPlayerRenderers : ScriptBehaviour;
 
 /// <summary>The sparks of a hit.</summary>

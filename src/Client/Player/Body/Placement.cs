@@ -2,10 +2,10 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>Holds a whole character still, and puts them somewhere else in the same pose.</summary>
+/// <summary>Freezes a whole character, and moves them elsewhere in the same pose.</summary>
 public static class Placement
 {
-    /// <summary>While the character is held, nothing moves them.</summary>
+    /// <summary>While a character is held, no force moves their bodies.</summary>
     public static void Hold(this PlayerRootScript fighter, bool isHeld)
     {
         foreach (var body in fighter.allRigidbodies)
@@ -16,11 +16,11 @@ public static class Placement
             }
         }
         fighter.info.isArriving = true;
-        // Their own machine may have said last where they were before and went, and say nothing for long.
+        // The last status from their own machine may be older than this, and the next one may take long.
         fighter.syncPlayer.SetActive(false);
     }
 
-    /// <summary>Puts the character where their hip is at that place; false, and nothing happens, when there is no such place.</summary>
+    /// <summary>Moves the character so that their hip is at a place. Returns false, and does nothing, if the place isn't valid.</summary>
     public static bool PutHipAt(this PlayerRootScript fighter, Vector3 place)
     {
         var way = place - fighter.hipRig.position;
@@ -38,7 +38,7 @@ public static class Placement
         return true;
     }
 
-    /// <summary>Everybody has a layer of their own: their blows and shots leave it out.</summary>
+    /// <summary>Each character has a layer of their own, which their punches and shots ignore.</summary>
     public static void SetLayer(this PlayerRootScript fighter, int layer)
     {
         fighter.gameObject.layer = layer;

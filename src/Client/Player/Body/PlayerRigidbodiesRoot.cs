@@ -1,12 +1,12 @@
 namespace Client.Player;
 
-/// <summary>The character's bodies by what they are.</summary>
+/// <summary>Finds the character's rigid bodies by their type.</summary>
 public sealed class PlayerRigidbodiesRoot : ScriptBehaviour
 {
     /// <summary>The object below a character that holds its bodies, in the order of <see cref="Type"/>.</summary>
     public const string Holder = "Rigidbodies";
 
-    /// <summary>The members' numbers also travel between players.</summary>
+    /// <summary>The numbers of the members are also sent over the network.</summary>
     public enum Type
     {
         H = 0,

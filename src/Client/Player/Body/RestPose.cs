@@ -1,16 +1,16 @@
 namespace Client.Player;
 
-/// <summary>Remembers how a new character stands, and can bring them back to that pose, however they lie.</summary>
+/// <summary>Stores how a new character stands, and can bring them back to that pose from any other.</summary>
 public sealed class RestPose : ScriptBehaviour
 {
     /// <summary>From the joint to the middle of an upper arm or leg.</summary>
     private const float HalfLimb = 0.15f;
 
-    /// <summary>To the sides, for each step up or down.</summary>
+    /// <summary>How far a limb points to the side for each unit up or down.</summary>
     private const float ArmSpread = 0.8f;
     private const float LegSpread = 0.35f;
 
-    /// <summary>At rest a character looks along the level; so it looks at the viewer, not quite straight.</summary>
+    /// <summary>At rest a character looks along the level; this turns them towards the camera, though not quite.</summary>
     private static readonly Quaternion s_toViewer = Quaternion.Euler(0, -75, 0);
 
     /// <summary>From the middle of a lower leg to the sole.</summary>
@@ -18,13 +18,13 @@ public sealed class RestPose : ScriptBehaviour
 
     private Limb[] _rest = [];
 
-    /// <summary>Where a body is, seen from the hip.</summary>
+    /// <summary>A body's position relative to the hip, and its rotation.</summary>
     private readonly record struct Limb(Vector3 Offset, Quaternion Turn);
 
-    /// <summary>A way from the present pose to the upright one; call it with 0 to 1 and the place of the hip.</summary>
+    /// <summary>Returns a function that moves the character from the current pose (0) to the upright one (1), with the hip at a given place.</summary>
     public Action<float, Vector3> Straighten() => WayTo(_rest);
 
-    /// <summary>The same with arms and legs flung wide, facing the viewer.</summary>
+    /// <summary>The same for a pose with arms and legs flung wide, facing the camera.</summary>
     public Action<float, Vector3> Leap()
     {
         var pose = (Limb[])_rest.Clone();
@@ -36,15 +36,15 @@ public sealed class RestPose : ScriptBehaviour
         return WayTo(Array.ConvertAll(pose, static limb => new Limb(s_toViewer * limb.Offset, s_toViewer * limb.Turn)));
     }
 
-    /// <summary>Where the hip is when the feet stand there.</summary>
+    /// <summary>The position of the hip when the feet stand at a given place.</summary>
     public Vector3 HipAbove(Vector3 ground) => ground + Vector3.up * (FootRoom - Lowest(_rest));
 
-    /// <summary>Upright at once, at rest, on the spot.</summary>
+    /// <summary>Puts the character upright on the spot at once, without any speed.</summary>
     public void StandUp()
     {
         var fighter = GetComponent<PlayerRootScript>()!;
         var place = fighter.hipRig.position;
-        // Whoever lay there needs room for their legs.
+        // The hip of somebody who was lying has to rise to make room for the legs.
         var lying = place.y + Lowest(Read(fighter));
         Straighten()(1, new Vector3(0, Math.Max(place.y, lying - Lowest(_rest)), place.z));
         foreach (var body in fighter.allRigidbodies)
@@ -55,7 +55,7 @@ public sealed class RestPose : ScriptBehaviour
 
     protected override void Awake() => _rest = Read(GetComponent<PlayerRootScript>()!);
 
-    /// <summary>A limb of so many bodies turns as a whole about its joint.</summary>
+    /// <summary>Turns a limb that consists of several bodies as a whole about its joint.</summary>
     private static void Turn(Limb[] pose, PlayerRigidbodiesRoot.Type first, int count, Vector3 from, Vector3 to)
     {
         var turn = Quaternion.FromToRotation(from, to);

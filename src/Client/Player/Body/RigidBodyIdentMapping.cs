@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>The number by which players tell each other which body of a character they mean.</summary>
+/// <summary>The number that identifies a body of a character in network messages.</summary>
 public sealed class RigidBodyIdentMapping : ScriptBehaviour
 {
     public int Index;

@@ -5,7 +5,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>Makes a body a part of its character: what hits it hurts them, and what it touches they take or die of.</summary>
+/// <summary>Makes a rigid body part of its character: hits on it hurt them, weapons that it touches are picked up, and deadly objects kill.</summary>
 public sealed class RigidbodiesBodyUnit : ScriptBehaviour
 {
     private const int Killed = 20000;
@@ -14,7 +14,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     [NotCopied]
     public PlayerRootScript? controller;
 
-    /// <summary>What a held weapon can take before it is knocked out of the hand.</summary>
+    /// <summary>The damage that a held weapon takes before it is knocked out of the hand.</summary>
     private float _hp = 1;
     private double _sinceSendPickUpWeapon = double.NegativeInfinity;
     private HitEffects? _effects;
@@ -22,7 +22,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     [NotCopied]
     public bool thisIsWeapon { get; internal set; }
 
-    /// <summary>A weapon that can be knocked out of the hand: hits on it hurt nobody. What a boss holds is a part of them.</summary>
+    /// <summary>True for a weapon that can be knocked out of the hand: hits on it hurt nobody. A boss's weapon counts as part of the boss.</summary>
     internal bool IsOnlyHeld => thisIsWeapon && controller != null && !controller.flyAble;
 
     public void TakeDamageWithParticle(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
@@ -52,7 +52,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
-    /// <summary>A hit, on any machine: the host takes the hit points, the others only see the sparks. Nowhere do they fly from what is held.</summary>
+    /// <summary>Handles a hit on any machine: the host takes the hit points, the others only show the sparks. Held weapons give off none.</summary>
     public void Hurt(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {
         if (IBattleLink.Live.IsHost)
@@ -73,7 +73,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
-    /// <summary>The burst of a punch, without any harm.</summary>
+    /// <summary>Shows the effect of a punch, without any damage.</summary>
     public void TakeDamageWithPunchJustShow(Vector3 position, Vector3 direction, PlayerRootScript damagetaker)
     {
         if (controller != null && !controller.info.isNotAlive)
@@ -112,7 +112,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
-    /// <summary>True when it touched something deadly, also if that did no harm this time.</summary>
+    /// <summary>True if the body touched something deadly, even if that did no damage this time.</summary>
     private bool DiesOf(Collision collision)
     {
         var showsIt = collision.gameObject.CompareTag("Death");
@@ -120,7 +120,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         {
             return false;
         }
-        // In races each machine says so of its own runner, and the host of the bots.
+        // In races each machine reports this for its own runner, and the host for the bots.
         var isRace = IMatch.Live is { IsRace: true };
         if (thisIsWeapon || isRace && !controller!.IsLocal && !(controller.IsAI && IBattleLink.Live.IsHost))
         {

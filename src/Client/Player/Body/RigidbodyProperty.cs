@@ -6,7 +6,7 @@ public sealed class RigidbodyProperty : ScriptBehaviour
     public const string KeepsDragTag = "IgnoreDrag";
     public const string KeepsAllTag = "IgnoreRigidbody";
 
-    /// <summary>For the bodies that have none of their own.</summary>
+    /// <summary>The drag of bodies that have none of their own.</summary>
     public float drag;
 
     /// <summary>Radians a second.</summary>

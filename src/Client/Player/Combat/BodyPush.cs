@@ -2,10 +2,10 @@ using Client.Links;
 
 namespace Client.Player;
 
-/// <summary>Pushes on characters and things. The host gives them, and tells the others about those on characters.</summary>
+/// <summary>Applies impulses to characters and objects. Only the host does so; it sends those on characters to the other machines.</summary>
 public static class BodyPush
 {
-    /// <summary>A light limb would be torn away by a push that is meant for a whole fighter.</summary>
+    /// <summary>The highest speed that an impulse gives a body: one that is meant for a whole fighter would tear a light limb away.</summary>
     private const float FastestLimb = 60;
 
     public static Vector3 Fit(Rigidbody body, Vector3 impulse) => Vector3.ClampMagnitude(impulse, FastestLimb * body.mass);

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>One punch, kick or swing: a body that is driven along the aim by a curve.</summary>
+/// <summary>A punch, kick or swing in progress: it pushes a body in the direction of the aim, with a force that follows a curve.</summary>
 public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
 {
     private const float TorsoShare = 0.03f;
@@ -16,7 +16,7 @@ public sealed class DoPunchProcessor : ObjectRecycleableBase<DoPunchProcessor>
     private float _timeToPunch;
     private bool _checkRigAlive;
 
-    /// <summary>How much of it is over, 0 to 1.</summary>
+    /// <summary>Progress, from 0 to 1.</summary>
     private float _timeLimit;
     private bool _hasSetPunch;
 

@@ -1,15 +1,15 @@
 namespace Client.Player;
 
-/// <summary>Fighters throw themselves behind their blows, for their limbs are short: forward with a punch, down on others with a kick.</summary>
+/// <summary>Moves the whole fighter along with an attack, since the limbs are short: forward with a punch, down with a kick.</summary>
 internal static class Lunge
 {
     public const float PunchSpeed = 6;
     private const float KickSpeed = 14;
 
-    /// <summary>The fast get no faster, and no kick carries anybody up.</summary>
+    /// <summary>Fast fighters get no faster, and a kick never lifts anybody.</summary>
     public static void Begin(PlayerRootScript fighter, Vector3 aim, bool isKick)
     {
-        // Whoever stands a step higher or lower, or has just jumped, is as far away as others.
+        // A punch that aims a little up or down goes just as far: the opponent may stand a step higher or lower, or have just jumped.
         var way = isKick ? new Vector3(0, Math.Min(0, aim.y), aim.z) : new Vector3(0, 0, Math.Clamp(aim.z * 2, -1, 1));
         var speed = isKick ? KickSpeed : PunchSpeed;
         var gain = Math.Clamp(speed - Vector3.Dot(fighter.hipRig.velocity, way), 0, speed);
@@ -19,7 +19,7 @@ internal static class Lunge
         }
     }
 
-    /// <summary>The victim has taken the swing over, and flies away.</summary>
+    /// <summary>Stops the attacker after a hit: the victim has taken over the momentum and flies away.</summary>
     public static void End(PlayerRootScript fighter)
     {
         foreach (var body in fighter.allRigidbodies)

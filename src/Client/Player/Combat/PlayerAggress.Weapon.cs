@@ -11,16 +11,16 @@ public sealed partial class PlayerAggress
     /// <summary>Seconds for which an empty automatic weapon clicks before it is dropped.</summary>
     private const float EmptyClicks = 0.15f;
 
-    /// <summary>From the chest to the end of a gun that points forward.</summary>
+    /// <summary>From the chest to the muzzle of a gun that points forward.</summary>
     private const float ArmAndGun = 1.8f;
 
-    /// <summary>Degrees by which a gun points aside when it has no room.</summary>
+    /// <summary>A gun without room turns aside in steps of so many degrees.</summary>
     private const int Aside = 15;
 
     /// <summary>Played when a weapon is thrown.</summary>
     public AudioClip[] dropClips = [];
 
-    /// <summary>Played when a loose one is taken.</summary>
+    /// <summary>Played when a loose weapon is picked up.</summary>
     public AudioClip[] takeClips = [];
 
     private ArmedForcesGun? _attachedArmed;
@@ -28,10 +28,10 @@ public sealed partial class PlayerAggress
     private WeaponGrip? _grip;
     private float _timeMultiShootDelayDrop;
 
-    /// <summary>Somebody has been given a weapon.</summary>
+    /// <summary>Raised when anybody has been given a weapon.</summary>
     public static event Action? Armed;
 
-    /// <summary>The fighter has taken another weapon, or has none any more.</summary>
+    /// <summary>Raised when the fighter has another weapon, or none any more.</summary>
     public event Action? WeaponChangeEvent;
 
     /// <summary>Null while the fighter uses fists.</summary>
@@ -43,14 +43,14 @@ public sealed partial class PlayerAggress
     /// <summary>Shots or swings that are left in it.</summary>
     [NotCopied] public int bulletNumLeft { get; private set; }
 
-    /// <summary>Empty hands walk a little faster.</summary>
+    /// <summary>Fighters without a weapon walk a little faster.</summary>
     public float motivateFactor => attachedArmed is null ? 1.01f : 1;
 
-    /// <summary>Takes a weapon in place of the one in hand. If there is none with that number, the old one stays.</summary>
+    /// <summary>Replaces the weapon in hand. If there is none with that number, the old one stays.</summary>
     public void AssignArmer(int i)
     {
         var folder = WeaponNumbers.FolderOf(i);
-        // The next picture may come before the hand reaches for it, and would show it somewhere else.
+        // The next frame may be drawn before the hand reaches for the weapon, and would show it somewhere else.
         var place = miaTargetTransform == null ? transform : miaTargetTransform;
         if (WeaponsLoader.ins?.LoadPlayer(folder, false, null, false) is { } kind
             && Instantiate(kind, place.position, place.rotation, _weaponPlace).GetComponent<ArmedForcesGun>() is { } weapon)
@@ -84,7 +84,7 @@ public sealed partial class PlayerAggress
         Guard.CallAll(WeaponChangeEvent);
     }
 
-    /// <summary>Brings the hand to the weapon's grip and ties them.</summary>
+    /// <summary>Moves the hand to the weapon's grip and joins them.</summary>
     public void GrabWeapon()
     {
         if (attachedArmed is { } weapon && miaTargetTransform != null)
@@ -96,7 +96,7 @@ public sealed partial class PlayerAggress
 
     public void UseBulletOne() => bulletNumLeft--;
 
-    /// <summary>Drops an empty weapon, but not amid its last swing; true when it was one.</summary>
+    /// <summary>Drops the weapon if it is empty and its last swing is over; true if so.</summary>
     public bool CheckBullet()
     {
         if (attachedArmed is null or { isSwinging: true } || bulletNumLeft > 0)
@@ -126,7 +126,7 @@ public sealed partial class PlayerAggress
         }
     }
 
-    /// <summary>The fighter got the loose weapon with that number.</summary>
+    /// <summary>Called when the fighter has been given the loose weapon with that id.</summary>
     public void SyncWeaponPickUp(int index, int id)
     {
         if (attachedArmed is not null)
@@ -142,7 +142,7 @@ public sealed partial class PlayerAggress
         {
             Destroy(loose.gameObject);
         }
-        // They may have become the boss since they asked for it.
+        // The fighter may have become the boss since they asked for the weapon.
         if (!_fighter.flyAble)
         {
             AssignArmer(index);
@@ -173,7 +173,7 @@ public sealed partial class PlayerAggress
         }
         _fighter.mSkatingWidget.Kick(direction.normalized.z * -3 * (attachedArmed?.atached.Alive()?.mass ?? 0));
         GiveupArm();
-        // The arm goes along.
+        // The arm follows the throw.
         DoStamping(_fighter.rigidbodyRightHand, 1, timeStampHit, stampHitSpline, false);
         sinceAttack = 0;
         Presentation.ScreenShocker.Shake(aim * 0.3f);
@@ -198,7 +198,7 @@ public sealed partial class PlayerAggress
         }
     }
 
-    /// <summary>It is good for nothing any more and falls out of the level.</summary>
+    /// <summary>Discards the weapon: it can't be used any more and falls out of the level.</summary>
     public void SyncDropWeapon()
     {
         if (attachedArmed is not { } weapon)
@@ -234,7 +234,7 @@ public sealed partial class PlayerAggress
         _grip = null;
         if (attachedArmed is { } weapon)
         {
-            // A click that still waits was meant for it, and is no punch.
+            // A click that is still pending was meant for the weapon, and must not become a punch.
             _fighter.playerOpt.fire.ForgetTap();
             weapon.OnDisarm();
             Destroy(weapon.gameObject);
@@ -251,22 +251,20 @@ public sealed partial class PlayerAggress
         }
         if (IsFiringOn(weapon))
         {
-            // Between two shots it would fall behind, and jump there with the next. Where others aim one hears in pieces, and unevenly.
+            // Without this the gun would lag behind between two shots and jump with the next one. The aim of remote players arrives unevenly, and is smoothed.
             weapon.Point(Quaternion.Slerp(weapon.transform.rotation, Aiming.Towards(-aim.z, aim.y), _fighter.IsRunHere ? 1 : 0.5f));
         }
         _grip?.Hold(dt);
     }
 
-    /// <summary>A player is in the middle of a burst, and their gun has room. Bots shoot wherever their guns point, and would hit too often.</summary>
+    /// <summary>True while a player fires a burst and the gun has room. Not for bots: they shoot wherever their guns point, and would hit too often.</summary>
     private bool IsFiringOn(ArmedForcesGun weapon) =>
         !_fighter.IsAI && weapon is { isGun: true, enableMultiShoot: true } && sinceAttack < 2 * weapon.timeForCountDown && FindRoom(aim, 0) is not null;
 
     private bool IsReady(ArmedForcesGun weapon) =>
         sinceAttack > (_fighter.IsRunHere ? weapon.timeForCountDown : weapon.timeForCountDown / 2);
 
-    /// <summary>
-    /// An attack, by a gun that way. It takes a sixth of a second to come round, and would shoot into the sky meanwhile; so the shot itself brings it there.
-    /// </summary>
+    /// <summary>Attacks. A gun is turned that way at once: by itself it takes a sixth of a second, and would shoot into the sky meanwhile.</summary>
     private void AttackTo(Vector3 way, ArmedForcesGun weapon)
     {
         if (!weapon.isGun || !IsReady(weapon) || !_fighter.IsRunHere && IsFiringOn(weapon))
@@ -277,14 +275,14 @@ public sealed partial class PlayerAggress
         var (turn, off) = (weapon.transform.rotation, Vector3.Angle(weapon.transform.forward, way));
         weapon.Point(Aiming.Towards(-way.z, way.y));
         Attack();
-        // Into a wall or the floor it points only for the shot: it would get stuck there.
+        // A gun points into a wall or the floor only for the shot, or it would get stuck there.
         weapon.Point(FindRoom(way, off) ?? turn);
     }
 
-    /// <summary>The turn nearest to that way at which a gun doesn't stick in anything; null when there is none within so many degrees.</summary>
+    /// <summary>The rotation nearest to a direction at which the gun isn't stuck in anything; null if there is none within that many degrees.</summary>
     private Quaternion? FindRoom(Vector3 way, float farthest)
     {
-        // First to one side, then to the other, and so on.
+        // Alternates between both sides, farther out each time.
         for (var off = 0; Math.Abs(off) <= farthest; off = off > 0 ? -off : Aside - off)
         {
             var aside = Quaternion.Euler(off, 0, 0) * way;
@@ -296,7 +294,7 @@ public sealed partial class PlayerAggress
         return null;
     }
 
-    /// <summary>A shot or a swing; true when the others must be told.</summary>
+    /// <summary>Shoots or swings; true if the other machines must be told.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
         if (!IsReady(weapon))

@@ -3,17 +3,17 @@ using Client.Links;
 
 namespace Client.Player;
 
-/// <summary>A character's attacks: when one comes, and whether it is a shot, a swing, a punch or a stamp.</summary>
+/// <summary>Decides when a character attacks, and whether by a shot, a swing, a punch or a kick.</summary>
 public sealed partial class PlayerAggress : ScriptBehaviour
 {
-    /// <summary>Somebody who has just jumped, or has left the ground for so long, kicks instead of punching.</summary>
+    /// <summary>Seconds off the ground after which a fighter kicks instead of punching. Those who have just jumped kick, too.</summary>
     private const float LongestInAir = 0.3f;
     private const float ShortestAfterJump = 0.4f;
 
-    /// <summary>Seconds after which the host's word of a hit is no longer about the latest punch.</summary>
+    /// <summary>Seconds after which the host's report of a hit no longer refers to the latest punch.</summary>
     private const float LongestNews = 0.4f;
 
-    /// <summary>Seconds that it may come before the punch itself: a fist that lies on its victim hits at once.</summary>
+    /// <summary>Seconds by which that report may precede the punch itself: a fist that already touches its victim hits at once.</summary>
     private const float LongestAhead = 0.1f;
 
     /// <summary>Played when a fist flies.</summary>
@@ -38,16 +38,16 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>The fighter may punch again when it is above 0.</summary>
     [NotCopied] public float timeStampingHitLeft;
 
-    /// <summary>The fighter has punched at all.</summary>
+    /// <summary>True once the fighter has punched.</summary>
     [NotCopied] public bool stampUp;
 
-    /// <summary>When the fighter last hurt a shield here.</summary>
+    /// <summary>When the fighter last damaged a shield on this machine.</summary>
     internal double BlockedAt { get; set; } = double.NegativeInfinity;
 
-    /// <summary>The present punch comes too soon after one that has hurt a shield.</summary>
+    /// <summary>The current punch doesn't damage shields, since it comes too soon after one that did.</summary>
     internal bool SparesShields { get; set; }
 
-    /// <summary>The latest punch is a kick. Of a copy's next one its own machine tells it; null when that doesn't say.</summary>
+    /// <summary>Whether the latest punch is a kick. For copies, what their own machine reports of the next one; null if it doesn't.</summary>
     internal bool? IsKick { get; set; }
 
     private readonly List<DoPunchProcessor> _dopunch = [];
@@ -59,20 +59,20 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     private bool _hasAttacked;
     private (Vector3 Position, Vector3 Direction) _netShot;
 
-    /// <summary>Where the fighter aims: its forward is the way of the attacks, its place that of the weapon.</summary>
+    /// <summary>The fighter's aim: attacks go in its forward direction, and weapons are held at its position.</summary>
     [NotCopied] public Transform? miaTargetTransform { get; private set; }
 
-    /// <summary>Everybody is hit once by each punch.</summary>
+    /// <summary>The bodies that the current punch has hit: each is hit only once.</summary>
     internal HashSet<Rigidbody> hasUsedTargetRigidbodySet { get; } = [];
 
     internal HashSet<PlayerRootScript> hasUsedTargetPlayersSet { get; } = [];
 
-    /// <summary>The present punch has only met what its victim holds.</summary>
+    /// <summary>The current punch has only hit its victim's weapon.</summary>
     internal bool HasMetWeapon { get; set; }
 
     internal Vector3 aim => miaTargetTransform == null ? Vector3.forward : miaTargetTransform.forward;
 
-    /// <summary>An attack began since the last call.</summary>
+    /// <summary>True if an attack has begun since the last call.</summary>
     public bool GetAggressStatus()
     {
         var began = _hasAttacked;
@@ -86,7 +86,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         Attack(ref shootStatus);
     }
 
-    /// <summary>One attack, if the fighter is ready for it; the status becomes 0 when it was a shot.</summary>
+    /// <summary>Attacks once if the fighter is ready; the status becomes 0 if it was a shot.</summary>
     public void Attack(ref int shootStatus)
     {
         if (attachedArmed is { } weapon ? UseWeapon(weapon, ref shootStatus) : Punch())
@@ -95,7 +95,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
     }
 
-    /// <summary>A shot that another machine reports.</summary>
+    /// <summary>Fires a shot that another machine has reported.</summary>
     public void SyncAttackShoot(Vector3 position, Vector3 direction)
     {
         if (_fighter.IsLocal || attachedArmed is not { } weapon)
@@ -107,7 +107,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         AttackTo(direction, weapon);
     }
 
-    /// <summary>The trigger was let go.</summary>
+    /// <summary>Called when the trigger is released.</summary>
     public void FirePressUp()
     {
         if (attachedArmed is { enableMultiShoot: true } weapon)
@@ -116,7 +116,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
     }
 
-    /// <summary>Drives a body along the aim for a while. An ending body ends it, if that is checked.</summary>
+    /// <summary>Pushes a body in the direction of the aim for a while; if the last argument is true, only as long as the body exists.</summary>
     public void DoStamping(Rigidbody? rig, float multiplier, float timeToPunch, AnimationCurve curve, bool check_rig_alive)
     {
         var punch = DoPunchProcessor.Alloc();
@@ -124,7 +124,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         _dopunch.Add(punch);
     }
 
-    /// <summary>A punch with the next fist, or in the air a kick.</summary>
+    /// <summary>Punches with the other fist than before, or kicks if the fighter is in the air.</summary>
     public void Stamping()
     {
         // A copy may touch the ground a moment longer than its original.
@@ -176,7 +176,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         _dopunch.Clear();
     }
 
-    /// <summary>Fists and automatic weapons go on while the trigger is held, all others wait until it is let go.</summary>
+    /// <summary>Reads the trigger: fists and automatic weapons attack while it is held, all others when it is released.</summary>
     private void Obey(Trigger fire, float dt)
     {
         fire.Run(dt);
@@ -191,7 +191,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
         else if (!weapon.enableMultiShoot)
         {
-            // Nobody clicks in the very moment in which a weapon is ready again.
+            // A click that comes a little too early waits until the weapon is ready.
             if (!fire.IsDown && held > 0 && (IsReady(weapon) || !fire.CanWait))
             {
                 AttackTo(aim, weapon);
@@ -200,7 +200,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
         else if (!fire.IsDown)
         {
-            // Once the weapon is gone, what is left of a burst would count as a punch.
+            // Once the weapon is gone, the rest of a burst would count as a punch.
             fire.ResetDragTime();
         }
         else if (held > 0.5f)
@@ -253,7 +253,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
     }
 
-    /// <summary>The host says that somebody has lost so much by this fighter.</summary>
+    /// <summary>Called when the host reports how much damage this fighter has done to somebody.</summary>
     internal void HasHurt(PlayerRootScript target, int damage)
     {
         if (timeStampRun < LongestNews && _fist.Alive() is { } fist && fist.damage == damage)

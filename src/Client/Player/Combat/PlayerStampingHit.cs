@@ -7,24 +7,24 @@ using Client.Weapons;
 
 namespace Client.Player;
 
-/// <summary>On a fist, a foot or a swung weapon: judges what it hits while it punches.</summary>
+/// <summary>Belongs to a fist, a foot or a weapon, and decides what a punch or a swing hits.</summary>
 public sealed class PlayerStampingHit : ScriptBehaviour
 {
     private const int ShieldDamage = 30;
 
-    /// <summary>Seconds that a shield takes from whoever punches it.</summary>
+    /// <summary>Seconds for which fighters can't attack after they have punched a shield.</summary>
     private const float ShieldRest = 1.5f;
 
-    /// <summary>Touching somebody more gently is no punch.</summary>
+    /// <summary>The lowest speed of a contact that counts as a punch.</summary>
     private const float SlowestHit = 5.001f;
 
-    /// <summary>Only the beginning of a punch hurts, and so soon after a hit there is no other.</summary>
+    /// <summary>Seconds from its beginning in which a punch can hit, and at least between two hits.</summary>
     private const float Window = 0.2001f;
 
     /// <summary>Seconds in which a fist that has hit doesn't hit again.</summary>
     private const float Pause = 0.2f;
 
-    /// <summary>A punch that lasts longer than so many seconds is the swing of a heavy weapon.</summary>
+    /// <summary>What takes longer than so many seconds is the swing of a heavy weapon.</summary>
     private const float LongestPunch = 1;
 
     /// <summary>Seconds in which a punch stops one that began later.</summary>
@@ -33,17 +33,17 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>Seconds in which it even stops one that began before.</summary>
     private const float JustBegun = 0.05f;
 
-    /// <summary>So many seconds of the pause before the next punch are over when this one hits.</summary>
+    /// <summary>Seconds of the pause before the next punch that are already over when this one hits.</summary>
     private const float HeadStart = 0.1f;
 
-    /// <summary>What weighs less loses most of its speed, so that it flies where the punch goes.</summary>
+    /// <summary>Lighter bodies lose most of their speed when hit, so that they fly where the punch goes.</summary>
     private const float HeavyMass = 300;
     private const float SpeedLeft = 0.3f;
 
     private const float Strength = 5;
     private const float Lift = 0.35f;
 
-    // How far it pushes whom, in multiples of the strength.
+    // Impulses of a hit, in multiples of the strength.
     private const float PushOnTouch = 100;
     private const float PushOfHit = 200;
     private const float PushAlong = 100;
@@ -67,28 +67,28 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     private double _usedAt;
     private double _beganAt;
 
-    /// <summary>The time since anybody's last hit by this character allows another one.</summary>
+    /// <summary>True if the character's last hit on anybody is long enough ago for another one.</summary>
     private bool IsReady => Time.time - _fighter.lastPunchForceTS >= Window;
 
-    /// <summary>The punch has begun: everybody may be hit again.</summary>
+    /// <summary>Called when the punch begins: everybody can be hit again.</summary>
     public void Stamping()
     {
         _beganAt = Time.time;
         _aggress.HasMetWeapon = false;
-        // No shield loses more by copies that punch on than by fighters who have to rest.
+        // A copy may punch on while the original has to rest. That mustn't cost shields more.
         _aggress.SparesShields = !_fighter.IsRunHere && _beganAt - _aggress.BlockedAt < ShieldRest;
         _aggress.hasUsedTargetPlayersSet.Clear();
         _aggress.hasUsedTargetRigidbodySet.Clear();
         if (_weapon == null && !DevConfig.MemoryOrCpuUseageTypeIsTie)
         {
-            // Whoever swings a weapon can't be overlooked anyway.
+            // A swung weapon is easy to see without this effect.
             _swing.Alive()?.Show(transform.position, _aggress.aim);
         }
     }
 
     /// <summary>
-    /// The host says that the punch has hit. When it has missed or been stopped on this machine, one sees and hears it now. When it has only met a weapon,
-    /// one has heard it, and the sparks are still to come.
+    /// Called when the host reports a hit. A punch that missed or was stopped on this machine is shown and heard now. If it only hit a weapon, the sound has
+    /// been played, and only the sparks are still missing.
     /// </summary>
     internal void HasHit(PlayerRootScript target)
     {
@@ -127,7 +127,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     protected override void OnCollisionEnter(Collision collision) => Touch(collision);
 
-    /// <summary>A fist may have lain on the victim already when the punch began.</summary>
+    /// <summary>The fist may already have touched the victim when the punch began.</summary>
     protected override void OnCollisionStay(Collision collision) => Touch(collision);
 
     private void Touch(Collision collision)
@@ -165,7 +165,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         // The long swing of a heavy weapon hurts all the way.
         && (_aggress.timeStampHit > LongestPunch ? _aggress.stampUp : _aggress.timeStampRun <= Window);
 
-    /// <summary>True when it was a thing with hit points of its own.</summary>
+    /// <summary>True if the punch hit an object that has hit points of its own.</summary>
     private bool HurtsThing(Collision collision)
     {
         if (!IBattleLink.Live.IsHost || collision.collider.GetComponentFully<DamageTaker>() is not { } thing)
@@ -206,14 +206,12 @@ public sealed class PlayerStampingHit : ScriptBehaviour
         }
     }
 
-    /// <summary>
-    /// When both punch, the earlier punch wins: true when the other's began before mine but is still fresh, or has only just begun.
-    /// </summary>
+    /// <summary>Of two punches the earlier one wins: true if the opponent's began before mine but is still fresh, or has only just begun.</summary>
     internal static bool IsCounter(float sinceMine, float sinceHis) => sinceHis > sinceMine && sinceHis < Fresh || sinceHis < JustBegun;
 
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
     {
-        // Their own machine tells whether they rest: there the fist may have missed it.
+        // The attacker's own machine decides whether they have to rest: there the fist may have missed the shield.
         if (_fighter.IsRunHere)
         {
             _aggress.sinceAttack = -ShieldRest;

@@ -2,7 +2,7 @@ using Client.Links;
 
 namespace Client.Player;
 
-/// <summary>A character that something has touched, and with which of their bodies.</summary>
+/// <summary>A character that something has touched, and the body that was touched.</summary>
 public readonly struct Victim
 {
     private readonly RigidbodiesBodyUnit? _part;
@@ -13,7 +13,7 @@ public readonly struct Victim
 
     public bool IsWeapon => _part.Alive() is { thisIsWeapon: true };
 
-    /// <summary>False when what was touched is no part of a character.</summary>
+    /// <summary>False if the object isn't part of a character.</summary>
     public static bool Find(GameObject touched, out Victim victim)
     {
         var fighter = touched.transform.root.GetComponent<PlayerRootScript>();
@@ -30,7 +30,7 @@ public readonly struct Victim
         }
     }
 
-    /// <summary>The same with sparks at a place, which everybody sees.</summary>
+    /// <summary>The same, with sparks that everybody sees.</summary>
     public void HurtWithSparks(int damage, Vector3 position, Vector3 direction)
     {
         if (_part == null)

@@ -4,7 +4,7 @@ using Client.Weapons;
 
 namespace Client.Player;
 
-/// <summary>How a weapon leaves a hand.</summary>
+/// <summary>How a weapon leaves the hand: thrown, dropped or discarded.</summary>
 internal static class WeaponFlight
 {
     private const float ThrowSpeed = 35;
@@ -17,13 +17,13 @@ internal static class WeaponFlight
         {
             body.maxAngularVelocity = 30;
             body.drag = 0.5f;
-            // At once: a slow weapon counts as harmless.
+            // Not by a force: a weapon that is slow at first counts as harmless.
             body.velocity = direction.normalized * ThrowSpeed;
             body.AddTorque(Vector3.right * 10.01f, ForceMode.VelocityChange);
         }
     }
 
-    /// <summary>It jumps out of the hand and lies in the level.</summary>
+    /// <summary>The weapon jumps out of the hand and stays in the level.</summary>
     public static void Drop(GameObject weapon, Vector3 position, Vector3 rotation)
     {
         weapon.transform.SetPositionAndRotation(position, Quaternion.Euler(rotation));
@@ -35,11 +35,11 @@ internal static class WeaponFlight
         }
     }
 
-    /// <summary>Makes a held weapon a useless thing that falls through the level.</summary>
+    /// <summary>Turns a held weapon into a useless object that falls through the level.</summary>
     public static void Discard(GameObject weapon)
     {
         weapon.SetActive(true);
-        // At once: their first frame would look for who holds it.
+        // Immediately, since in their first frame these components would look for whoever holds the weapon.
         Object.DestroyImmediate(weapon.GetComponent<ArmedForcesGun>());
         Object.DestroyImmediate(weapon.GetComponent<RigidbodiesBodyUnit>());
         Object.DestroyImmediate(weapon.GetComponent<PlayerStampingHit>());

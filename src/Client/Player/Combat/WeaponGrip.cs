@@ -2,7 +2,7 @@ using Client.Weapons;
 
 namespace Client.Player;
 
-/// <summary>How a hand holds a weapon: it reaches for it, is tied to it, and from then on follows it to where its owner aims.</summary>
+/// <summary>Lets a hand hold a weapon: it reaches for the weapon, is joined to it, and follows it to where the fighter aims.</summary>
 internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbody chest, Transform aim)
 {
     private const float Reach = 1;
@@ -25,17 +25,17 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         var target = aim.position + aim.forward * 0.05f;
         var pull = (target - _body.worldCenterOfMass) * (weapon.holdThisArmerNeededForceForV3Pos * dt * _body.mass);
         _body.AddForce(pull);
-        // It pushes back, or fighters who stand still would be drawn along by what they hold.
+        // The counterforce: without it, fighters who stand still would be dragged along by their weapon.
         chest.AddForce(-pull);
-        // Its drag calms it in their hands only. Through the air it would hold them back.
+        // The weapon's drag is only meant to steady it in the hand. It would slow down fighters in the air.
         _body.AddForce(chest.velocity * _body.drag, ForceMode.Acceleration);
         var (present, wanted) = (_body.transform.forward, weapon.HoldDirection(aim.forward));
         var turn = Vector3.Cross(present, wanted);
         if (!weapon.isSwinging)
         {
-            // It would go past its aim and back, and guns would shoot there.
+            // Without this the weapon would swing past its aim and back, and guns would shoot there.
             _body.angularVelocity /= 1 + Brake * _body.angularVelocity.magnitude * dt;
-            // What points straight backwards would hardly begin to turn.
+            // A weapon that points straight backwards would hardly begin to turn.
             turn = Vector3.Dot(present, wanted) < 0 ? turn.x < 0 ? Vector3.left : Vector3.right : turn;
         }
         _body.AddTorque(turn * (Vector3.Angle(present, wanted) * weapon.holdThisArmerNeededForceForV3Rot * dt), ForceMode.Acceleration);
@@ -52,7 +52,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
 
     private void Grab(float dt)
     {
-        // Until both are tied it goes along with the aim: reaching far, the hand would tear its owner along.
+        // Until both are joined, the weapon follows the aim: a hand that has to reach far would drag the fighter along.
         weapon.transform.SetPositionAndRotation(aim.position, aim.rotation);
         var way = aim.position - hand.position;
         if (way.magnitude > Reach && _steps++ < LongestReach)
@@ -76,7 +76,7 @@ internal sealed class WeaponGrip(ArmedForcesGun weapon, Rigidbody hand, Rigidbod
         _joint.angularXMotion = _joint.angularYMotion = _joint.angularZMotion = ConfigurableJointMotion.Free;
         _joint.projectionMode = JointProjectionMode.PositionAndRotation;
         _joint.anchor = hand.transform.InverseTransformPoint(_body.position);
-        // Reports of its owner may move the hand away before the joint is built. It holds the weapon by its middle nevertheless.
+        // The hand holds the weapon by its middle, even if status messages move the hand before the joint is built.
         _joint.autoConfigureConnectedAnchor = false;
         _joint.connectedBody = _body;
     }

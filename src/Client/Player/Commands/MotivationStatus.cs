@@ -10,11 +10,11 @@ public enum MotivationStatus
     VerticalTerrainJump = 4,
     TerrainJump = 8,
 
-    /// <summary>The same jumps, told once more: the first message may have got lost.</summary>
+    /// <summary>The same jumps, repeated in the next messages because the first may have got lost.</summary>
     VerticalTerrainJumpAgain = 16,
     TerrainJumpAgain = 32,
 
-    /// <summary>What the punch is that the same message tells of. Earlier games say neither.</summary>
+    /// <summary>Whether the punch in the same message is a kick. Older versions of the game send neither.</summary>
     Kick = 64,
     Fist = 128,
 }

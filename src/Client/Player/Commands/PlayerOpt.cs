@@ -1,16 +1,16 @@
 namespace Client.Player;
 
-/// <summary>The controls of a character that is played here: whoever steers it sets them in every frame.</summary>
+/// <summary>The input of a character that this machine controls. The player, a bot or a script sets it in each frame.</summary>
 public sealed class PlayerOpt : ScriptBehaviour
 {
-    /// <summary>Seconds for which a jump is remembered that can't come yet, as just before landing.</summary>
+    /// <summary>Seconds for which a jump is buffered that isn't possible yet, as just before landing.</summary>
     private const float Memory = 0.12f;
 
     private bool _jumpWaits;
     private double _jumpEnds;
     private MoveInput _input;
 
-    /// <summary>The player here has thrown a weapon, or raised the shield.</summary>
+    /// <summary>Raised when the local player has thrown a weapon, or raised the shield.</summary>
     public static event Action? SelfThrew;
     public static event Action? SelfRaisedShield;
 
@@ -33,10 +33,10 @@ public sealed class PlayerOpt : ScriptBehaviour
 
     public float StickY => _input.Y;
 
-    /// <summary>Punches, swings and shoots.</summary>
+    /// <summary>The trigger for punches, swings and shots.</summary>
     public Trigger fire { get; } = new();
 
-    /// <summary>Where the fighter is told to aim; null leaves it as it is.</summary>
+    /// <summary>Where the fighter should aim; null keeps the current aim.</summary>
     [NotCopied]
     public Quaternion? aim
     {
@@ -44,7 +44,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         set
         {
             field = value;
-            // What is thrown in the same moment goes there already.
+            // At once, so that a weapon thrown in the same moment goes there.
             if (value is { } way && mController.aimTargetTransform != null)
             {
                 mController.aimTargetTransform.rotation = way;
@@ -55,7 +55,7 @@ public sealed class PlayerOpt : ScriptBehaviour
     [NotCopied]
     public ShieldPause shieldPause { get; private set; } = null!;
 
-    /// <summary>False while the fighter has to wait for the next one, or can't. One that is up stays so, and costs no other.</summary>
+    /// <summary>Returns false if the cooldown isn't over or the fighter can't raise it. A shield that is already up stays, without a new cooldown.</summary>
     public bool RaiseShield()
     {
         if (!mController.playerDefence.isDefence)
@@ -84,7 +84,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         }
     }
 
-    /// <summary>Once in each physics step: the button is held, or was tapped since the last one.</summary>
+    /// <summary>Called once per physics step: true if the button is held, or was tapped since the last step.</summary>
     internal bool TakeJump()
     {
         var wanted = _jumpWaits;
@@ -92,7 +92,9 @@ public sealed class PlayerOpt : ScriptBehaviour
         return wanted;
     }
 
-    /// <summary>The same for those who have to jump off something: one push of the stick up is one jump, too, and what can't come yet is remembered.</summary>
+    /// <summary>
+    /// The same for fighters who need something to jump off: a push of the stick counts as one jump, and jumps that aren't possible yet are buffered.
+    /// </summary>
     internal bool WantsJump()
     {
         if (TakeJump() || StickY > 0 && !mController.hasJumped)
@@ -106,7 +108,7 @@ public sealed class PlayerOpt : ScriptBehaviour
         return Time.time < _jumpEnds;
     }
 
-    /// <summary>Taps that have had no effect yet have none any more.</summary>
+    /// <summary>Discards taps that have had no effect yet.</summary>
     internal void ForgetTaps()
     {
         _jumpWaits = false;

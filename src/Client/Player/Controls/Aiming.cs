@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>Turns directions on the screen into those of a character's aim.</summary>
 public static class Aiming
 {
-    /// <summary>The turn for an angle on the screen: 0 is to the right, 90 up.</summary>
+    /// <summary>The rotation for an angle on the screen: 0 is to the right, 90 up.</summary>
     public static Quaternion At(float degrees) => Quaternion.Euler(degrees + 180, 0, 0);
 
     public static Quaternion Towards(float right, float up) => At(MathF.Atan2(up, right) * Mathf.Rad2Deg);

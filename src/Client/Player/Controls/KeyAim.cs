@@ -2,18 +2,18 @@ using Client.Links;
 
 namespace Client.Player;
 
-/// <summary>Where a player aims who has only keys: at the nearest rival ahead, else straight ahead.</summary>
+/// <summary>The aim of players who only use the keyboard: at the nearest opponent ahead, else straight ahead.</summary>
 internal static class KeyAim
 {
-    /// <summary>The steepest way to a rival who counts as ahead: height divided by distance.</summary>
+    /// <summary>The steepest direction in which an opponent counts as ahead: height divided by distance.</summary>
     private const float Steepest = 1;
 
-    /// <summary>Nobody so near is too high or too low, unless there is a floor between: whoever jumps at them means them.</summary>
+    /// <summary>Opponents as near as this count as ahead at any height, unless there is a floor between: a player who jumps at them means them.</summary>
     private const float Near = 3;
 
     public static Quaternion Of(PlayerRootScript fighter)
     {
-        // Whoever turns and hits at once hits where they turn to.
+        // The direction of the stick, not of the body: a player who turns and punches at once hits where they turn to.
         var ahead = fighter.playerOpt.StickX switch { > 0 => -1, < 0 => 1, _ => fighter.isLookRightNow ? -1 : 1 };
         var (least, best) = (float.PositiveInfinity, new Vector3(0, 0, ahead));
         var characters = IMatch.Live?.characterAllList;

@@ -2,11 +2,11 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Passes on to its character, the one that is played here, what the keys, the mouse and the on-screen controls want.</summary>
+/// <summary>Passes the input from keyboard, mouse and on-screen controls to the local player's character.</summary>
 [ExecutionOrder(ExecutionOrder.BeforeSteps)]
 public sealed class LocalControls : ScriptBehaviour
 {
-    /// <summary>With a mouse there is no need to find out first whether somebody aims or only taps.</summary>
+    /// <summary>Presses count as held for so many seconds already: with a mouse there is no need to wait whether the player aims or only taps.</summary>
     private const float AtOnce = 0.6f;
 
     private readonly MouseAim _mouse = new();
@@ -15,7 +15,7 @@ public sealed class LocalControls : ScriptBehaviour
 
     protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
-    /// <summary>Whoever isn't played any more lets everything go.</summary>
+    /// <summary>Releases all controls when the player no longer controls the character.</summary>
     protected override void OnDisable()
     {
         _fighter.playerOpt.input = default;
@@ -29,7 +29,7 @@ public sealed class LocalControls : ScriptBehaviour
         _mouse.Look();
         var controls = _fighter.playerOpt;
         controls.input = ReadMoves();
-        // In the air the stick says nothing, though the finger still pushes it up.
+        // In the air the stick reads 0, even if the finger still pushes it up.
         _fighter.hasJumped &= JoyStick.ins is { mIsDown: true };
         if (_mouse.IsFree)
         {
@@ -46,7 +46,7 @@ public sealed class LocalControls : ScriptBehaviour
         }
     }
 
-    /// <summary>The key on the screen counts it down, but those of a keyboard can't.</summary>
+    /// <summary>Shows the cooldown over the fighter: the on-screen button counts it down, but a keyboard can't.</summary>
     private void ShowRest(float seconds)
     {
         if (seconds > 0 && !_fighter.info.isNotAlive && !_fighter.flyAble)
@@ -99,7 +99,7 @@ public sealed class LocalControls : ScriptBehaviour
         }
         if (_fires && (!KeyMap.IsHeld(PlayerKey.Fire) || fighter.aggress.attachedArmed is { enableMultiShoot: false }))
         {
-            // A weapon with single shots fires when it is let go; a click is both.
+            // Single-shot weapons fire on release, so a click presses and releases.
             trigger.Release();
             fighter.aggress.FirePressUp();
             _fires = false;

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>What the on-screen jump button asks for, and what keeps it from asking.</summary>
+/// <summary>The state of the on-screen jump button, and whether it can be used.</summary>
 public sealed class MobileInput : SceneSingleton<MobileInput>
 {
     /// <summary>False while the player aims with the fire stick.</summary>

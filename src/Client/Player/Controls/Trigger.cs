@@ -1,12 +1,12 @@
 namespace Client.Player;
 
-/// <summary>A button that attacks wait for. It remembers how long it was held until an attack has used that up.</summary>
+/// <summary>A fire button. It remembers how long it was held until an attack has used that up.</summary>
 public sealed class Trigger
 {
-    /// <summary>Even the shortest tap counts.</summary>
+    /// <summary>How long a press counts as held at first, so that even the shortest tap has an effect.</summary>
     private const float Tap = 0.001f;
 
-    /// <summary>Seconds for which an attack is remembered that can't come yet.</summary>
+    /// <summary>Seconds for which an attack is buffered that isn't possible yet.</summary>
     private const float Memory = 0.12f;
 
     private float _sinceRelease;
@@ -15,7 +15,7 @@ public sealed class Trigger
 
     public float DragTime { get; private set; }
 
-    /// <summary>It was let go only a moment ago.</summary>
+    /// <summary>True if the button was released only a moment ago.</summary>
     internal bool CanWait => _sinceRelease < Memory;
 
     public void Press(float alreadyHeld = Tap)
@@ -26,7 +26,7 @@ public sealed class Trigger
 
     public void Release() => (IsDown, _sinceRelease) = (false, 0);
 
-    /// <summary>Lets it go without an attack.</summary>
+    /// <summary>Releases the button without an attack.</summary>
     public void Cancel()
     {
         IsDown = false;

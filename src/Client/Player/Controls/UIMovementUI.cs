@@ -3,19 +3,19 @@ using Client.Weapons;
 
 namespace Client.Player;
 
-/// <summary>All on-screen controls of a battle. Hiding them lets every one of them go.</summary>
+/// <summary>All on-screen controls of a fight. Hiding them releases each of them.</summary>
 public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
 {
-    /// <summary>1 for players without a keyboard; the others would only have them in the way.</summary>
+    /// <summary>1 for players without a keyboard. For all others the controls would only be in the way.</summary>
     public const string Preference = "ShowTouchControls";
 
-    /// <summary>For scenes that are about them.</summary>
+    /// <summary>Set by scenes that show what the controls do.</summary>
     public static bool AreAlwaysShown { get; set; }
 
-    /// <summary>Whoever only watches has none, whatever they choose meanwhile.</summary>
+    /// <summary>False for spectators, who have no controls whatever the setting says.</summary>
     private bool _areOfUse = true;
 
-    /// <summary>Does nothing where there are none, and never shows them to players who don't want them.</summary>
+    /// <summary>Does nothing in scenes without these controls, and never shows them to players who don't want them.</summary>
     public static void TrySetActive(bool active)
     {
         if (ins is { } controls)
@@ -25,7 +25,7 @@ public sealed class UIMovementUI : SceneSingleton<UIMovementUI>
         }
     }
 
-    /// <summary>The player wants them, or doesn't any more.</summary>
+    /// <summary>Applies the player's setting.</summary>
     public static void Refresh()
     {
         if (ins is not { } controls)

@@ -5,15 +5,15 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>A figure with the bones of a fighter but without weight. It wears the same pieces.</summary>
+/// <summary>A figure with a fighter's skeleton but without physics. It wears the same outfits.</summary>
 public sealed class D3Player : PlayerBase
 {
-    /// <summary>In place of a part: what it carries on its head, by its number.</summary>
+    /// <summary>In place of a body part: the object that the figure carries on its head, by its number.</summary>
     public const string Topper = "Topper";
 
     private const string UsualSkeleton = "1";
 
-    /// <summary>Objects with such names are effects for special moments.</summary>
+    /// <summary>Objects whose names end like this are effects for special moments.</summary>
     private const string SpecialEnd = "Show";
 
     private readonly Dictionary<string, WDressInfo> _outfit = [];
@@ -25,7 +25,7 @@ public sealed class D3Player : PlayerBase
     private int _skinColor;
     private bool _isReload;
 
-    /// <summary>Of all its objects; its own camera sees no others.</summary>
+    /// <summary>The layer of all its objects; the figure's own camera only sees this one.</summary>
     [NotCopied] public int Layer { get; set; }
 
     [NotCopied] public string Skeleton { get; set; } = "";
@@ -34,7 +34,7 @@ public sealed class D3Player : PlayerBase
     {
         get
         {
-            // Scripts may also name none at all.
+            // Scripts may leave the name empty.
             var name = string.IsNullOrEmpty(Skeleton) ? UsualSkeleton : Skeleton;
             return Skin3dLoader.ins?.Load<GameObject>("Skeleton/" + name, $"Skeleton/{name}/{name}.template");
         }
@@ -46,7 +46,7 @@ public sealed class D3Player : PlayerBase
         Build(Skeleton, false);
     }
 
-    /// <summary>As kings of levels wear it, above any headgear. The figure stands lower then, so that all of it is in the picture.</summary>
+    /// <summary>Adds the crown that winners of levels wear, above any headgear. The figure then stands lower, so that all of it stays visible.</summary>
     public void PutCrownOn()
     {
         if (_model == null || _model.GetComponentInChildren<PlayerHeadVisual>(true) is not { } head)
@@ -56,14 +56,14 @@ public sealed class D3Player : PlayerBase
         var crown = Template.Load("Effects/Battle/parts/crown.template").Instantiate().transform;
         crown.SetParent(head.transform, false);
         var top = _model.GetComponentInChildren<SkinPartHead>(true) is { } hat ? hat.offset : SkinPartHead.UsualOffset;
-        // It is made for fighters, whom one sees from their side.
+        // The crown is made for fighters, who are seen from the side.
         (crown.localPosition, crown.localRotation) = (new Vector3(0, top - 0.15f, 0), Quaternion.Euler(0, 90, 0));
         crown.localScale = Vector3.one * 0.62f;
         Utils.ChangeLayer(crown, Layer);
         _model.transform.localPosition = Vector3.down * 0.3f;
     }
 
-    /// <summary>What scripts call a place of the body. A place can hold several things, like a suit and a cape: "Torso", "Torso_2".</summary>
+    /// <summary>The name that scripts use for a body part. It can have several pieces, such as a suit and a cape: "Torso", "Torso_2".</summary>
     public static string PartOf(SkinPartType place, int number) => number == 1 ? place.ToString() : string.Create(CultureInfo.InvariantCulture, $"{place}_{number}");
 
     public override void UpdateSkinColor(int skinColor)
@@ -107,7 +107,7 @@ public sealed class D3Player : PlayerBase
 
     public override void ShowCustomCameraRT(RawImage img, int width, int height)
     {
-        // Twice as fine as it is shown; smoothing it again would only cost time where the processor draws.
+        // Rendered at twice the size in which it is shown. Further anti-aliasing would only cost time where the processor renders.
         _picture = _picture.Alive() ?? new RenderTexture(width * 2, height * 2, antiAliasing: QualitySettings.antiAliasing);
         img.texture = _picture;
         var eye = new GameObject("CameraNdoe").AddComponent<Camera>();

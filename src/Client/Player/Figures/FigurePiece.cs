@@ -3,17 +3,16 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>
-/// A piece that is made for the figures of the menus, in a folder of <c>SkinShow</c> for its place. Where there is none, a figure wears what
-/// fighters wear there.
+/// A piece that was made for the figures of the menus, in a folder of <c>SkinShow</c> for its body part. Where there is none, figures wear the fighters' piece.
 /// </summary>
 internal readonly record struct FigurePiece(string Place, GameObject Made)
 {
     private const string MainBone = "Bip01";
 
-    /// <summary>Ends the names of the bones beside the main one.</summary>
+    /// <summary>How the names of all bones but the main one end.</summary>
     private const string OtherBones = "Bone";
 
-    /// <summary>What takes the colour of the player.</summary>
+    /// <summary>Tags the parts that take the player's colour.</summary>
     private const string SkinTag = "DefaultSkin";
 
     public static FigurePiece? Load(WDressInfo info) =>
@@ -21,8 +20,8 @@ internal readonly record struct FigurePiece(string Place, GameObject Made)
             ? new(info.Place, Object.Instantiate(template))
             : null;
 
-    /// <summary>Answers what now hangs on the figure, to be taken off again.</summary>
-    /// <param name="rest">The figure as it stands before it moves: pieces are made for that.</param>
+    /// <summary>Attaches the piece, and returns the attached objects so that they can be removed again.</summary>
+    /// <param name="rest">The figure in its rest pose, for which pieces are made.</param>
     public List<GameObject> PutOn(GameObject model, GameObject rest, int skinColor, bool isShowSpecial)
     {
         if (WPlayerMgr.GetMaterialBySkinColor(skinColor) is { } skin)
@@ -44,7 +43,7 @@ internal readonly record struct FigurePiece(string Place, GameObject Made)
         return [Made];
     }
 
-    /// <summary>It has bones of its own: what hangs on them goes over to the same bones of the figure.</summary>
+    /// <summary>For pieces with a skeleton of their own: moves what is attached to its bones to the same bones of the figure.</summary>
     private List<GameObject> Join(Transform model, Transform bones)
     {
         var own = model.GetComponentsInChildren<Transform>(true).DistinctBy(static bone => bone.name).ToDictionary(static bone => bone.name);

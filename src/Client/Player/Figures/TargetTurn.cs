@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Turns a figure about its upright axis as somebody drags a finger over a <see cref="TouchPad"/>.</summary>
+/// <summary>Turns a figure about its vertical axis when the player drags over a <see cref="TouchPad"/>.</summary>
 public sealed class TargetTurn : ScriptBehaviour
 {
     /// <summary><see cref="m_TurnSmoothing"/> while it turns by itself.</summary>
@@ -9,7 +9,7 @@ public sealed class TargetTurn : ScriptBehaviour
     /// <summary>Degrees in a frame.</summary>
     public float m_TurnSpeed = 10;
 
-    /// <summary>0 turns it at once; otherwise the part of the way that it makes in a second.</summary>
+    /// <summary>0 turns the figure at once; otherwise the part of the remaining angle that it turns per second.</summary>
     public float m_TurnSmoothing;
 
     [NotCopied] public TouchPad? m_TouchPad;
@@ -17,7 +17,7 @@ public sealed class TargetTurn : ScriptBehaviour
     private float _lookAngle;
     private bool _isTurning;
 
-    /// <summary>It turns there by itself, until somebody drags.</summary>
+    /// <summary>Lets the figure turn there by itself, until the player drags.</summary>
     public void TurnTo(float angle) => (_lookAngle, _isTurning) = (angle, true);
 
     protected override void Update()

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Player;
 
-/// <summary>An area of the screen that tells where a finger is going on it, in each frame anew.</summary>
+/// <summary>An area of the screen that reports in each frame in which direction a finger drags on it.</summary>
 public sealed class TouchPad : ScriptBehaviour, IPointerDownHandler, IPointerUpHandler, IDragHandler
 {
     private Vector2 _way;

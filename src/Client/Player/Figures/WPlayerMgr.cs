@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>The figures of the menus, by numbers that scripts keep. What is asked of a figure that there isn't does nothing.</summary>
+/// <summary>Manages the figures of the menus, which scripts know by their ids. Calls for a figure that doesn't exist do nothing.</summary>
 public sealed class WPlayerMgr
 {
     private const string Bone = "Bip01";
@@ -15,7 +15,7 @@ public sealed class WPlayerMgr
     private static long s_lastId = 1;
 
     /// <param name="offset">How far aside it stands.</param>
-    /// <param name="touch">Where it can be turned.</param>
+    /// <param name="touch">The area in which dragging turns it.</param>
     public static long WCreatePlayer(int skinColor, string skeleton, int layer, float offset, GameObject? touch)
     {
         var id = ++s_lastId;
@@ -55,13 +55,13 @@ public sealed class WPlayerMgr
         }
     }
 
-    /// <summary>Lets it play an animation, from a part of its length on.</summary>
+    /// <summary>Plays an animation, starting at a part of its length.</summary>
     public static void SetPlayerAct(long id, string name, float time_offset) =>
         GetPlayerBase(id)?.GetComponentInChildren<Animator>()?.Play(name, -1, time_offset);
 
     public static Material? GetMaterialBySkinColor(int skinColor) => ConfigLoader.ins?.GetConfig<ConfigPlayerMaterial>()?.GetMaterial(skinColor);
 
-    /// <summary>Puts a name tag or the like over a figure; <see cref="UpdtatePlayerHeadPos"/> lets it follow.</summary>
+    /// <summary>Puts a label, such as a name, over a figure; <see cref="UpdtatePlayerHeadPos"/> makes it follow.</summary>
     public static void BeginUpdtatePlayerHeadPos(long id, GameObject? ctrl)
     {
         if (ctrl != null && ctrl.transform is RectTransform label && ctrl.transform.root.GetComponent<Canvas>() is { } canvas

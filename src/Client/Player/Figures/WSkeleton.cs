@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>On a figure's skeleton: where the pieces of each part hang.</summary>
+/// <summary>On a figure's skeleton: where the pieces of each body part are attached.</summary>
 public sealed class WSkeleton : ScriptBehaviour
 {
     public SkeletonSlotKVP? m_Slot;

@@ -1,7 +1,7 @@
 namespace Client.Player;
 
 /// <summary>
-/// Fighters are no ground to stand on, so a heap of them would never get up. Who has lain in one for a moment is eased out to the side.
+/// Pushes fighters out to the side who have been lying in a heap for a moment. Fighters don't count as ground, so otherwise a heap would never get up.
 /// </summary>
 internal sealed class Crowd
 {

@@ -11,7 +11,7 @@ public sealed class Footing
     /// <summary>How fast the ground moves; 0 once the character has left it.</summary>
     public Vector3 velocity { get; private set; }
 
-    /// <summary>It isn't a loose thing.</summary>
+    /// <summary>The ground isn't a loose object.</summary>
     public bool isFirm { get; private set; }
 
     /// <summary>From the head to the point.</summary>

@@ -3,10 +3,10 @@ using Client.Weapons;
 
 namespace Client.Player;
 
-/// <summary>Feels with one body of a character where the ground and the walls are.</summary>
+/// <summary>Detects ground and walls by the contacts of one of a character's bodies.</summary>
 public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
 {
-    // The up part of a normal that leans 76 degrees, and 95 degrees.
+    // The y component of a contact normal that leans 76 degrees, and of one that leans 95 degrees.
     private const float SteepestGround = 0.2419f;
     private const float SteepestWall = -0.0872f;
 
@@ -21,7 +21,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
     [NotCopied]
     public Vector3 groundVelocity;
 
-    /// <summary>Nobody can lift this ground.</summary>
+    /// <summary>The ground isn't an object that can be lifted.</summary>
     [NotCopied]
     public bool isFirm;
 
@@ -54,10 +54,10 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
             info.crowd.Touch(other);
             if (other is null && collision.transform.root.GetComponent<SnakeRobotController>() is { IsLying: true })
             {
-                // Nobody stands on a snake, but whoever lies on one can jump off it.
+                // Nobody can stand on a snake, but fighters can jump off one while it lies on something.
                 info.TouchWall(Vector3.zero);
             }
-            // Others are no ground either, but over those who are out, once they lie there, everybody would stumble.
+            // Other fighters don't count as ground, except for dead ones that have come to rest: everybody would stumble over them.
             if (info.isNotAlive || other is not { info: { isNotAlive: true, areOnTheTerrained: true } })
             {
                 return;
@@ -66,7 +66,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
         var weapon = collision.rigidbody.Alive()?.GetComponent<WeaponArmer>();
         if (weapon is { IsLying: false })
         {
-            // It hangs between their limbs, and they would rise with it for ever.
+            // The weapon hangs between the fighter's own limbs. If it counted as ground, they would rise with it for ever.
             return;
         }
         for (var i = 0; i < collision.contactCount; i++)
@@ -80,7 +80,7 @@ public sealed class PlayerTerrainCollisionDetector : ScriptBehaviour
                 changed = true;
                 return;
             }
-            // Nobody pushes off something so light.
+            // Weapons and fighters are too light to jump off.
             if (contact.normal.y >= SteepestWall && weapon is null && other is null)
             {
                 info.TouchWall(contact.normal);

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Player;
 
-/// <summary>Lets all of a character that is drawn below it flash for a moment after a hit, in a light that is nobody's own colour.</summary>
+/// <summary>Lets a whole character flash for a moment after a hit, in white, which is nobody's own colour.</summary>
 public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
 {
     private const float Seconds = 0.1f;
@@ -31,7 +31,7 @@ public sealed class ColorModifierWhenTakeDamaged : ScriptBehaviour
         }
     }
 
-    // While the character appears, the parts still get their colours.
+    // The parts of a new character only get their colours after a moment.
     private IEnumerator Begin()
     {
         yield return new WaitForSeconds(0.5f);

@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What one sees when a character is hit. The pictures are inactive children of the character's template.</summary>
+/// <summary>Shows the effects of a hit on a character. They are inactive children of the character's template.</summary>
 public sealed class HitEffects : ScriptBehaviour
 {
     private PlayerRootScript _fighter = null!;
@@ -28,7 +28,7 @@ public sealed class HitEffects : ScriptBehaviour
         _sparks.Emit((int)(damage * 0.5f) + 5);
     }
 
-    /// <summary>The player here sees their own hits bigger.</summary>
+    /// <summary>The local player's own hits are shown bigger.</summary>
     public void Punch(Vector3 position, Vector3 direction, PlayerRootScript puncher)
     {
         if (GameObjectPool.Alloc(puncher.IsLocal ? _punchedByMe : _punched) is { } burst)
@@ -45,7 +45,7 @@ public sealed class HitEffects : ScriptBehaviour
         }
     }
 
-    /// <summary>The character touched something deadly at the edge of the level.</summary>
+    /// <summary>Shows that the character touched something deadly at the edge of the level.</summary>
     public void Die(Vector3 normal)
     {
         if (_edge == null)

@@ -1,10 +1,10 @@
 namespace Client.Player;
 
-/// <summary>On the picture of a punch that hit the character.</summary>
+/// <summary>On the effect of a punch that hit the character.</summary>
 public sealed class PunchHitParticle : ScriptBehaviour;
 
-/// <summary>The same when the player here has punched.</summary>
+/// <summary>The same for punches of the local player.</summary>
 public sealed class PunchHitOtherParticle : ScriptBehaviour;
 
-/// <summary>On a part of a bullet's hit that stays with the body that it hit.</summary>
+/// <summary>On the part of a bullet's hit effect that follows the body that was hit.</summary>
 public sealed class HitEffectFollow : ScriptBehaviour;

@@ -6,19 +6,19 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>A character's hit points. Only the host takes some away; the others follow its word.</summary>
+/// <summary>A character's hit points. Only the host takes them away, and the other machines apply its messages.</summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
     /// <summary>Damage from this amount on kills a protected fighter too, unless the protection is whole (<see cref="Shelter.Hold"/>).</summary>
     public const int Deadly = 1000;
 
-    /// <summary>Nobody dies in their first moment.</summary>
+    /// <summary>Seconds after a fighter appears in which nothing hurts them.</summary>
     private const float StartGuard = 0.5f;
 
-    /// <summary>Hits that follow each other faster are one flash.</summary>
+    /// <summary>Seconds; hits that follow each other faster cause only one flash.</summary>
     private const float FlashPause = 0.201f;
 
-    /// <summary>So much more everything hurts once only bots fight: whoever is out shall soon play again.</summary>
+    /// <summary>The factor on all damage once only bots are fighting, so that players who are out soon play again.</summary>
     private const int Haste = 3;
 
     private const int OutOfField = 2000;
@@ -37,10 +37,10 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>How many bars show the hit points.</summary>
     public int curBloodBars = 1;
 
-    /// <summary>Seconds since the fighter came or came back.</summary>
+    /// <summary>Seconds since the fighter appeared or was revived.</summary>
     [NotCopied] public float timeFromAwake;
 
-    /// <summary>Seconds since the fighter last turned red.</summary>
+    /// <summary>Seconds since the last hit that made the fighter flash.</summary>
     [NotCopied] public float timeFromReduceHpFormHit = 1;
 
     /// <summary>Seconds since the fighter died; 0 while alive.</summary>
@@ -49,10 +49,10 @@ public sealed class PlayerHealth : ScriptBehaviour
     private PlayerRootScript _fighter = null!;
     private Action<PlayerHealth>? _dieEvent;
 
-    /// <summary>The one who is played here has died.</summary>
+    /// <summary>Raised when the local player's fighter has died.</summary>
     public static event Action? SelfDied;
 
-    /// <summary>Hit points were lost, and how many.</summary>
+    /// <summary>Raised with the number of hit points that were lost.</summary>
     public event Action<int>? Hurt;
 
     [NotCopied]
@@ -70,18 +70,18 @@ public sealed class PlayerHealth : ScriptBehaviour
         }
     }
 
-    /// <summary>How much a boss has left, 0 to 1.</summary>
+    /// <summary>The part of a boss's hit points that is left, from 0 to 1.</summary>
     public float BossHpRate => hp / fullHp;
 
-    /// <summary>In the first moment, and behind the results, whatever is still in the air then.</summary>
+    /// <summary>True just after the fighter has appeared, and after the match, when projectiles may still be in the air.</summary>
     private bool IsGuarded => timeFromAwake < StartGuard || IMatch.IsOver;
 
     public void TakeDamage(PlayerRootScript? damager, int how) => Take(damager, how, IBattleLink.Live.IsHost);
 
-    /// <summary>The machine that calls it decides, host or not.</summary>
+    /// <summary>Like <see cref="TakeDamage"/>, but the machine that calls it decides, even if it isn't the host.</summary>
     public void TakeDamageSelf(PlayerRootScript? damager, int how) => Take(damager, how, true);
 
-    /// <summary>The host's word: an attacker's seat, or 0, and what is left.</summary>
+    /// <summary>Applies the host's message: the attacker's seat, or 0, and the remaining hit points.</summary>
     public void TakeDamageNet(int attackerId, int newHealth, int damage = 0)
     {
         if (attackerId > 0 && MultiPlayerMgr.ins?.GetSyncPlayer(attackerId) is { } attacker)
@@ -125,7 +125,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         BroadcastDieEvent();
     }
 
-    /// <summary>The fighter gets up again, whole, and for a moment nothing can hurt them.</summary>
+    /// <summary>Revives the fighter with all hit points; for a moment nothing can hurt them.</summary>
     public void Revive()
     {
         _fighter.info.isNotAlive = false;
@@ -139,7 +139,7 @@ public sealed class PlayerHealth : ScriptBehaviour
         hp = fullHp;
     }
 
-    /// <summary>Heals the fighter fully, and sets how much that is from now on.</summary>
+    /// <summary>Sets the highest number of hit points, and heals the fighter fully.</summary>
     public void SetFull(float points, int bars)
     {
         (fullHp, curBloodBars) = (points, bars);
@@ -173,15 +173,15 @@ public sealed class PlayerHealth : ScriptBehaviour
     protected override void OnDestroy() => _dieEvent = null;
 
     /// <summary>
-    /// The fighter has left the field, where levels have no edges of their own that kill. While one level makes way for the next nobody falls:
-    /// winners are cheered wherever they are, and the finish of a race lies far outside.
+    /// True if the fighter has left the field, which kills where a level has no deadly edges. Not between two levels: winners are cheered wherever they are,
+    /// and the finish of a race lies far outside.
     /// </summary>
     private bool IsLost()
     {
         var place = _fighter.info.playerTransformForTheTop.position;
         if (IMatch.Live is null && !IBattleLink.Live.IsNetwork)
         {
-            // Halls are longer than fields. But players who have climbed over the walls of a place without a match would fall for ever.
+            // Places without a match may be longer than a field. But players who have climbed over their walls would fall for ever.
             return place.y < -FieldHeight && _fighter.hasControl;
         }
         return (Math.Abs(place.y) > FieldHeight || Math.Abs(place.z) > FieldWidth)
@@ -201,14 +201,14 @@ public sealed class PlayerHealth : ScriptBehaviour
         {
             _fighter.lastTakeDamager = damager;
         }
-        // Only who decides asks for the guard: on the other machines the fighter may have come a moment later.
+        // Only the machine that decides checks this: on the others the fighter may have appeared a moment later.
         if (!decidesHere || IsGuarded)
         {
             return;
         }
         var harm = IMatch.Live is { IsLeftToBots: true } ? (long)how * Haste : how;
         var left = (int)Math.Clamp(_hp - harm, 0, fullHp);
-        // Not every machine has seen the push over the edge, so the death itself says whose it is; the fighter's own when it is nobody's.
+        // The message names who caused the death, since not every machine has seen the push over the edge. If nobody did, it names the fighter.
         if (damager == null && left == 0)
         {
             damager = _fighter.IsHurtLately ? _fighter.lastTakeDamager.Alive() ?? _fighter : _fighter;

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Reddens the edges of the screen when the player here is hurt.</summary>
+/// <summary>Reddens the edges of the screen when the local player is hurt.</summary>
 public sealed class PunchRedAlert : ScriptBehaviour
 {
     private const int Pixels = 64;
@@ -31,7 +31,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
         _left -= Time.unscaledDeltaTime;
         _veil.enabled = _left > 0;
         _veil.color = s_red with { a = Strongest * Math.Max(0, _left) / Seconds };
-        // Whoever is flung away by the same hit widens the view.
+        // The camera zooms out when the same hit throws the fighter far away.
         var height = 2.05f * _camera!.orthographicSize;
         _veil.transform.localScale = new Vector3(height * _camera.aspect, height, 1);
     }

@@ -1,18 +1,16 @@
 namespace Client.Player;
 
-/// <summary>
-/// A zone of ice: nobody can walk in it, but everybody slides along with a momentum that steps only steer. It needs a trigger collider.
-/// </summary>
+/// <summary>A zone of ice. Nobody can walk there: fighters slide along with a momentum that their steps only steer. It needs a trigger collider.</summary>
 public sealed class Skating : ScriptBehaviour
 {
-    /// <summary>Fighters stay on the ice for so many physics steps after they left it, since a slide is full of little hops.</summary>
+    /// <summary>Physics steps for which fighters still count as on the ice after they left it, since a slide is full of little hops.</summary>
     private const int StepsToLeave = 10;
 
     private readonly List<SkatingData> _inside = [];
 
     public float forceFactor = 2800;
 
-    /// <summary>The momentum of somebody who stands on a slope.</summary>
+    /// <summary>The momentum that a fighter who stands on a slope begins with.</summary>
     public float slopeStartDisplacementFactor = 0.5f;
 
     public float slopeRadian;
@@ -125,7 +123,7 @@ public sealed class Skating : ScriptBehaviour
         }
         if (state.Next.Alive() is { } next && next != this && next.Find(fighter) is not null)
         {
-            // One step on firm ground between two pieces of ice would change the momentum.
+            // Passes the fighter on without a step on firm ground, which would change their momentum.
             state.currentTakeEffectComponentInstanceID = next.GetInstanceID();
             return;
         }
@@ -135,7 +133,7 @@ public sealed class Skating : ScriptBehaviour
 
     private SkatingData? Find(PlayerRootScript fighter) => _inside.Find(data => ReferenceEquals(data.Fighter, fighter));
 
-    // Held weapons don't count: they aren't held by the holder of the bodies.
+    // Held weapons don't count: their parent isn't the holder of the bodies.
     private static PlayerRootScript? CharacterOf(Collider part) =>
         CharacterLayers.Contains(part.gameObject.layer) && part.transform.parent is { name: PlayerRigidbodiesRoot.Holder } holder
             ? holder.GetComponentInParent<PlayerRootScript>(true)

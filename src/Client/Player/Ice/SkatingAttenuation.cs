@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>A surface that brakes whoever slides over it.</summary>
+/// <summary>A surface that slows down fighters who slide over it.</summary>
 public sealed class SkatingAttenuation : ScriptBehaviour
 {
     /// <summary>The momentum that is lost in a second.</summary>

@@ -1,9 +1,9 @@
 namespace Client.Player;
 
-/// <summary>How a character slides on ice.</summary>
+/// <summary>The state of a character who slides on ice.</summary>
 public sealed class SkatingWidget : ScriptBehaviour
 {
-    /// <summary>In place of a zone's id: no ice moves the fighter.</summary>
+    /// <summary>Used in place of a zone's id while no ice moves the fighter.</summary>
     public const long NoZone = int.MaxValue;
 
     [NotCopied]
@@ -16,7 +16,7 @@ public sealed class SkatingWidget : ScriptBehaviour
     [NotCopied]
     public long currentTakeEffectComponentInstanceID = NoZone;
 
-    /// <summary>Another zone that the fighter is in, too: it has them next.</summary>
+    /// <summary>Another zone that the fighter is in. It takes over when they leave the current one.</summary>
     internal Skating? Next { get; set; }
 
     /// <summary>The higher, the less a push counts.</summary>
@@ -24,10 +24,10 @@ public sealed class SkatingWidget : ScriptBehaviour
 
     public bool isOnIce => currentTakeEffectComponentInstanceID != NoZone;
 
-    /// <summary>A push for the length of this frame or step.</summary>
+    /// <summary>Applies a force for the length of this frame or physics step.</summary>
     public void SetDisplacementFactor(float force) => Kick(force * Time.deltaTime);
 
-    /// <summary>A push at once: recoil, a swing.</summary>
+    /// <summary>Applies an impulse, such as a recoil or a swing.</summary>
     public void Kick(float impulse) => displacementFactor = Math.Clamp(displacementFactor + impulse / displacementDeltaForce, -1, 1);
 
     public void Reset()

@@ -4,8 +4,8 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>
-/// On a shoe, at the joint: keeps it on the ground. For the physics a lower leg is one piece with a round end, and whatever leans would have its
-/// toes below the ground.
+/// On a shoe: turns it at the ankle to keep it on the ground. Physics treats a lower leg as one piece with a round end, so that the toes of a leaning leg would
+/// be below the ground.
 /// </summary>
 public sealed class Ankle : ScriptBehaviour
 {
@@ -14,11 +14,11 @@ public sealed class Ankle : ScriptBehaviour
     /// <summary>From the joint to where the toes touch.</summary>
     private const float Toes = 0.155f;
 
-    /// <summary>How far toes can be turned up and down, in degrees. Who squats has their heels in the air.</summary>
+    /// <summary>How far toes can be turned up and down, in degrees: the heels of squatting fighters are in the air.</summary>
     private const float MostUp = 50;
     private const float MostDown = 35;
 
-    /// <summary>The ground is looked for from so far above the joint to so far below it.</summary>
+    /// <summary>How far above and below the joint the ground is searched.</summary>
     private const float Above = 0.25f;
     private const float Below = 0.3f;
 
@@ -60,7 +60,7 @@ public sealed class Ankle : ScriptBehaviour
             var (up, ahead) = (Vector3.Dot(turn * Vector3.up, ground.normal), Vector3.Dot(turn * Vector3.forward, ground.normal));
             lean = MathF.Atan2(ahead, up) * Mathf.Rad2Deg;
             room = Vector3.Dot(joint - ground.point, ground.normal) - Sole;
-            // Soles that look up touch nothing.
+            // Soles that point upwards don't touch the ground.
             strength = Math.Clamp(1.5f + 2 * up, 0, 1);
         }
         var free = MathF.Asin(Math.Clamp(room / Toes, 0, 1)) * Mathf.Rad2Deg;

@@ -1,7 +1,7 @@
 namespace Client.Player;
 
 /// <summary>
-/// Eyes and mouth. The face turns a little towards the viewer, who would see an ear otherwise; the eyes look where the fighter aims or goes, blink,
+/// Animates eyes and mouth. The face turns a little towards the camera, which would see an ear otherwise. The eyes look where the fighter aims or goes, blink,
 /// are screwed up after a hit and become crosses in death.
 /// </summary>
 public sealed class Face : ScriptBehaviour
@@ -11,7 +11,7 @@ public sealed class Face : ScriptBehaviour
     private float _nextBlink = 1;
     private Vector2 _gaze;
 
-    /// <summary>Degrees; 0 for a face on something that turns already.</summary>
+    /// <summary>Degrees; 0 for a face on an object that already turns to the camera.</summary>
     public float turnToViewer = 58;
 
     public Eye left = new();
@@ -71,7 +71,7 @@ public sealed class Face : ScriptBehaviour
 
     private void TurnToTheViewer()
     {
-        // As the head is seen: it turns in steps, and the face would tremble.
+        // The head's drawn rotation, which is smoothed: its own changes in physics steps, and the face would tremble.
         var viewer = Quaternion.Inverse(transform.parent!.drawnRotation) * Vector3.left;
         if (turnToViewer == 0 || viewer.x * viewer.x + viewer.z * viewer.z < 0.0001f)
         {
@@ -81,7 +81,7 @@ public sealed class Face : ScriptBehaviour
         var turn = turnToViewer * MathF.Sin(aside);
         if (viewer.z < 0)
         {
-            // Whoever turns round, or is held by others, would have no face. So a head is seen from behind as it is from the front.
+            // A head that is turned away would show no face. So it looks the same from behind as from the front.
             turn += (2 * aside - MathF.CopySign(MathF.PI, aside)) * Mathf.Rad2Deg;
         }
         transform.localRotation = Quaternion.AngleAxis(turn, Vector3.up);

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Everything solid below it grows transparent until it is gone.</summary>
+/// <summary>Fades out all solid parts of an object, and then destroys it.</summary>
 public sealed class FadeAway : ScriptBehaviour
 {
     private const float StartAlpha = 0.35f;

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What one hears of a character's steps, jumps and landings, and the dust of the last two.</summary>
+/// <summary>Plays the sounds of a character's steps, jumps and landings, and shows the dust of jumps and landings.</summary>
 public sealed class MovementEffects : ScriptBehaviour
 {
     /// <summary>From the middle of a lower leg down to the sole.</summary>
@@ -49,7 +49,7 @@ public sealed class MovementEffects : ScriptBehaviour
     private void OnJumped()
     {
         Play(jumpSounds, 0.8f);
-        // A hand may have touched the ground last, and far away before a jump off a wall.
+        // Not where the ground was last touched: that may have been with a hand, and far away before a jump off a wall.
         Puff(_jumpDust, LowerSole, 7);
         ScreenShocker.Shake(Vector3.up * 0.01f);
     }

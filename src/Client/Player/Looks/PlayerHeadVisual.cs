@@ -40,7 +40,7 @@ public sealed class PlayerHeadVisual : ScriptBehaviour
 
     public Material GetMaterial(int id) => Materials[Math.Clamp(id, 1, Materials.Length) - 1];
 
-    /// <summary>Makes room for a skin that brings its own face, or a whole head.</summary>
+    /// <summary>Hides the face or the whole head for skins that bring their own.</summary>
     public void SetBallMode(Head3DType mode)
     {
         Ball.Alive()?.SetActive(mode != Head3DType.Normal3D);

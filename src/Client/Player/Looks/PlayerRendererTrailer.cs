@@ -2,7 +2,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Leaves fading pictures of a character behind, and throws it forward in a dash.</summary>
+/// <summary>Leaves fading after-images of a character behind, and moves it forward in a dash.</summary>
 public sealed class PlayerRendererTrailer : ScriptBehaviour
 {
     private const float PictureSeconds = 0.5f;
@@ -31,7 +31,7 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
         }
     }
 
-    /// <summary>A picture of the character that owns the object, as it stands now, with the head and all limbs that it has below its clothes.</summary>
+    /// <summary>Leaves an after-image of the character that owns the object: the head and all limbs, also those that clothes hide.</summary>
     public void LeaveRenderer(GameObject obj)
     {
         var root = obj.transform.root;
@@ -56,13 +56,13 @@ public sealed class PlayerRendererTrailer : ScriptBehaviour
 
     protected override void Start() => _tagPlayerAim = transform.root.GetComponentInChildren<TagPlayerAim>(true);
 
-    // A dash goes neither into walls nor past those it should hit.
+    // A dash stops at walls and at opponents, which it would pass otherwise.
     private float FreeWay(Vector3 from, Vector3 way) =>
         Physics.Raycast(from, way, out var hit, distanceMutliplier + HalfWidth, ~(1 << transform.root.gameObject.layer), QueryTriggerInteraction.Ignore)
             ? Math.Max(0, hit.distance - HalfWidth)
             : distanceMutliplier;
 
-    // The copy still hangs on the living body.
+    // The copied limb still follows the joints of the living body.
     private static void Freeze(HoseRenderer limb)
     {
         limb.enabled = true;

@@ -1,8 +1,6 @@
 namespace Client.Player;
 
-/// <summary>
-/// The air that a fist or a foot stirs: an arc before the fighter, for a moment. A blow that meets nobody has no other sign.
-/// </summary>
+/// <summary>Shows an arc in front of the fighter for a moment after each punch or kick. If it hits nobody, there is no other effect.</summary>
 public sealed class PunchSwing : ScriptBehaviour
 {
     /// <summary>Seconds.</summary>
@@ -13,7 +11,7 @@ public sealed class PunchSwing : ScriptBehaviour
     private Vector3 _offset;
     private float _age;
 
-    /// <param name="limb">Where it begins.</param>
+    /// <param name="limb">The position of the fist or foot.</param>
     public void Show(Vector3 limb, Vector3 aim)
     {
         gameObject.SetActive(true);

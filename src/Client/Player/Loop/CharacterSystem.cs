@@ -1,12 +1,12 @@
 namespace CharacterLoop;
 
-/// <summary>One rule that holds for all characters. It has no state of its own.</summary>
+/// <summary>One of the systems that update all characters. It has no state of its own.</summary>
 public abstract class CharacterSystem
 {
-    /// <summary>Below this speed of time nobody is held up: pauses and slow motion look better limp.</summary>
+    /// <summary>At a lower time scale characters aren't held up: pauses and slow motion look better with limp bodies.</summary>
     private const float SlowestStanding = 0.1f;
 
-    /// <summary>For rules that keep a character on its feet.</summary>
+    /// <summary>True for systems that keep characters on their feet.</summary>
     protected virtual bool restsInSlowMotion => false;
 
     public void Run(List<Entity> entities)

@@ -6,7 +6,7 @@ namespace CharacterLoop;
 /// <summary>A character as the systems of the loop see it.</summary>
 public sealed class Entity : ObjectRecycleableBase<Entity>
 {
-    /// <summary>Dead to the systems; the manager takes it out.</summary>
+    /// <summary>Systems skip this character, and the manager removes it.</summary>
     public bool IsDirty = true;
 
     public bool _IsInDeleteList;

@@ -2,14 +2,14 @@ using Client.Core;
 
 namespace CharacterLoop;
 
-/// <summary>Keeps the characters that the systems move. New ones wait for the next step, those that are gone leave after it.</summary>
+/// <summary>Manages the characters that the systems update. New ones are added before the next physics step, destroyed ones removed after it.</summary>
 public sealed class EntityMgr : Singleton<EntityMgr>
 {
     private readonly List<Entity> _list = [];
     private readonly Queue<Entity> _created = new();
     private readonly Queue<Entity> _deleted = new();
 
-    /// <summary>True while the systems run; nobody may come or go then.</summary>
+    /// <summary>True while the systems run, when no character can be added or removed.</summary>
     public bool list_lock { get; private set; }
 
     /// <summary>All characters.</summary>
@@ -46,13 +46,13 @@ public sealed class EntityMgr : Singleton<EntityMgr>
         }
     }
 
-    /// <summary>Senses and intentions: what the characters feel and want. They too run once in each physics step, not in each frame.</summary>
+    /// <summary>Runs the systems for contacts and input. In spite of the name they run once per physics step, not per frame.</summary>
     public void RunFrameSystems() => Run(SystemMgr.SystemUpdater);
 
-    /// <summary>Forces: what becomes of it.</summary>
+    /// <summary>Runs the systems that apply forces.</summary>
     public void RunStepSystems() => Run(SystemMgr.SystemFixedUpdater);
 
-    /// <summary>What has to be put right before anybody sees it.</summary>
+    /// <summary>Runs the systems that correct the result of a physics step before it is drawn.</summary>
     public void RunAfterStep() => Run(SystemMgr.AfterStep);
 
     public void FlushDeleted()

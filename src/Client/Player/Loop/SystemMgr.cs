@@ -2,7 +2,7 @@ using CharacterLoop.Systems;
 
 namespace CharacterLoop;
 
-/// <summary>Which rules there are, and their order. The order matters: many use what an earlier one has found out.</summary>
+/// <summary>All systems, in the order in which they run. The order matters: many use the results of earlier ones.</summary>
 public static class SystemMgr
 {
     public static IReadOnlyList<CharacterSystem> SystemUpdater { get; } =

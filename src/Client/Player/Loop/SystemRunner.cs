@@ -5,8 +5,8 @@ using Client.Core;
 namespace Client.Player;
 
 /// <summary>
-/// Moves all characters of a scene, once in each physics step: the game must not feel different at another frame rate, and forces that
-/// come between two steps make the fighters tremble.
+/// Runs the systems for all characters of a scene, once per physics step: the game must feel the same at any frame rate, and forces that are applied between
+/// two steps make fighters tremble.
 /// </summary>
 [ExecutionOrder(-10)]
 public sealed class SystemRunner : SceneSingleton<SystemRunner>

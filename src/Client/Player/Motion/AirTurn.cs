@@ -4,12 +4,15 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 namespace PhysicsMisc;
 
 /// <summary>
-/// Turns a character upright in the air who jumps while they lie: they would come down as they were, and never stand as long as they go on jumping.
-/// So is whoever hops on the spot, or kicks.
+/// Turns characters upright in the air who jump while they are lying: they would land as they were, and never stand as long as they keep jumping. The same goes
+/// for those who hop on the spot, or kick.
 /// </summary>
 internal sealed class AirTurn
 {
-    /// <summary>The up part of a hip that leans 37 degrees. Whoever has just landed leans farther, too, and would go down with the next jump.</summary>
+    /// <summary>
+    /// The y component of the up axis of a hip that leans 37 degrees. Characters who have just landed lean farther, too, and would fall over with the next
+    /// jump.
+    /// </summary>
     private const float Tilted = 0.8f;
 
     private const float Strength = 300;
@@ -18,18 +21,18 @@ internal sealed class AirTurn
     private bool _turns;
     private bool _hasKicked;
 
-    /// <param name="isAgain">They haven't stood up since they jumped last.</param>
+    /// <param name="isAgain">The character hasn't stood up since the last jump.</param>
     public void Jump(PlayerRootScript fighter, bool isAgain) => (_turns, _hasKicked) = (isAgain || IsTilted(fighter), false);
 
-    /// <summary>The kick is over, and has laid them on their back.</summary>
+    /// <summary>Called after a kick, which has laid the character on their back.</summary>
     public void Kick(PlayerRootScript fighter) => (_turns, _hasKicked) = (IsTilted(fighter), true);
 
-    /// <summary>Until the landing the head is pulled up, and the lower legs are pulled down as hard.</summary>
+    /// <summary>Pulls the head up, and the lower legs down equally hard, until the landing.</summary>
     public void Run(PlayerRootScript fighter, float strength)
     {
-        // Whom a trampoline throws up still touches it.
+        // A character who was thrown up by a trampoline still touches it.
         _turns &= !fighter.info.areOnTheTerrained || fighter.hipRig.velocity.y > Rising;
-        // Runners land on narrow ground only as they lean, and after a kick one would stagger on: they are turned no farther than needed.
+        // Runners can only land on narrow ground while they lean, and after a kick a character would stagger on: both are turned no farther than necessary.
         _turns &= fighter.info.stepStatus == 0 && !_hasKicked || IsTilted(fighter);
         if (!_turns)
         {

@@ -11,7 +11,7 @@ internal sealed class Footwork
     private const float Pause = 0.08f;
     private const float Spread = 50;
 
-    /// <summary>Farther before the hip, feet don't pull it any harder: who falls deep would be torn along.</summary>
+    /// <summary>The hip isn't pulled harder when the feet are farther away than this: a character who falls deep would be dragged along.</summary>
     private const float Reach = 0.25f;
 
     private Type? _lifted;
@@ -22,8 +22,8 @@ internal sealed class Footwork
     public Type? lifted => _lifted;
 
     /// <summary>
-    /// For when the character does something else than stand. Uphill each step is a little hop: who forgot their steps then would tread for
-    /// ever, and slip down.
+    /// Called while the character does something other than stand. Uphill each step is a little hop, after which the steps are still counted: otherwise the
+    /// character would tread for ever, and slip down.
     /// </summary>
     public void Reset(bool isHop = false)
     {
@@ -55,7 +55,7 @@ internal sealed class Footwork
         fighter.GetRigidbody(back)!.AddForce(muscles.forward * -Spread, ForceMode.Acceleration);
         var frontError = Math.Abs(Offset(fighter, muscles, front) - Stride);
         var backError = Math.Abs(Offset(fighter, muscles, back) + Stride);
-        // Each step makes the character less choosy, or they would tread from one foot to the other for ever.
+        // Each step raises the tolerance, or the character would tread from one foot to the other for ever.
         if (Math.Max(frontError, backError) > 0.1f + 0.05f * _steps)
         {
             _lifted = frontError > backError ? front : back;
@@ -65,8 +65,8 @@ internal sealed class Footwork
     }
 
     /// <summary>
-    /// Keeps the hip above the feet; in a squat the fighter would sit down sooner or later. Whoever lands and doesn't stand on both is kept above what
-    /// they touch: a leg that hangs down beside an edge would draw them off it. In a squat on a slope that would let them slide.
+    /// Keeps the hip above the feet, or squatting fighters would sit down sooner or later. Fighters who land and don't stand on both feet are kept above the
+    /// point that they touch, since a leg that hangs down beside an edge would draw them off it. Not so in a squat, where they would slide down slopes.
     /// </summary>
     public static void Balance(PlayerRootScript fighter, Muscles muscles, bool isSquat)
     {
@@ -85,7 +85,7 @@ internal sealed class Footwork
         muscles.Leg(isLeft, isFront ? 55 : -5, shin, 0.6f);
     }
 
-    /// <summary>How far the foot stands before the hip.</summary>
+    /// <summary>How far the foot is in front of the hip.</summary>
     private static float Offset(PlayerRootScript fighter, Muscles muscles, Type shin)
     {
         var leg = fighter.GetRigidbody(shin)!.transform;

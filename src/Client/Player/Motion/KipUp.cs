@@ -3,7 +3,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace PhysicsMisc;
 
-/// <summary>Throws a character to their feet who has tried for too long to get up, with a leg in a corner perhaps.</summary>
+/// <summary>Throws a character to their feet who has tried to get up for too long, perhaps with a leg stuck in a corner.</summary>
 internal sealed class KipUp
 {
     private const float Patience = 0.8f;

@@ -1,8 +1,8 @@
 namespace Client.Player;
 
 /// <summary>
-/// Keeps a character in one piece, whatever pulls at it. A joint that is pulled open means that its limb got behind something: the limb
-/// is put back, and passes through things until it hangs where it belongs.
+/// Keeps a character's joints together. If one is pulled open, its limb has got behind something: the limb is put back, and passes through objects until it is
+/// in its place again.
 /// </summary>
 internal sealed class LimbRescue
 {
@@ -29,7 +29,7 @@ internal sealed class LimbRescue
         _limbs = [.. limbs];
     }
 
-    /// <summary>Lets all limbs pass through things for a moment.</summary>
+    /// <summary>Lets all limbs pass through objects for some physics steps.</summary>
     /// <param name="fromNow">Already in the next physics step, not only after it.</param>
     public void FreeAll(int steps, bool fromNow = false)
     {
@@ -67,7 +67,7 @@ internal sealed class LimbRescue
 
         public int StepsFree { get; set; }
 
-        /// <summary>The way back to where it hangs.</summary>
+        /// <summary>The vector from the limb back to its place.</summary>
         public Vector3 Gap => Parent.transform.TransformPoint(_joint.connectedAnchor) - Body.transform.TransformPoint(_joint.anchor);
     }
 }

@@ -9,19 +9,19 @@ public sealed class Movetivation : PhysicsBase
     public const float FullRate = 3000;
     private const float JumpSpeed = 25;
 
-    /// <summary>How much of a jump a forced one is.</summary>
+    /// <summary>The strength of a forced jump, as a part of a normal one.</summary>
     public const float ForcedShare = 0.3f;
 
-    /// <summary>How much of its original's jump a copy makes itself. What it is told of the original's way up draws it the rest.</summary>
+    /// <summary>The part of the original's jump that a copy makes by itself. Reported positions pull it up the rest of the way.</summary>
     private const float CopyShare = 0.88f;
 
-    /// <summary>No faster than this, in units a second relative to the ground.</summary>
+    /// <summary>Units per second, relative to the ground.</summary>
     private const float TopSpeed = 8;
 
     /// <summary>Walking and flight strength; 0 while ice moves the character.</summary>
     public float rateForAdded = FullRate;
 
-    /// <summary>The way to the left.</summary>
+    /// <summary>The direction to the left.</summary>
     public Vector3 forward = Vector3.forward;
 
     public Vector3 down = Vector3.down;
@@ -39,7 +39,7 @@ public sealed class Movetivation : PhysicsBase
         controller.funcMoveLeft = () => Motivate(true);
     }
 
-    /// <summary>One step of a walk to the left or to the right, as hard as the stick is pushed.</summary>
+    /// <summary>Walks to the left or right for one physics step, as hard as the stick is pushed.</summary>
     public void Motivate(bool isL)
     {
         misc.animator.PlayOneShot();
@@ -56,7 +56,7 @@ public sealed class Movetivation : PhysicsBase
         Steer(isL, strength);
     }
 
-    /// <summary>One step of a walk that a script steers, above 0 to the left.</summary>
+    /// <summary>Walks for one physics step under the control of a script; above 0 is to the left.</summary>
     public void Motivate(float direction)
     {
         misc.animator.PlayOneShot();
@@ -65,7 +65,7 @@ public sealed class Movetivation : PhysicsBase
         Steer(direction > 0, Math.Abs(direction));
     }
 
-    /// <summary>A forced jump is a small one.</summary>
+    /// <summary>Forced jumps are smaller than others.</summary>
     public void ApplyRigidbodyJumpForOnce(Rigidbody rig) => rig.velocity += Vector3.up * (ForcedShare * JumpSpeed);
 
     /// <summary>Makes a copy's forced jump bigger: its original has jumped in full.</summary>
@@ -89,7 +89,7 @@ public sealed class Movetivation : PhysicsBase
 
     public void ApplyPlainJump(Rigidbody rig) => rig.velocity += Vector3.up * JumpSpeed;
 
-    /// <summary>On ice steps only change the way of the slide; elsewhere they are the momentum for the next ice.</summary>
+    /// <summary>On ice, steps only steer the slide. Elsewhere they set the momentum for the next ice.</summary>
     private void Steer(bool isL, float strength)
     {
         const float StepForce = 50;
@@ -120,7 +120,7 @@ public sealed class Movetivation : PhysicsBase
     {
         var speed = Vector3.Dot(controller.hipRig.velocity - Info.ground.velocity, way.normalized);
         var cap = Math.Clamp(2 * (1 - speed / TopSpeed), 0, 1);
-        // The lower the hip, the weaker the push: whoever lies on the ground should get up, not slide along.
+        // The lower the hip, the weaker the push: characters who lie on the ground should get up, not slide along.
         var raised = Info.timeForPlayerTouchTerrained < 0.3f ? Math.Clamp((HeightAboveFeet - 0.2f) / 0.8f, 0, 1) : 1;
         var force = way * (rateForAdded * controller.aggress.motivateFactor * Time.fixedDeltaTime * cap * raised);
         foreach (var body in controller.allRigidbodies)

@@ -4,8 +4,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 namespace PhysicsMisc;
 
 /// <summary>
-/// Turns limbs towards directions, as soft as a puppet's strings. The turn is asked for as a speed, so that no strength can make a
-/// limb swing over.
+/// Turns limbs towards directions, as softly as a puppet's strings. It sets a target speed for the rotation, so that no strength makes a limb swing too far.
 /// </summary>
 internal sealed class Muscles(PlayerRootScript fighter)
 {
@@ -14,7 +13,7 @@ internal sealed class Muscles(PlayerRootScript fighter)
     private Vector3 _right;
     private float _tone;
 
-    /// <summary>Takes the directions from the hip; false when it lies too flat to have any.</summary>
+    /// <summary>Reads the directions from the hip; false if the hip lies too flat to have any.</summary>
     public bool Begin(float tone)
     {
         _tone = tone;

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace PhysicsMisc;
 
-/// <summary>One of the parts that make a character move. Its owner tells it when it begins and ends.</summary>
+/// <summary>One of the parts that make a character move. Its owner calls it when the character is created, started and destroyed.</summary>
 public abstract class PhysicsBase
 {
     [NotCopied]

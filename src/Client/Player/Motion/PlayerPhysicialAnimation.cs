@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>How a limb is swung in a walk.</summary>
+/// <summary>How a limb swings when the character walks.</summary>
 public sealed class PlayerPhysicialAnimation : ScriptBehaviour
 {
     public enum RigidbodyApplyType
@@ -9,20 +9,20 @@ public sealed class PlayerPhysicialAnimation : ScriptBehaviour
         Force = 1,
     }
 
-    /// <summary>While this limb's side leads.</summary>
+    /// <summary>The strength while this limb's side leads.</summary>
     public float back;
 
-    /// <summary>While the other side leads.</summary>
+    /// <summary>The strength while the other side leads.</summary>
     public float forward;
 
     public bool isLeft;
     public RigidbodyApplyType type;
     public ForceMode forceMode = ForceMode.Acceleration;
 
-    /// <summary>Pushes along the way the character goes, not along the limb's own right axis.</summary>
+    /// <summary>Pushes in the direction of movement instead of along the limb's own right axis.</summary>
     public bool useHipVelocity;
 
-    /// <summary>Its own body when empty.</summary>
+    /// <summary>The limb's own body if null.</summary>
     public Rigidbody? rig;
 
     public void Apply(Vector3 force)

@@ -11,7 +11,7 @@ public sealed class PlayerPhysicialAnimator : PhysicsBase
 
     public override void OnPartCreated() => anis = misc.GetComponentsInChildren<PlayerPhysicialAnimation>(true);
 
-    /// <summary>One step of the walk.</summary>
+    /// <summary>Swings the limbs for one physics step of a walk.</summary>
     public void PlayOneShot()
     {
         if (misc.info.timeForPlayerDropFromSky < 0)

@@ -3,7 +3,7 @@ using PhysicsMisc;
 
 namespace Client.Player;
 
-/// <summary>Brings a character into the loop of the systems and owns the parts that move it.</summary>
+/// <summary>Registers a character with the systems, and owns the parts that move it.</summary>
 public sealed class PlayerPhysicsMisc : ScriptBehaviour
 {
     public PlayerPhysicialAnimator animator = new();

@@ -10,7 +10,7 @@ public sealed class PlayerStep : PhysicsBase
     [NotCopied]
     public float soundsTick;
 
-    /// <summary>A foot came down.</summary>
+    /// <summary>Raised when a foot comes down.</summary>
     public event Action? Stepped;
 
     internal void Tell() => Guard.CallAll(Stepped);

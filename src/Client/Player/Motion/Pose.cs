@@ -1,11 +1,11 @@
 namespace PhysicsMisc;
 
-/// <summary>The angles at which a character likes to hold itself, in degrees from straight down; forward is positive.</summary>
+/// <summary>The angles of the limbs in a pose, in degrees from straight down; forward is positive.</summary>
 /// <param name="FrontThigh">Of the leg that stands in front.</param>
-/// <param name="FrontFist">Like the other forearm; above 90 the fists are higher than the elbows.</param>
+/// <param name="FrontFist">Of a forearm, like the next one; above 90 the fist is higher than the elbow.</param>
 /// <param name="Elbows">How far the elbows stick out to the sides.</param>
 /// <param name="Lean">How far the chest leans forward.</param>
-/// <param name="Legs">How strongly the legs are led there, 0 to 1.</param>
+/// <param name="Legs">How strongly the legs are moved into the pose, from 0 to 1.</param>
 internal readonly record struct Pose(
     float FrontThigh, float FrontShin, float BackThigh, float BackShin,
     float FrontArm, float BackArm, float FrontFist, float BackFist, float Elbows,

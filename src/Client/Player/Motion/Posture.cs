@@ -2,19 +2,19 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace PhysicsMisc;
 
-/// <summary>How a character holds itself: on guard, striding, squatting, arms up in a fall. A blow makes it limp for a while.</summary>
+/// <summary>Moves a character into a pose: on guard, walking, squatting, arms up in a fall. A hit makes it limp for a while.</summary>
 public sealed class Posture : PhysicsBase
 {
-    /// <summary>Strength comes back from this long before the end on.</summary>
+    /// <summary>Strength returns in the last seconds of being limp.</summary>
     private const float Recovery = 0.25f;
 
-    /// <summary>Seconds in the air that are still a step of who stands.</summary>
+    /// <summary>Seconds in the air that still count as a step of a standing character.</summary>
     private const float LongestHop = 0.3f;
 
-    /// <summary>Whoever has their head lower above the ground hasn't stood up yet.</summary>
+    /// <summary>A character whose head is lower above the ground hasn't stood up yet.</summary>
     private const float Low = 1.6f;
 
-    /// <summary>Seconds from a jump on until they stand again, if nothing is in their way.</summary>
+    /// <summary>Seconds after a jump in which a character is on their feet again, if nothing is in the way.</summary>
     private const float LongestJump = 2;
 
     private readonly Footwork _footwork = new();
@@ -43,13 +43,13 @@ public sealed class Posture : PhysicsBase
 
     public Type? liftedLeg => _footwork.lifted;
 
-    /// <summary>The fighter hangs in their joints like a doll for so many seconds.</summary>
+    /// <summary>Makes the fighter limp for so many seconds.</summary>
     public void GoLimp(float seconds) => (_limp, _hasJumped) = (Math.Max(_limp, seconds), _hasJumped && seconds <= 0);
 
-    /// <summary>Whoever lies as they leave the ground is turned upright before they land.</summary>
+    /// <summary>Called when the fighter is thrown into the air: if they are lying, they are turned upright before they land.</summary>
     public void LeaveGround() => _airTurn.Jump(controller, isAgain: false);
 
-    /// <summary>So is whoever has just kicked.</summary>
+    /// <summary>Turns the fighter upright after a kick, too.</summary>
     internal void EndKick() => _airTurn.Kick(controller);
 
     public bool isLimp => _limp > Recovery;
@@ -81,10 +81,10 @@ public sealed class Posture : PhysicsBase
             _footwork.Reset(isHop: !info.isStanding && info.timeForPlayerTouchTerrained < LongestHop);
         }
         var isLow = info.disFromTerrainFactor < Low;
-        // A jump is over once they stand, or are in the air again: beside an edge they would hop on and on.
+        // A jump is over once the character stands, or is in the air again. Otherwise they would keep hopping beside an edge.
         _hasJumped &= info.timeIntervalForLastJump < LongestJump
             && (info.isStanding ? isLow : info.timeForPlayerTouchTerrained > info.timeIntervalForLastJump);
-        // Whoever lands from a jump leans back, and would stagger away as they stand up. After a blow they may.
+        // Characters who land from a jump lean back, and would stagger away while they stand up. After a hit they may.
         if (pose == Pose.Crouch || pose == Pose.Stand && isLow && _hasJumped)
         {
             Footwork.Balance(controller, _muscles, isSquat: pose == Pose.Crouch);

@@ -1,6 +1,6 @@
 namespace PhysicsMisc;
 
-/// <summary>What holds a character up, and what pulls it down.</summary>
+/// <summary>The forces that hold a character up and pull it down.</summary>
 [Serializable]
 public sealed class Standup : PhysicsBase
 {
@@ -16,17 +16,17 @@ public sealed class Standup : PhysicsBase
     [NotCopied]
     public float forceForGravitationalEnergy;
 
-    /// <summary>The move stick's Y of another player's character.</summary>
+    /// <summary>The vertical stick position of a remote player's fighter.</summary>
     [NotCopied]
     public float JoyStickY;
 
-    /// <summary>Whether the lower legs are heavy; a feather-light foot doesn't stay on the ground.</summary>
+    /// <summary>Whether the lower legs are pulled down, without which feet don't stay on the ground.</summary>
     [NotCopied]
     public bool enableForce = true;
 
-    /// <summary>How far the stick asks to crouch: 0 to -1, and nothing above half way down.</summary>
+    /// <summary>How far the character crouches: below 0 once the stick is more than half-way down.</summary>
     public float crouch => Math.Clamp(stickY + 0.5f, -1, 0);
 
-    /// <summary>Bots don't crouch, whatever those did who have left their fighters to them.</summary>
+    /// <summary>Bots don't crouch, whatever the player did whose fighter they have taken over.</summary>
     public float stickY => controller.IsLocal ? controller.playerOpt.StickY : controller.IsAI ? 0 : JoyStickY;
 }

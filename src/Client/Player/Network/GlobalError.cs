@@ -4,7 +4,7 @@ using Client.Script;
 
 namespace Client.Player;
 
-/// <summary>Notes that a character's physics are broken, and lets the scripts end the match for it, once.</summary>
+/// <summary>Records that a character's physics have failed, and lets the scripts end the match, once.</summary>
 public static class GlobalError
 {
     private static ErrorCode _errorCodePhysicsNow;
@@ -25,7 +25,7 @@ public static class GlobalError
         ErrorCodePhysics_GameMgrMulti = 10008,
     }
 
-    /// <summary>False forgets the error, so that the next one counts again.</summary>
+    /// <summary>False clears the error, so that the next one is reported again.</summary>
     public static void SetIsErrorPhysicsCharacter(bool isError, ErrorCode errorCode)
     {
         _isErrorPhysicsCharacter = isError;

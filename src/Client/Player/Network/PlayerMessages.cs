@@ -6,7 +6,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>What other machines tell about fighters.</summary>
+/// <summary>Handles the messages of other machines about fighters.</summary>
 internal static class PlayerMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
@@ -22,7 +22,7 @@ internal static class PlayerMessages
         on.On<ShieldTakeDamage>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
         on.On<VoiceMessage>(static (room, m) =>
         {
-            // Teams don't listen to each other.
+            // Teams don't hear each other's voice messages.
             if (Settings.ins is { _chat_enable: true }
                 && (!MatchTicket.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true))
             {

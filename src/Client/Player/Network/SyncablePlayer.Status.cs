@@ -7,9 +7,9 @@ using Wire.Battle;
 namespace Client.Player;
 
 /// <content>
-/// The status stream: the machine that runs a fighter tells some forty times a second where they are and what they do, and at once what they begin to do.
-/// The others let their copies do the same, drawn towards the place they were told. Datagrams get lost, so the next two statuses tell an attack or a jump
-/// again.
+/// The status messages. The machine that controls a fighter sends some forty times a second where they are and what they do, and at once when an action begins.
+/// On the other machines their copies do the same, and are pulled towards the reported position. Since datagrams get lost, the next two statuses repeat an
+/// attack or a jump.
 /// </content>
 public sealed partial class SyncablePlayer
 {
@@ -20,16 +20,16 @@ public sealed partial class SyncablePlayer
 
     private const int Repeats = 2;
 
-    /// <summary>From a jump to the same one told again.</summary>
+    /// <summary>The shift from the bit of a jump to that of its repetition.</summary>
     private const int AgainBits = 2;
 
-    /// <summary>Nobody punches or jumps again so soon, in seconds.</summary>
+    /// <summary>Seconds within which nobody punches or jumps again.</summary>
     private const float RepeatTime = 0.25f;
 
-    /// <summary>Seconds for which a machine may still tell where its fighter was before.</summary>
+    /// <summary>Seconds for which a machine may still report where its fighter was before they were moved.</summary>
     private const float LongestEcho = 0.5f;
 
-    /// <summary>The same on the host, who has put them there. After a gap in the line its word arrives long after datagrams get through again.</summary>
+    /// <summary>The same on the host, which has moved them. After an interruption its message may arrive long after datagrams get through again.</summary>
     private const float LongestEchoForHost = 12;
 
     /// <summary>Further than anybody gets in one physics step.</summary>
@@ -38,19 +38,20 @@ public sealed partial class SyncablePlayer
     /// <summary>Further than anybody runs before others hear that they are back.</summary>
     private const float FarAway = 6;
 
-    /// <summary>Seconds that a status takes even on the best line: it waits to be sent, and then for the next frame.</summary>
+    /// <summary>Seconds that a status takes even on the best connection: it waits to be sent, and then for the next frame.</summary>
     private const float ShortestLag = 0.02f;
     private const float LongestLag = 0.15f;
 
-    /// <summary>Seconds for which a copy goes on as it does when no status comes.</summary>
+    /// <summary>Seconds for which a copy continues its movement when no status arrives.</summary>
     private const float LongestGuess = 0.15f;
 
-    /// <summary>The same on the host, where it counts what a copy runs into.</summary>
+    /// <summary>The same on the host, where it matters what a copy runs into.</summary>
     private const float LongestGuessOfHost = 0.05f;
 
     /// <summary>
-    /// A copy that is so far off catches up in full haste. Nearer ones take their time: most of that is only the line's unevenness. Not so copies that may
-    /// go where their originals don't, and fliers, who only go where they are drawn: nobody tells how they steer.
+    /// Copies that are so far from the reported position catch up at full speed. Nearer ones take their time, since most of that is only jitter of the
+    /// connection. Exceptions are copies that may be going where their originals don't, and flying ones: their steering isn't reported, so they only go where
+    /// they are pulled.
     /// </summary>
     private const float FarOff = 1;
 
@@ -65,10 +66,10 @@ public sealed partial class SyncablePlayer
     private MotivationStatus _jump;
     private int _jumpRepeated;
 
-    /// <summary>The last status told of a jump: the next ones tell of the same, and may come long after it.</summary>
+    /// <summary>The last status reported a jump. The next ones repeat it, and may arrive much later.</summary>
     private bool _hasHeardJump;
 
-    /// <summary>The copy has jumped when it was told again: the first word may still come.</summary>
+    /// <summary>The copy has jumped because of a repetition: the first report may still arrive.</summary>
     private bool _isAhead;
     private bool _hasSync;
     private bool _isFatalError;
@@ -80,7 +81,8 @@ public sealed partial class SyncablePlayer
     private double _echoEnds;
 
     /// <summary>
-    /// So many seconds later than on their own machines others do everything here. Their lines aren't known, so they count as fast as this one.
+    /// Seconds by which the actions of remote players are seen later here than on their own machines. Their connections aren't known, and count as fast as this
+    /// one.
     /// </summary>
     internal static float LagOfOthers => Math.Min(ShortestLag + (BattleServer.ins?.Ping2 ?? 0) / 1000f, LongestLag);
 
@@ -103,14 +105,16 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    /// <summary>The fighter is put somewhere else now: where they are draws them no more, also if their machine puts them there a moment later.</summary>
+    /// <summary>
+    /// Called when the fighter is moved elsewhere: reported positions no longer pull them back, even if their own machine moves them a moment later.
+    /// </summary>
     public void ResetPosition()
     {
         (_left, _hasSync) = (Mean, false);
         _echoEnds = Time.time + (IBattleLink.Live.IsHost && IMatch.Live is not { IsRace: true } ? LongestEchoForHost : LongestEcho);
     }
 
-    /// <summary>Lets go of the last movements and the last place from the network.</summary>
+    /// <summary>False discards the last movements and the last position from the network.</summary>
     public void SetActive(bool act)
     {
         if (!act)
@@ -120,7 +124,7 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    /// <summary>The machine that runs the fighter has sent news of them.</summary>
+    /// <summary>Applies a status from the machine that controls the fighter.</summary>
     public void SyncNewPlayerStstus(in PlayerStatus status)
     {
         if (IsSentFromHere)
@@ -133,7 +137,7 @@ public sealed partial class SyncablePlayer
             // They stand on guard again, and can squat.
             _fighter.info.stepStatus = 0;
         }
-        // Two may come before one step: the second doesn't take back the first one's jump.
+        // Two statuses may arrive before one physics step: the second mustn't cancel the first one's jump.
         var waits = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & Jumps;
         _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & Ways | waits | NewJump(status.Move)));
         _fighter.AssignReFreshRot(status.Aim.Value);
@@ -178,7 +182,7 @@ public sealed partial class SyncablePlayer
 
     protected override void LateUpdate()
     {
-        // Since the last status there must have been a step: without one nobody has walked, and others would see a runner stop again and again.
+        // Only after a physics step: before it nobody has walked, and on other machines a runner would stop again and again.
         if (_willSend && _hasStepped)
         {
             (_willSend, _hasStepped) = (false, false);
@@ -196,7 +200,7 @@ public sealed partial class SyncablePlayer
         }
         var place = Mean;
         var went = place - _drawnTo;
-        // Statuses come unevenly. Until the next one the original goes on, too, unless it has turned back: that could be before a trap.
+        // Statuses arrive unevenly. Until the next one the copy moves on like the original, unless that has turned back: it may have done so before a trap.
         var hasTurned = (_fighter.motivationStatus & (went.z > 0 ? MotivationStatus.GoRSide : MotivationStatus.GoLSide)) != 0;
         var goesOn = !hasTurned && went.magnitude < Leap && Time.time - _toldTime < (IBattleLink.Live.IsHost ? LongestGuessOfHost : LongestGuess);
         if (goesOn && !_isToldAnew)
@@ -218,7 +222,7 @@ public sealed partial class SyncablePlayer
         {
             body.position += way;
         }
-        // Left behind a wall, what they hold would keep them there, too.
+        // If the weapon were left behind a wall, it would keep the fighter there, too.
         if (way.magnitude > Leap && _aggress.attachedArmed?.atached.Alive() is { } weapon)
         {
             weapon.position += way;
@@ -249,7 +253,7 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    /// <summary>A punch waits while there is a shot to tell about.</summary>
+    /// <summary>Returns the attack to report. A punch waits while there is a shot to report.</summary>
     private FightCode TakeAttack(bool hasBegun)
     {
         if (_shot is { } shot)
@@ -267,7 +271,7 @@ public sealed partial class SyncablePlayer
         return hasBegun ? _attack.Code - 1 : _attack.Code;
     }
 
-    /// <summary>The jump that a status tells of, unless the copy has made it. Datagrams may overtake each other.</summary>
+    /// <summary>The jump that a status reports, unless the copy has already made it. Datagrams may overtake each other.</summary>
     private MotivationStatus NewJump(byte moves)
     {
         var (first, again) = ((MotivationStatus)moves & Jumps, (MotivationStatus)(moves >> AgainBits) & Jumps);
@@ -290,12 +294,12 @@ public sealed partial class SyncablePlayer
         return (byte)((int)_toldMoves | again);
     }
 
-    /// <summary>Nobody gets back there so fast.</summary>
+    /// <summary>True for a position from before the fighter was moved: nobody gets back there so fast.</summary>
     private bool IsEcho(Vector3 place) => Time.time < _echoEnds && Vector3.Distance(place, _left) + FarAway < Vector3.Distance(place, Mean);
 
     /// <summary>
-    /// No two shots begin at the same place to the last digit. When news of the last one was late, the weapon isn't ready for the next yet: that one has
-    /// its turn when it is told again.
+    /// Fires a reported shot. Repetitions are recognised by their position, which is never exactly the same for two shots. If the last report was late, the
+    /// weapon isn't ready for the next shot yet: that one is fired when it is repeated.
     /// </summary>
     private void HearShot((Vector3 Position, Vector3 Direction) shot)
     {

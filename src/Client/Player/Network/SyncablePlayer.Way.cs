@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <content>The last part of the fighter's way, which others haven't seen yet when they do what this machine hears now.</content>
+/// <content>The last part of the fighter's way, which others hadn't seen yet when they did what is reported now.</content>
 public sealed partial class SyncablePlayer
 {
     /// <summary>Physics steps, for twice the longest lag that counts.</summary>
@@ -9,7 +9,7 @@ public sealed partial class SyncablePlayer
     private readonly Vector3[] _way = new Vector3[LongestWay];
     private int _next;
 
-    /// <summary>How far the fighter has gone here since whoever is heard now saw them.</summary>
+    /// <summary>How far the fighter has moved since the position that the sender of a message arriving now has seen.</summary>
     internal Vector3 Unseen
     {
         get

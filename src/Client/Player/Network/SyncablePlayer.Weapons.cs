@@ -3,7 +3,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <content>Weapons that the fighter takes and lets go, and attacks. What becomes of a weapon is the server's decision.</content>
+/// <content>Messages about attacks, and about weapons that the fighter picks up, throws and drops. The server decides what becomes of a weapon.</content>
 public sealed partial class SyncablePlayer
 {
     private const float PickUpPause = 0.6f;
@@ -17,12 +17,12 @@ public sealed partial class SyncablePlayer
     /// <summary>The next status message tells about a punch.</summary>
     public void NotePunch() => _hasPunch = true;
 
-    /// <summary>The name by which others know <see cref="NotePunch"/>; the place and the way don't matter.</summary>
+    /// <summary>Another name for <see cref="NotePunch"/>, by which scripts may know it; position and direction don't matter.</summary>
     public void SendPlayerAttack(Vector3 position, Vector3 direction) => NotePunch();
 
     public void AddSendPlayerAttackShoot(Vector3 position, Vector3 direction) => _shot = (position, direction);
 
-    /// <summary>A punch or a swing. If the fighter has got a gun since then, it is no shot.</summary>
+    /// <summary>Applies a reported punch or swing. If the fighter has been given a gun since then, it isn't fired.</summary>
     public void SyncPlayerAttack()
     {
         if (_aggress.attachedArmed is not { isGun: true })
@@ -33,7 +33,7 @@ public sealed partial class SyncablePlayer
 
     public void SyncPlayerAttackShoot(Vector3 position, Vector3 direction) => _aggress.SyncAttackShoot(position, direction);
 
-    /// <summary>Asks for a loose weapon that the fighter touches, but not with every body that touches it.</summary>
+    /// <summary>Requests a loose weapon that the fighter touches, but not once for each body that touches it.</summary>
     public void SendRequestWeaponPickUp(int object_id)
     {
         if (Time.time - _lastSendWeaponPickupTs >= PickUpPause)
@@ -47,7 +47,7 @@ public sealed partial class SyncablePlayer
 
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {
-        // Weapons still fall on those who rest behind the results.
+        // After the match, weapons may still fall on fighters behind the results.
         if (index <= 0 || IMatch.IsOver)
         {
             return;
@@ -55,7 +55,7 @@ public sealed partial class SyncablePlayer
         _aggress.SyncWeaponPickUp(index, weaponPickupId);
         if (_fighter.info.isNotAlive)
         {
-            // They have fallen since they asked for it. Others may take it.
+            // The fighter has died since they asked for the weapon. Others may take it.
             SendDropWeapon(DropWeaponType.SpawnNew, _fighter.hipRig.position);
         }
     }
@@ -71,7 +71,7 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    /// <param name="position">Counts only when the weapon shall lie in the level.</param>
+    /// <param name="position">Only matters if the weapon stays in the level.</param>
     public void SendDropWeapon(DropWeaponType type, Vector3 position) => IBattleLink.Live.Ask(new DropRequest(type, (byte)id, new(position)), this);
 
     public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)

@@ -4,8 +4,8 @@ using Wire.Battle;
 namespace Client.Player;
 
 /// <summary>
-/// A character's identity in its room, and what the machines tell each other about it: <c>Send...</c> tells the others, <c>Sync...</c> does here
-/// what they have told.
+/// A character's identity in its room, and the messages about it: <c>Send...</c> sends one to the other machines, <c>Sync...</c> applies one that they have
+/// sent.
 /// </summary>
 public sealed partial class SyncablePlayer : ScriptBehaviour
 {
@@ -20,7 +20,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
     private PlayerAggress _aggress = null!;
     private PlayerHealth _health = null!;
 
-    /// <summary>The host's word on the fighter's hit points.</summary>
+    /// <summary>Sends the host's decision about the fighter's hit points.</summary>
     public void SendPlayerTakeDamage(int attacker, int new_hp, int damage) =>
         IBattleLink.Live.Send(new PlayerTakeDamage(id, attacker, new_hp, damage));
 
@@ -30,7 +30,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
         _health.TakeDamageNet(attacker, new_hp, damage);
     }
 
-    /// <summary>Tells the others about a push on one of the fighter's bodies; the push here is the caller's.</summary>
+    /// <summary>Sends a push on one of the fighter's bodies to the other machines; the caller applies it on this one.</summary>
     public void SendPlayerAddForce(int index, Vector3 force, ForceMode mode) =>
         IBattleLink.Live.Send(new PlayerAddForce(id, index, new(force), (byte)mode));
 

@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What rides above a character in a match: the crown, the name, and a triangle by which the player here finds their own.</summary>
+/// <summary>What is shown above a character in a match: the crown, the name, and a triangle that marks the local player's fighter.</summary>
 public sealed class CharacterMiscSet : ScriptBehaviour
 {
     /// <summary>0 for the triangle, 1 for everybody's names, anything else for neither.</summary>
@@ -22,7 +22,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     public GameObject? HeadTeam;
     public GameObject? HeadTriangle;
 
-    /// <summary>The triangle's looks: alone, where it has the fighter's own colour, and in a team.</summary>
+    /// <summary>The triangle without a team, in the fighter's own colour, and in a team.</summary>
     public GameObject? HeadTriangleBlue;
     public GameObject? HeadTriangleGreen;
 
@@ -30,10 +30,10 @@ public sealed class CharacterMiscSet : ScriptBehaviour
     private bool _isIntroduced;
     private float _offset = SkinPartHead.UsualOffset;
 
-    /// <summary>Whoever waits together wants to know who is who, too.</summary>
+    /// <summary>Names are also shown while players wait together.</summary>
     private bool IsIntroduced => _isIntroduced || IMatch.Live is { IsGathering: true };
 
-    /// <summary>Nothing but a crown: somebody is cheered, and nothing shall lie over them.</summary>
+    /// <summary>Hides everything but the crown, so that nothing covers a winner who is cheered.</summary>
     [NotCopied]
     public bool IsSilent
     {
@@ -57,17 +57,17 @@ public sealed class CharacterMiscSet : ScriptBehaviour
 
     private static int Mode => Preferences.GetInt(Preference);
 
-    /// <summary>Takes over what the player has chosen to see.</summary>
+    /// <summary>Applies what the player has chosen to see.</summary>
     public void RefreshMiscSetting()
     {
         SetTriangle();
-        // The others' signs in a team stand below their names.
+        // In a team, the signs of other players are below their names.
         var hasSign = _selfController.teamHolder is not null && !_selfController.IsLocal;
         Follow(HeadName.Alive()?.gameObject, _offset + (hasSign ? AboveSign : AboveCrown));
         HeadName.Alive()?.Show(!IsSilent && IMatch.Live is not null && (IsIntroduced || Mode == ShowsNames));
     }
 
-    /// <summary>Shows the player where they are, as long as they fight.</summary>
+    /// <summary>Shows the player where their fighter is, as long as they are alive.</summary>
     public void SetTriangle()
     {
         HeadTriangle.Alive()?.SetActive(!IsSilent && IMatch.Live is not null && !IsIntroduced && Mode == ShowsTriangle
@@ -78,14 +78,14 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         HeadTriangleGreen.Alive()?.SetActive(isInTeam);
     }
 
-    /// <summary>One finds oneself by what one wears: any other colour may be a rival's.</summary>
+    /// <summary>Players find their fighter by its colour: any other could be an opponent's.</summary>
     internal void SetColor(Color colour)
     {
         HeadName.Alive()?.SetColor(colour);
         HeadTriangleBlue.Alive()?.GetComponent<SolidRenderer>()?.color = colour;
     }
 
-    /// <summary>Makes room for a head that is higher than the usual one.</summary>
+    /// <summary>Moves everything up for a head that is higher than usual.</summary>
     public void SetOffset(float off)
     {
         _offset = off;
@@ -95,7 +95,7 @@ public sealed class CharacterMiscSet : ScriptBehaviour
         RefreshMiscSetting();
     }
 
-    /// <summary>A task that shows the name for a moment, whatever the player has chosen.</summary>
+    /// <summary>A coroutine that shows the name for a moment, whatever the player has chosen.</summary>
     public IEnumerator ShowHead()
     {
         _isIntroduced = true;

@@ -2,17 +2,17 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>Faces in bubbles over the fighters' heads, one for each seat.</summary>
+/// <summary>Shows emotes in bubbles over the fighters' heads, one for each seat.</summary>
 public sealed class EmojiPlay : SceneSingleton<EmojiPlay>
 {
     private const float Seconds = 3;
 
-    /// <summary>What every seat gets a copy of.</summary>
+    /// <summary>The bubble that is copied for each seat.</summary>
     public EmojiPlayController? PlayFace;
 
     private readonly Dictionary<int, EmojiPlayController> _faces = [];
 
-    /// <summary>Shows a face for a moment in place of the one before. Faces that there aren't show nothing.</summary>
+    /// <summary>Shows an emote for a moment in place of the one before. An emote that doesn't exist shows nothing.</summary>
     public void ShowEmojiPlay(int IdInRoom, Transform head, string EmojiName)
     {
         if (PlayFace == null)

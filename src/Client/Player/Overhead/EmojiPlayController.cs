@@ -5,23 +5,23 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>One such face, which stays over the head of its fighter. Whatever others show, the player's own fighter is seen through it.</summary>
+/// <summary>One such bubble, which stays over its fighter's head. Where it covers the local player's fighter, it becomes transparent.</summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class EmojiPlayController : HeadCaption
 {
     private const float AboveHead = 75;
 
-    /// <summary>In teams there is a sign between the two, on a king a crown.</summary>
+    /// <summary>The same with a team's sign or a king's crown in between.</summary>
     private const float AboveSign = 110;
 
     private const float Pale = 0.15f;
 
-    /// <summary>Of the whole opacity, in a real second.</summary>
+    /// <summary>The part of the full opacity by which it changes per real second.</summary>
     private const float FadeSpeed = 5;
 
     public Image? Face;
 
-    /// <summary>They point at who shows it.</summary>
+    /// <summary>The tails of the bubble, which point at the fighter.</summary>
     public RectTransform[] Tails = [];
 
     private Transform? _target;
@@ -37,7 +37,7 @@ public sealed class EmojiPlayController : HeadCaption
         }
         Face.sprite = Assets.Load<Sprite>(picture);
         (_target, _left, _wearer) = (head, seconds, head.GetComponentInParent<PlayerInfo>());
-        // It pops up anew.
+        // Restarts the bubble's animation.
         gameObject.SetActive(false);
         gameObject.SetActive(true);
         Face.GetComponentInParent<Animator>()?.Play(name);

@@ -3,24 +3,24 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>What is written above a head. Where there is no room, it is below the feet.</summary>
+/// <summary>A text above a fighter's head, or below their feet where there is no room above.</summary>
 public abstract class HeadCaption : Caption
 {
-    /// <summary>Whatever has given way only comes back to where it has more room than it needs: nobody stands quite still.</summary>
+    /// <summary>The extra room that a text needs before it returns to its usual place, since nobody stands quite still.</summary>
     private const float Spare = 0.3f;
 
-    /// <summary>From the middle of the head to where a standing fighter ends.</summary>
+    /// <summary>From the middle of the head to the top and the bottom of a standing fighter.</summary>
     private const float Up = 0.4f;
     private const float Down = 2.2f;
     private const float Width = 1;
 
-    /// <summary>Some jump again and again to where there is no room above. It comes back from below after so many seconds away from there.</summary>
+    /// <summary>Seconds after which a text returns from below the feet: some fighters jump again and again to where there is no room above.</summary>
     private const float Patience = 1;
 
-    /// <summary>Or as soon as they are farther away than a jump, as when they arrive.</summary>
+    /// <summary>A text returns at once if the fighter is farther below that place than a jump, as on arrival.</summary>
     private const float Jump = 5;
 
-    /// <summary>In seconds. Names of two who jump past each other would hop.</summary>
+    /// <summary>Seconds. Without gliding, the names of two fighters who jump past each other would hop.</summary>
     private const float GlideTime = 0.1f;
 
     private bool _hasGivenWay;
@@ -45,12 +45,12 @@ public abstract class HeadCaption : Caption
             return usual;
         }
         var body = BodyBelow(head);
-        // Names leave the picture with their fighters, but whoever has fallen out of it has something to say too.
+        // Names leave the screen with their fighters, but what a fighter says stays visible.
         if (Is == Kind.Name && !Picture.Overlaps(body))
         {
             if (body.yMax < Picture.yMin)
             {
-                // Those who have fallen lie close below it, and their names would stand at its edge until the next level.
+                // Fighters who have fallen lie just below the screen, and their names would stay at its edge until the next level.
                 Move(new Vector2(0, Math.Min(0, Picture.yMin - usual.yMax - Spare)));
             }
             return usual;
@@ -71,9 +71,9 @@ public abstract class HeadCaption : Caption
         return place;
     }
 
-    /// <summary>Where somebody is who stands.</summary>
+    /// <summary>The area of a standing fighter, by the position of the head.</summary>
     protected static Rect BodyBelow(Transform head) => SideView.Around(head.position + Vector3.up * ((Up - Down) / 2), new Vector2(Width, Up + Down));
 
-    /// <summary>From the usual place, in units of the level.</summary>
+    /// <summary>Moves the text away from its usual place, in units of the level.</summary>
     protected abstract void Move(Vector2 way);
 }

@@ -2,13 +2,13 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>A character's name above them, in their colour, with a picture beside it.</summary>
+/// <summary>A character's name above them, in their colour, with an icon beside it.</summary>
 public sealed class HeadIcon : HeadText
 {
     /// <summary>In units. Names that are wider are drawn smaller, so that they don't cover the neighbours'.</summary>
     private const float Widest = 5;
 
-    /// <summary>Players find their own at once.</summary>
+    /// <summary>The size of the local player's own name, which they should find at once.</summary>
     private const float OwnSize = 0.75f;
 
     public TextMesh? myTextName;
@@ -22,7 +22,7 @@ public sealed class HeadIcon : HeadText
 
     protected override TextMesh? Text => myTextName;
 
-    /// <summary>Who has no name gets no plate.</summary>
+    /// <summary>Characters without a name get no name plate.</summary>
     public void Show(bool visible)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;
@@ -49,14 +49,14 @@ public sealed class HeadIcon : HeadText
 
     private void ShowPicture(PlayerInfo info)
     {
-        // Whoever has chosen none has the one in their colour.
+        // Players who have chosen no icon get the one in their colour.
         var file = $"UI/Common/ImgHeads/team_{(info.base_info_head_type > 0 ? info.base_info_head_type : info.base_info_colorId)}.png";
         if (HeadSprite != null && ContentFiles.Exists(file))
         {
             HeadSprite.sprite = Assets.Load<Sprite>($"{file}, filter Trilinear");
             var text = myTextName!.Measure();
             HeadSprite.transform.localScale = Vector3.one * (text.height / HeadSprite.sprite!.bounds.size.y);
-            // With the outlines of both.
+            // Includes the outlines of text and icon.
             Beside = text.height * 1.1f;
             HeadSprite.transform.localPosition = new Vector3(0, 0, (text.width + Beside) / 2);
         }

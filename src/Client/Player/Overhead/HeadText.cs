@@ -2,7 +2,7 @@ using Client.Presentation;
 
 namespace Client.Player;
 
-/// <summary>Letters in the level above a head.</summary>
+/// <summary>A text in the level, above a head.</summary>
 [RequireComponent(typeof(FollowHead))]
 public abstract class HeadText : HeadCaption
 {
@@ -22,12 +22,12 @@ public abstract class HeadText : HeadCaption
         return SideView.Around(transform.position, letters + new Vector2(Beside + Gap, 0));
     }
 
-    /// <summary>Not this object: it glides from step to step, and would pass through what it gives way to.</summary>
+    /// <summary>Moves the text, not this object: that is smoothed between physics steps, and would pass through what the text has to avoid.</summary>
     protected override void Move(Vector2 way)
     {
         if (Text.Alive() is { transform: { } place })
         {
-            // Left is +z, and all of it together stands over the head.
+            // Left is +z. Text and icon together are centred over the head.
             place.localPosition = new Vector3(place.localPosition.x, way.y, -way.x - Beside / 2);
         }
     }

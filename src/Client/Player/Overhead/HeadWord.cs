@@ -7,7 +7,7 @@ namespace Client.Player;
 /// <summary>What a character shows or says, for a moment above their head.</summary>
 public sealed class HeadWord : HeadText
 {
-    /// <summary>Smaller numbers are faces.</summary>
+    /// <summary>Smaller numbers are emotes.</summary>
     private const int FirstWords = 1_000_000;
     private const float Seconds = 3;
     private const float RestSeconds = 1;
@@ -23,8 +23,8 @@ public sealed class HeadWord : HeadText
 
     protected override TextMesh? Text => myTextWord;
 
-    /// <summary>Shows a face, or says one of the phrases that the scripts know. Whatever was there before is gone at once.</summary>
-    /// <param name="soul">Where a fallen fighter's soul flies: what they say is seen there.</param>
+    /// <summary>Shows an emote or one of the phrases that the scripts know, in place of the last one.</summary>
+    /// <param name="soul">The soul of a dead fighter: what they say appears above it.</param>
     public void ShowWords(string id, Transform? soul = null)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;
@@ -45,7 +45,7 @@ public sealed class HeadWord : HeadText
         _speaks = true;
     }
 
-    /// <summary>Tells the player here why their shield doesn't come: it rests for so many seconds. It interrupts nobody who has just said something.</summary>
+    /// <summary>Shows the local player how many seconds are left of their shield's cooldown, unless the fighter is saying something.</summary>
     public void ShowRest(float seconds)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;

@@ -39,7 +39,7 @@ public sealed class KingHead : ScriptBehaviour
         Wear();
     }
 
-    /// <summary>A winner who is cheered wears gold, and then the crown that they have earned.</summary>
+    /// <summary>Winners wear a gold crown while they are cheered, and then the one that they have earned.</summary>
     public void SetCheered(bool isCheered)
     {
         _isCheered = isCheered;
@@ -54,7 +54,7 @@ public sealed class KingHead : ScriptBehaviour
         ShowOnly(null);
     }
 
-    // It sits on the head and doesn't float above. Whoever is cheered faces the viewer, and so does the crown.
+    // The crown turns with the head, so that it doesn't seem to float. Winners who are cheered face the camera, and so does their crown.
     protected override void LateUpdate() => transform.rotation = _isCheered ? Quaternion.identity : _head.drawnRotation;
 
     protected override void OnDestroy() => _characterInfo.CrownChanged -= SetKing;

@@ -30,7 +30,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     [NotCopied] public bool isDefence { get; private set; }
 
-    /// <summary>The player here raises it.</summary>
+    /// <summary>Called when the local player raises the shield.</summary>
     public void SetUsed()
     {
         if (!isDefence && timeForUsed >= Pause && _fighter.IsLocal)
@@ -62,7 +62,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
     }
 
-    /// <summary>Another machine's player has raised it.</summary>
+    /// <summary>Called when a remote player has raised the shield.</summary>
     public void SyncStartBlock()
     {
         if (!_fighter.IsLocal)
@@ -71,7 +71,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
     }
 
-    /// <summary>Takes a hit for the part that was hit.</summary>
+    /// <summary>Takes a hit in place of the body that was hit.</summary>
     public void Catch(int damage, RigidbodiesBodyUnit part, Vector3 position, Vector3 direction)
     {
         Run();
@@ -101,7 +101,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
     }
 
-    /// <summary>The host's word on what is left of it.</summary>
+    /// <summary>Applies the remaining hit points that the host has sent.</summary>
     public void SyncTakeDamageNet(int hp)
     {
         if (!isDefence)
@@ -123,7 +123,7 @@ public sealed class PlayerDefence : ScriptBehaviour
         }
     }
 
-    /// <summary>Lets it sound.</summary>
+    /// <summary>Plays the sound of a hit.</summary>
     public void Run()
     {
         if (soundsArray.Length == 0)

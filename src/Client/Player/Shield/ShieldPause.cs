@@ -2,14 +2,14 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>How long a player must wait after a shield before they may raise the next.</summary>
+/// <summary>The cooldown before a player can raise the next shield.</summary>
 public sealed class ShieldPause
 {
     private const float Default = 10;
 
     public float Length { get; } = ConfigLoader.ins is { } loader ? loader.GetConfig<ConfigShield>()?._ShieldCd ?? Default : Default;
 
-    /// <summary>Seconds; 0 when the player may.</summary>
+    /// <summary>Seconds until the player can raise a shield; 0 when they can.</summary>
     public float Left { get; private set; }
 
     public void Begin() => Left = Length;

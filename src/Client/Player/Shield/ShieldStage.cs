@@ -3,7 +3,7 @@ namespace Client.Player;
 /// <summary>One stage of a shield's life: a bubble that grows, breathes or flickers, and bulges when it is hit.</summary>
 public sealed class ShieldStage : ScriptBehaviour
 {
-    /// <summary>Its size over the seconds that the stage takes, and then over again.</summary>
+    /// <summary>The size over the duration of the stage, after which it repeats.</summary>
     public AnimationCurve size = AnimationCurve.Constant(1);
     public AnimationCurve opacity = AnimationCurve.Constant(1);
     public float seconds = 1;

@@ -4,14 +4,12 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>
-/// What a character wears: pieces from the folder Skin, each on a place of the body. Where pieces cover a whole limb, its own lines aren't drawn.
-/// </summary>
+/// <summary>A character's outfit: pieces from the folder Skin, each attached to a body part. Limbs that are covered completely aren't drawn.</summary>
 public sealed class CharacterSkin : ScriptBehaviour
 {
     private const string Scripts = "cskin";
 
-    /// <summary>The places that make up each limb, in the order of the limbs in a visibility mask.</summary>
+    /// <summary>The body parts of each limb, in the order of the limbs in a visibility mask.</summary>
     private static readonly SkinPartType[][] s_limbs =
     [
         CONST.Config.MainHeads, CONST.Config.MainTorsos, CONST.Config.LeftHands, CONST.Config.RightHands, CONST.Config.LeftLegs, CONST.Config.RightLegs,
@@ -19,18 +17,18 @@ public sealed class CharacterSkin : ScriptBehaviour
 
     private readonly List<SkinPart> _worn = [];
 
-    /// <summary>What the character was last given to wear.</summary>
+    /// <summary>The pieces that the character was last given to wear.</summary>
     public List<string>?[] Outfit { get; private set; } = SkinParts.Create();
 
-    /// <summary>A ready-made costume hides the character from head to foot. The clothes below show again when it goes.</summary>
+    /// <summary>True while a ready-made costume hides the character from head to foot. The outfit reappears when it is taken off.</summary>
     public bool IsCovered { get; private set; }
 
-    /// <summary>Where pieces hang, by the number of their place.</summary>
+    /// <summary>Where pieces are attached, by the number of their body part.</summary>
     public Transform?[] amounts = [];
 
     /// <summary>
-    /// Takes everything off and puts these pieces on instead. What there isn't, and every name that isn't one of a skin, is left off: the lists of
-    /// others come from outside. Answers which limbs are still drawn.
+    /// Replaces the whole outfit, and returns which limbs are still drawn. Pieces that don't exist and invalid names are left out, since the lists of other
+    /// players come over the network.
     /// </summary>
     public short Wear(List<string>?[] parts)
     {
@@ -61,7 +59,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         {
             return true;
         }
-        // Texts of other machines end with a zero.
+        // Strings from other machines end with a zero character.
         id = id.Length > 1 ? id.TrimEnd('\0') : id;
         var kind = (SkinPartType)type;
         return SidesOf(kind) is var (left, right)
@@ -69,7 +67,7 @@ public sealed class CharacterSkin : ScriptBehaviour
             : TryAddSkinPart(kind, id, kind) != null;
     }
 
-    /// <summary>Takes back one request for a piece; true when that was the last one and the piece is gone.</summary>
+    /// <summary>Withdraws one request for a piece; true if it was the last one and the piece is gone.</summary>
     public bool UnLoadSkinPart(int type, string id)
     {
         var kind = (SkinPartType)type;
@@ -78,12 +76,12 @@ public sealed class CharacterSkin : ScriptBehaviour
             : TryUnLoadSkinPart(type, id, kind);
     }
 
-    /// <summary>Clears a place, however often its pieces were asked for.</summary>
+    /// <summary>Removes all pieces from a body part, however often they were requested.</summary>
     public void UnLoadSkinPartAll(int type) => TakeOff(part => (int)part.Key.Slot == type);
 
     public void UnLoadAllSkinPart() => TakeOff(static _ => true);
 
-    /// <summary>A bit for each limb that no skin covers as a whole.</summary>
+    /// <summary>A bit for each limb that isn't completely covered.</summary>
     public short GetJointVisibleValue()
     {
         var visible = CONST.Config.JOINT_ALL_VISIBLE;
@@ -97,7 +95,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         return visible;
     }
 
-    /// <param name="parentPartType">Whose folder the piece comes from: that of a pair, or of the place itself.</param>
+    /// <param name="parentPartType">The body part whose folder the piece comes from: that of the pair, or the same one.</param>
     public SkinPart? TryAddSkinPart(SkinPartType partType, string id, SkinPartType parentPartType)
     {
         var key = (partType, id, parentPartType);
@@ -174,7 +172,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         }
     }
 
-    /// <summary>Scripts say the kind and the name, which may be a number.</summary>
+    /// <summary>Scripts pass the type and the name, which may be a number.</summary>
     private static bool Obey(object? value, Func<int, string, bool> what)
     {
         if (value is object?[] and [IConvertible number and not string, IConvertible name]
@@ -194,7 +192,7 @@ public sealed class CharacterSkin : ScriptBehaviour
             if (part != null)
             {
                 part.ResumeOriginBody();
-                // One that was put on in the same frame would still begin, and hide the head again.
+                // A piece that was put on in the same frame would still get Start, and hide the head again.
                 part.gameObject.SetActive(false);
                 Destroy(part.gameObject);
             }

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Turns something flat about the upright axis of what it hangs on until the viewer sees all of it.</summary>
+/// <summary>Turns a flat object about its parent's upright axis so that it faces the camera.</summary>
 public sealed class FacesViewer : ScriptBehaviour
 {
     private bool _isInLevel;
@@ -8,7 +8,7 @@ public sealed class FacesViewer : ScriptBehaviour
     protected override void Start()
     {
         _isInLevel = GetComponentInParent<PlayerRootScript>() is not null;
-        // Whoever turns a figure in a menu wants to see it from all sides.
+        // Players turn figures in menus to see them from all sides.
         transform.localRotation = Quaternion.Euler(0, 180, 0);
     }
 

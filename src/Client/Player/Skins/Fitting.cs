@@ -2,10 +2,10 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Trying things on. The player's fighter gets them only when they are kept.</summary>
+/// <summary>A choice of skins to try on. The player's fighter only gets them when they are kept.</summary>
 public sealed class Fitting
 {
-    /// <summary>How far a figure turns to show what it has on its back.</summary>
+    /// <summary>The angle at which a figure shows its back.</summary>
     private const float Back = -130;
 
     private List<int> _worn = [.. StaticData.s_SkinIds];
@@ -19,7 +19,7 @@ public sealed class Fitting
         _isBackWanted = Has(id) && Array.Exists(Wardrobe.All, item => item.id == id && item.IsOnBack);
     }
 
-    /// <summary>Dresses a figure of the menus, and turns it so that one sees what was put on last.</summary>
+    /// <summary>Dresses a figure of the menus, and turns it so that the skin that was put on last is visible.</summary>
     public void Show(long figure)
     {
         new Outfit(Wardrobe.PartsOf(_worn), Wardrobe.TopperOf(_worn)).Show(figure);

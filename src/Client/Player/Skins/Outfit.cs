@@ -4,7 +4,7 @@ using Client.Data;
 namespace Client.Player;
 
 /// <summary>All that somebody wears.</summary>
-/// <param name="Topper">What the character carries on their head, by its number; 0 for nothing.</param>
+/// <param name="Topper">The number of the object on the character's head; 0 for none.</param>
 public sealed record Outfit(List<string>?[] Parts, int Topper)
 {
     /// <summary>Dresses a figure of the menus.</summary>

@@ -2,27 +2,27 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>On the first object of every skin piece: which place it is made for, and what it covers.</summary>
+/// <summary>On the root object of every skin piece: the body part it is made for, and what it covers.</summary>
 public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
 {
-    /// <summary>The place whose limb it counts for, when that isn't the one where it hangs.</summary>
+    /// <summary>The body part that the piece counts for, if that isn't the one it is attached to.</summary>
     public SkinPartType ArtShowType;
 
-    /// <summary>What is seen of the usual head below it.</summary>
+    /// <summary>What remains visible of the usual head.</summary>
     public Head3DType headType;
 
-    /// <summary>An older way to ask for the bare ball.</summary>
+    /// <summary>An older way to ask for <see cref="Head3DType.DefaultBall"/>.</summary>
     public bool isUse3DHead;
 
     public SkinPartType Type { get; } = type;
 
-    /// <summary>How often this piece was asked for; it is taken off when the last request is taken back.</summary>
+    /// <summary>How often the piece was requested; it is removed when the last request is withdrawn.</summary>
     [NotCopied] public int usingCount { get; internal set; }
 
-    /// <summary>Where it hangs, its name, and whose folder it came from: a right glove comes from that of the pair.</summary>
+    /// <summary>The body part it is attached to, its name, and the part whose folder it came from: a right glove comes from that of the pair.</summary>
     internal (SkinPartType Slot, string Id, SkinPartType Source) Key { get; set; }
 
-    /// <summary>The place that it hides; nothing when it only decorates.</summary>
+    /// <summary>The body part that it hides; none if it is only a decoration.</summary>
     internal SkinPartType Covers
     {
         get
@@ -36,7 +36,7 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
 
     protected PlayerHeadVisual? Head => Wearer?.GetComponentInChildren<PlayerHeadVisual>(true);
 
-    /// <summary>Gives back the head that was below it.</summary>
+    /// <summary>Shows the usual head again.</summary>
     public virtual void ResumeOriginBody()
     {
         if (headType != Head3DType.NoUse)
@@ -64,7 +64,7 @@ public abstract class SkinPart(SkinPartType type) : ScriptBehaviour
     }
 }
 
-/// <summary>What is seen of the usual head.</summary>
+/// <summary>What remains visible of the usual head.</summary>
 public enum Head3DType
 {
     /// <summary>All of it: the piece is a hat, or ears.</summary>

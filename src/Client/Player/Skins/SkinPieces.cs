@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-// A piece for each place of the body. Of a pair there is one file; the right one is mirrored.
+// A type for each body part. A pair has one file; the right piece is mirrored.
 
 public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
 {
@@ -11,7 +11,7 @@ public sealed class SkinPartHead() : SkinPart(SkinPartType.Head)
     /// <summary>How far it reaches above the middle of the head; crown and name keep clear of it.</summary>
     public float offset = UsualOffset;
 
-    /// <summary>What it has lifted. Figures in menus have nothing above their heads.</summary>
+    /// <summary>The crown and the name that it has lifted. Figures in menus have none.</summary>
     private CharacterMiscSet? _above;
 
     public override void ResumeOriginBody()

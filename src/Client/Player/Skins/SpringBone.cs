@@ -14,7 +14,7 @@ public sealed class SpringBone : ScriptBehaviour
     public float stiffness = 0.14f;
     public float swing = 0.82f;
 
-    /// <summary>It lies on the back, and doesn't swing into it.</summary>
+    /// <summary>For pieces on the back, so that they don't swing into it.</summary>
     public bool isOnBack;
 
     private Transform? _back;
@@ -29,7 +29,7 @@ public sealed class SpringBone : ScriptBehaviour
 
     protected override void LateUpdate()
     {
-        // Where it is seen: its owner moves in steps, and on a runner it would tremble.
+        // The drawn position, which is smoothed: the character moves in physics steps, and on a runner the piece would tremble.
         var (place, holder) = (transform.drawnPosition, transform.parent!.drawnRotation);
         var still = holder * _rest * Vector3.down;
         var wanted = place + still;

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Player;
 
-/// <summary>What a scene lends to visitors who carry nothing on their heads.</summary>
+/// <summary>The object that a scene lends to players who carry nothing on their heads.</summary>
 public sealed class TryUseSkin : SceneSingleton<TryUseSkin>
 {
     public int SkinId;

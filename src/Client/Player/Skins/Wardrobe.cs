@@ -2,12 +2,12 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>What the player here has chosen to wear, and what bots like. Everybody knows things by the ids of <see cref="ConfigSkins"/>.</summary>
+/// <summary>The skins that the local player has chosen, and those of bots, by the ids of <see cref="ConfigSkins"/>.</summary>
 public static class Wardrobe
 {
     private const string Preference = "skins";
 
-    /// <summary>Of so many bots one goes without a suit, and without something extra.</summary>
+    /// <summary>One in so many bots wears neither a suit nor an extra.</summary>
     private const int Plain = 3;
 
     public static SkinItem[] All => ConfigLoader.ins?.GetConfig<ConfigSkins>()?.items ?? [];
@@ -16,7 +16,7 @@ public static class Wardrobe
 
     public static Fitting Try() => new();
 
-    /// <summary>The pieces of some things together; ids that nobody knows are left off.</summary>
+    /// <summary>The pieces of several skins together; unknown ids are left out.</summary>
     public static List<string>?[] PartsOf(IReadOnlyCollection<int> ids)
     {
         var parts = SkinParts.Create();
@@ -35,7 +35,7 @@ public static class Wardrobe
         return parts;
     }
 
-    /// <summary>Puts a thing on in place of what it doesn't go with, or takes it off.</summary>
+    /// <summary>Puts on a skin in place of those that don't go with it, or takes it off.</summary>
     public static List<int> Change(IReadOnlyCollection<int> worn, int id)
     {
         if (worn.Contains(id) || Array.Find(All, item => item.id == id) is not { } added)
@@ -45,7 +45,7 @@ public static class Wardrobe
         return [.. All.Where(item => worn.Contains(item.id) && !Excludes(added, item)).Select(static item => item.id), id];
     }
 
-    /// <summary>What the player wears from now on, also in matches and after the next start.</summary>
+    /// <summary>Saves what the player wears from now on, also in matches and after the next start.</summary>
     public static void Keep(IReadOnlyCollection<int> ids)
     {
         SkinInfomation.Keep(TopperOf(ids));
@@ -55,7 +55,7 @@ public static class Wardrobe
         DressSelf();
     }
 
-    /// <summary>Dresses the player's fighter in what the player has chosen.</summary>
+    /// <summary>Dresses the local player's fighter in the chosen skins.</summary>
     public static void DressSelf()
     {
         if (PlayerRootScript.self is { Skin: { } clothes } self)
@@ -67,14 +67,14 @@ public static class Wardrobe
         }
     }
 
-    /// <summary>For those who have no list of pieces of their own.</summary>
+    /// <summary>Dresses a fighter for whom there is no list of pieces.</summary>
     public static void Dress(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.Skin.Alive()?.Wear(PartsOf(ids));
         PutOnTop(fighter, ids);
     }
 
-    /// <summary>Some suits hide the colour: nobody shall take a bot for themselves, so it leaves the player's own suit in the wardrobe.</summary>
+    /// <summary>Bots don't wear the player's own suit: some suits hide the colour, and players would mistake the bot for their own fighter.</summary>
     /// <param name="names">Decide what the bot wears: those of the bots in the seats before it, and its own.</param>
     public static void DressBot(PlayerRootScript bot, params IEnumerable<string> names)
     {
@@ -83,7 +83,7 @@ public static class Wardrobe
         Dress(bot, taste);
     }
 
-    /// <summary>What the things mean beyond their pieces: something on the head, and a costume for festivals unless a suit is worn.</summary>
+    /// <summary>Applies what skins do beyond their pieces: an object on the head, and a costume for festivals unless a suit is worn.</summary>
     public static void PutOnTop(PlayerRootScript fighter, IReadOnlyCollection<int> ids)
     {
         fighter.info.skinid = TopperOf(ids);
@@ -98,7 +98,7 @@ public static class Wardrobe
     /// <summary>0 for none.</summary>
     public static int TopperOf(IEnumerable<int> ids) => ids.FirstOrDefault(IsTopper);
 
-    /// <summary>Takes out what was kept at the last start.</summary>
+    /// <summary>Loads the skins that the player has saved.</summary>
     public static void Restore()
     {
         StaticData.ClearSelfSkinid();
@@ -116,7 +116,9 @@ public static class Wardrobe
         StaticData.type_to_id = PartsOf(StaticData.s_SkinIds);
     }
 
-    /// <summary>A bot always looks the same, so that one gets to know it. Only in place of what another wears already it takes the next thing.</summary>
+    /// <summary>
+    /// The skins of a bot, which always looks the same so that players recognise it. It only takes the next one if another bot already wears it.
+    /// </summary>
     /// <param name="names">Those of the bots who choose before it, and its own.</param>
     public static List<int> TasteOf(params IEnumerable<string> names)
     {

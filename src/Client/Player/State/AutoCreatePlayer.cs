@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Keeps one character alive in a scene without a room: whoever dies in slow motion is replaced.</summary>
+/// <summary>Keeps a character alive in a scene without a room: after a death in slow motion a new one appears.</summary>
 public sealed class AutoCreatePlayer : ScriptBehaviour
 {
     private const float SlowMotion = 0.3f;
@@ -14,7 +14,7 @@ public sealed class AutoCreatePlayer : ScriptBehaviour
     private PlayerInfo? _info;
     private float _dieTime;
 
-    /// <summary>Where the player appears; zero leaves them where their template stands.</summary>
+    /// <summary>Where the player appears; zero keeps the position of the template.</summary>
     public Vector3 pos;
 
     [NotCopied]

@@ -1,9 +1,9 @@
 namespace Client.Player;
 
-/// <content>Where the fighter stands, and how long ago they did what.</content>
+/// <content>What the fighter stands on, and how long ago they jumped, landed and so on.</content>
 public sealed partial class PlayerInfo
 {
-    /// <summary>Feet touch the ground only a third of the time in a walk. For so long the fighter still counts as standing.</summary>
+    /// <summary>Seconds without ground for which the fighter still counts as standing: in a walk, feet touch the ground only a third of the time.</summary>
     private const float Grace = 0.12f;
 
     private const float JumpBlindness = 0.2f;
@@ -42,7 +42,7 @@ public sealed partial class PlayerInfo
     [NotCopied]
     public float timeForPlayerTouchTerrained;
 
-    /// <summary>Has hung above the ground until now, and comes down to it: that is no jump.</summary>
+    /// <summary>The fighter was held above the ground and is falling to it, which doesn't count as a jump.</summary>
     [NotCopied]
     public bool isArriving;
 
@@ -57,13 +57,13 @@ public sealed partial class PlayerInfo
 
     public Footing ground { get; } = new();
 
-    /// <summary>Who lies on the fighter, or below them.</summary>
+    /// <summary>The fighters who lie on this one, or below them.</summary>
     internal Crowd crowd { get; } = new();
 
     /// <summary>On the ground, or just between two steps.</summary>
     public bool isStanding => areOnTheTerrained || timeForPlayerTouchTerrained < Grace;
 
-    /// <summary>The fighter came down after a real time in the air.</summary>
+    /// <summary>Raised when the fighter lands after some time in the air.</summary>
     public event Action<Vector3>? Landed;
 
     public void SetJumping()

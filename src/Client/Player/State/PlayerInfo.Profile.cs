@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <content>Who the player is, and what the settlement gives them. The room and the match fill it.</content>
+/// <content>The player's profile, and the rewards that they get. The room and the match fill it.</content>
 public sealed partial class PlayerInfo
 {
     /// <summary>The name in battle.</summary>
@@ -19,7 +19,7 @@ public sealed partial class PlayerInfo
     [NotCopied] public string base_info_name = "";
     [NotCopied] public int base_info_head_type;
 
-    /// <summary>Scripts know the head by this name, too.</summary>
+    /// <summary>Another name by which scripts know the head.</summary>
     public int team_index => base_info_head_type;
 
     [NotCopied] public int base_info_sex;

@@ -31,10 +31,10 @@ public sealed partial class PlayerInfo
     [NotCopied] public int death_num;
     [NotCopied] public KingType king_type;
 
-    /// <summary>Where the host last had the player, the best at 0; decides between those with as many points.</summary>
+    /// <summary>The rank in the host's last tally, 0 for the best; decides between players with as many points.</summary>
     [NotCopied] public int PlaceInTally;
 
-    /// <summary>The player's crown may have changed.</summary>
+    /// <summary>Raised when the player's crown may have changed.</summary>
     public event Action<KingType>? CrownChanged;
 
     public void WriteStatistics(MMStream msg)
@@ -93,7 +93,7 @@ public sealed partial class PlayerInfo
         }
     }
 
-    /// <summary>The points rise above the fighter.</summary>
+    /// <summary>Shows the points rising above the fighter.</summary>
     public void ShowDeathScore(int score)
     {
         var effect = EffectsLoader.ins?.LoadBattle("Death_score");
@@ -104,7 +104,7 @@ public sealed partial class PlayerInfo
         }
     }
 
-    /// <summary>A task that shows the crown again after a second.</summary>
+    /// <summary>A coroutine that shows the crown again after a second.</summary>
     public System.Collections.IEnumerator DelayShow()
     {
         yield return new WaitForSeconds(1);

@@ -41,7 +41,7 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     [NotCopied]
     public byte base_info_colorId = 1;
 
-    /// <summary>Whose character this is.</summary>
+    /// <summary>Sets the account to which the character belongs.</summary>
     public void SetAccount(long id)
     {
         luuid = id;

@@ -5,12 +5,12 @@ public sealed class TeamKeeper : ScriptBehaviour
 {
     [NotCopied] public int id;
 
-    /// <summary>Two by two, in the order of the seats.</summary>
+    /// <summary>Two players form a team, in the order of the seats.</summary>
     public static int OfSeat(int seat) => seat <= 2 ? 1 : 2;
 
-    /// <summary>Who has no team has no mates.</summary>
+    /// <summary>Characters without a team have no teammates.</summary>
     public bool IsSameTeam(TeamKeeper? other) => other != null && id != 0 && id == other.id;
 
-    /// <summary>Whether one of this team may hurt one of another.</summary>
+    /// <summary>Whether a character of this team may hurt one of another.</summary>
     public bool TakeDamage(TeamKeeper? other) => !IsSameTeam(other);
 }

@@ -1,6 +1,6 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Pulls down who is in the air.</summary>
+/// <summary>Applies extra gravity to characters in the air.</summary>
 public sealed class ApplyGravitySystem : CharacterSystem
 {
     protected override bool restsInSlowMotion => true;

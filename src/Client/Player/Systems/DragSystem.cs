@@ -1,9 +1,9 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Makes the drag of the bodies count from the ground below them, or moving platforms would slip away.</summary>
+/// <summary>Makes the drag of bodies relative to the ground below them, or moving platforms would slip away from under fighters.</summary>
 public sealed class DragSystem : CharacterSystem
 {
-    /// <summary>Only above this speed of falling are floors in danger of being passed through; the check is dear.</summary>
+    /// <summary>Only above this speed may a falling body pass through a floor; the check for that is expensive.</summary>
     private const float FastFall = 15;
 
     protected override void Run(Entity entity, float dt)

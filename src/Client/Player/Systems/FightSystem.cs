@@ -1,6 +1,6 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Lets the clocks of health, shield and attacks run, and what goes on in them.</summary>
+/// <summary>Updates health, shield and attacks.</summary>
 public sealed class FightSystem : CharacterSystem
 {
     protected override void Run(Entity entity, float dt)

@@ -2,16 +2,16 @@ using Client.Links;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Carries flying characters.</summary>
+/// <summary>Moves flying characters.</summary>
 public sealed class MovetivationSystem : CharacterSystem
 {
-    /// <summary>What is left of the steering after a step. It also sets the top speed, about 10; more carries fighters out of the level.</summary>
+    /// <summary>The part of the steering that is left after a step. It also limits the speed to about 10; above that, fighters would leave the level.</summary>
     private const float Inertia = 0.85f;
 
     /// <summary>Just enough to stay in place.</summary>
     private const float Hover = 0.37f;
 
-    /// <summary>From a level's edges, which kill, to where wings carry nobody any further. Above it is from where the view ends.</summary>
+    /// <summary>How far from a level's deadly edges flying ends. At the top it is the distance from the edge of the view.</summary>
     private const float Margin = 5;
 
     /// <summary>How much of the steering is possible for each unit that is left until there.</summary>

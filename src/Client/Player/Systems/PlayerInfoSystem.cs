@@ -1,6 +1,6 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Counts the times since a character came, jumped and touched a wall.</summary>
+/// <summary>Counts the times since a character appeared, jumped, and touched a wall.</summary>
 public sealed class PlayerInfoSystem : CharacterSystem
 {
     protected override void Run(Entity entity, float dt)

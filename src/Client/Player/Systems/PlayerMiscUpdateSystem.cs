@@ -2,7 +2,9 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Weighs down the lower legs right after a landing; together with the lift of the head it pulls the character straight.</summary>
+/// <summary>
+/// Pulls the lower legs down while the character is on the ground, and a moment longer. Together with the lift of the head this pulls the character straight.
+/// </summary>
 public sealed class PlayerMiscUpdateSystem : CharacterSystem
 {
     private static readonly Vector3 s_weight = new(0, -720, 0);

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Turns the controls of characters that are run here, and the reports about all others, into commands.</summary>
+/// <summary>Turns the input of characters that this machine controls, and the status messages of all others, into commands.</summary>
 public sealed class PlayerOptUpdateSystem : CharacterSystem
 {
     private const float DeadZone = 0.05f;
@@ -43,7 +43,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             fighter.Jump(false, false);
         }
-        // Whoever has just turned goes only one way: on other machines both together would be none.
+        // After a turn only the new direction is reported: on other machines both together would count as none.
         if (controls.StickX < -DeadZone)
         {
             fighter.Left();
@@ -71,7 +71,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             var isWallJump = IsBits(told, MotivationStatus.VerticalTerrainJump);
             fighter.Jump(true, isWallJump);
-            // Until the next report comes, which may be late, the copy must not climb for ever, and goes on along its way in the air.
+            // The next status may be late: until then the copy must not jump again and again, but keeps its direction in the air.
             fighter.motivationStatus = told & SyncablePlayer.Ways;
             fighter.physics.move.CompleteJump(isWallJump);
         }

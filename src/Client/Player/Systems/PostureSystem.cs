@@ -1,6 +1,6 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Lets each fighter hold the pose that they choose.</summary>
+/// <summary>Moves each fighter into their current pose.</summary>
 public sealed class PostureSystem : CharacterSystem
 {
     protected override bool restsInSlowMotion => true;

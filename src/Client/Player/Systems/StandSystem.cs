@@ -2,7 +2,7 @@ using Type = Client.Player.PlayerRigidbodiesRoot.Type;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Lifts the head of who stands: the body hangs below it like a puppet from its string, and so gets up by itself.</summary>
+/// <summary>Lifts the head of standing characters: the body hangs below it like a puppet from its string, and so gets up by itself.</summary>
 public sealed class StandSystem : CharacterSystem
 {
     private const float Strength = 2400;
@@ -24,12 +24,12 @@ public sealed class StandSystem : CharacterSystem
         {
             lift *= stand.splineForStandLift.Evaluate(info.timeForPlayerDropFromSky);
         }
-        // On a lift its own speed doesn't count. With a loose thing between the legs the character would rise for ever.
+        // On a lift its own speed doesn't count. If that of a loose object between the legs didn't either, the character would rise for ever.
         var velocity = head.velocity - (info.ground.isFirm ? info.ground.velocity : Vector3.zero);
         // Without these two the character would spring into the air when getting up, and hop in place when standing.
         var rising = Math.Clamp(2 * (1 - velocity.y / 3), 0, 1);
         var floating = info.ground.isTouching ? 1 : 0.7f;
-        // A good blow takes the legs away.
+        // A hard hit weakens the legs.
         var strength = 0.5f + 0.5f * entity.misc.posture.strength;
         head.AddForce(Vector3.up * (lift * rising * floating * strength + 2 * velocity.magnitude), ForceMode.Acceleration);
     }

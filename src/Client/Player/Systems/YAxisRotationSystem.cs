@@ -1,12 +1,12 @@
 namespace CharacterLoop.Systems;
 
-/// <summary>Turns the hip so that its front looks the way the character goes.</summary>
+/// <summary>Turns the hip to face the direction in which the character goes.</summary>
 public sealed class YAxisRotationSystem : CharacterSystem
 {
     protected override void Run(Entity entity, float dt)
     {
         var hip = entity.controller.hipRig;
-        // The point that shall lie behind the character.
+        // The point that should be behind the character.
         var behind = Quaternion.Inverse(hip.transform.rotation) * (entity.controller.isLookRightNow ? Vector3.forward : Vector3.back) * 10;
         var x = behind.x;
         if (Math.Abs(x) < 0.05f && behind.z > 0)

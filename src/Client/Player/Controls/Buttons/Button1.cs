@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>A button that tells about the press and about the release.</summary>
+/// <summary>A button with separate events for press and release.</summary>
 public sealed class Button1 : Selectable
 {
     public EngineEvent onClick { get; set; } = new();

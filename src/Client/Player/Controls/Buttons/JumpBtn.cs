@@ -11,7 +11,7 @@ public sealed class JumpBtn : SceneSingleton<JumpBtn>
     /// <summary>Plays when it is pressed.</summary>
     public Animator? uiAni;
 
-    /// <summary>Once it is hidden, nobody hears that it is let go.</summary>
+    /// <summary>Also releases the button, since a hidden one no longer gets that event.</summary>
     public static void HideJoyStick()
     {
         MobileInput.ins?.JumpPressed = false;
@@ -28,7 +28,7 @@ public sealed class JumpBtn : SceneSingleton<JumpBtn>
         }
     }
 
-    /// <summary>Lets it go.</summary>
+    /// <summary>Releases the button.</summary>
     public void ResetJoyStick() => MobileInput.ins?.OnJumpUnPressed();
 
     protected override void Awake()

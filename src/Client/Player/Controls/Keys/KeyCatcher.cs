@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Player;
 
-/// <summary>Waits for the key that an action shall have, and tells the scripts when it came. Escape stays for leaving.</summary>
+/// <summary>Waits for the player to press the new key of an action, and then informs the scripts. Escape stays for leaving.</summary>
 public sealed class KeyCatcher : ScriptBehaviour
 {
     private static readonly KeyCode[] s_all = Enum.GetValues<KeyCode>();
@@ -14,10 +14,10 @@ public sealed class KeyCatcher : ScriptBehaviour
 
     protected override void Update()
     {
-        // What lies over it, like a friend's call, has the keys.
+        // A panel on top, such as a friend's invitation, gets the keys.
         var isCovered = EventSystem.current?.navigationRoot?.GetComponent<Canvas>()?.sortingOrder > GetComponent<Canvas>()?.sortingOrder;
         SetNavigation(isCovered);
-        // The press that has opened it is no answer.
+        // The key press that opened this panel doesn't count.
         if (isCovered || Time.frameCount == _openedAt)
         {
             return;
@@ -34,7 +34,7 @@ public sealed class KeyCatcher : ScriptBehaviour
         }
     }
 
-    // Arrows and Return are keys like all others now, and press nothing.
+    // Arrows and Return can be chosen like all other keys, so they mustn't navigate meanwhile.
     protected override void OnEnable()
     {
         _openedAt = Time.frameCount;

@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Player;
 
-/// <summary>Scripts know them by their numbers, so new ones come last.</summary>
+/// <summary>The player's actions. Scripts know them by their numbers, so new ones come last.</summary>
 public enum PlayerKey
 {
     Left,
@@ -16,16 +16,16 @@ public enum PlayerKey
     Emote,
 }
 
-/// <summary>What a key does, in words for the player.</summary>
+/// <summary>An action, its description for the player, and its keys.</summary>
 public sealed record KeyBinding(PlayerKey Action, string About, params KeyCode[] Keys)
 {
-    /// <summary>The few that a short explanation names: the first, and one of the keyboard for those who leave the mouse alone.</summary>
+    /// <summary>The keys that a short explanation names: the first, and one on the keyboard for players who don't use the mouse.</summary>
     public KeyCode[] Main => IsOnMouse(Keys[0]) && Array.FindLast(Keys, static key => !IsOnMouse(key)) is var key and not KeyCode.None ? [Keys[0], key] : [Keys[0]];
 
     internal static bool IsOnMouse(KeyCode key) => key is >= KeyCode.Mouse0 and <= KeyCode.Mouse6;
 }
 
-/// <summary>The keys and mouse buttons of a fight, as the player likes them. Screens that explain the controls show this list.</summary>
+/// <summary>The player's key bindings for fights, mouse buttons included. Screens that explain the controls show this list.</summary>
 public static class KeyMap
 {
     private const string Preference = "keys_";
@@ -45,14 +45,14 @@ public static class KeyMap
 
     public static IReadOnlyList<KeyBinding> All { get; private set; } = Array.ConvertAll(s_usual, static binding => binding with { Keys = [.. binding.Keys] });
 
-    /// <summary>Takes over what the player chose at an earlier start.</summary>
+    /// <summary>Loads the bindings that the player has saved.</summary>
     public static void Restore() => All = Array.ConvertAll(s_usual, static binding => binding with { Keys = KeptFor(binding) });
 
-    /// <summary>Puts another key in the place of one of those that an action has.</summary>
+    /// <summary>Replaces one of an action's keys.</summary>
     public static void Change(PlayerKey action, int place, KeyCode key)
     {
         var keys = All[(int)action].Keys;
-        // Pressed a second time, a key only changes its place.
+        // If the action already has the key, the two change places.
         var before = Array.IndexOf(keys, key);
         if (before >= 0)
         {
@@ -71,24 +71,24 @@ public static class KeyMap
         Restore();
     }
 
-    /// <summary>It does two things at once.</summary>
+    /// <summary>True if the key has more than one action.</summary>
     public static bool IsShared(KeyCode key) => All.Count(binding => binding.Keys.Contains(key)) > 1;
 
     public static bool IsHeld(PlayerKey action) => Any(action, Input.GetKey);
 
     public static bool WentDown(PlayerKey action) => Any(action, Input.GetKeyDown);
 
-    /// <summary>Where taps come faster than pictures, a fighter would go on long after their player has stopped.</summary>
+    /// <summary>Drops taps that come faster than frames: the fighter would go on long after the player has stopped.</summary>
     public static void ForgetHammering() => Input.ForgetHammering(IsForFight);
 
     /// <summary>
-    /// The fighter here listens to it. Did it lead to a button too, the next Return would press that. Between fights it leads there all the same: without a
-    /// mouse nothing else reaches the screens of the town, the settings that could give the key back, and what begins a match with friends.
+    /// True if the local fighter uses the key, so that it must not navigate as well: the next Return would press the button it leads to. Between fights it does
+    /// both: without a mouse nothing else reaches the screens of the town, the settings that could change the key back, and what begins a match with friends.
     /// </summary>
     public static bool IsPlayedWith(KeyCode key) =>
         PlayerRootScript.self != null && IHub.Live is null && IMatch.Live is not { IsGathering: true } && IsForFight(key, default);
 
-    /// <summary>A copy; keys that can't be read are the usual ones.</summary>
+    /// <summary>A new array with the saved keys. Those that can't be read are the default ones.</summary>
     private static KeyCode[] KeptFor(KeyBinding binding)
     {
         var kept = Preferences.GetString(Preference + binding.Action, "").Split(' ');
@@ -96,18 +96,18 @@ public static class KeyMap
             place < kept.Length && Enum.TryParse<KeyCode>(kept[place], out var chosen) && Enum.IsDefined(chosen) ? chosen : key)];
     }
 
-    /// <summary>While one chooses a face, the arrows choose it.</summary>
+    /// <summary>While the player chooses an emote, the arrows select it.</summary>
     private static bool IsLent(PlayerKey action, KeyCode key) =>
         key is >= KeyCode.UpArrow and <= KeyCode.LeftArrow && action != PlayerKey.Emote && IsHeld(PlayerKey.Emote);
 
-    /// <summary>Not for a panel, nor for a control under the mouse, nor to choose a face.</summary>
+    /// <summary>False for keys that go to a panel, a control under the mouse, or the choice of an emote.</summary>
     private static bool IsForFight(KeyCode key, Vector2 mouse) => !EventSystem.hasKeyboard
         && !(KeyBinding.IsOnMouse(key) && EventSystem.current?.FindAt(mouse) is not null)
         && All.Any(binding => binding.Keys.Contains(key) && !IsLent(binding.Action, key));
 
     private static bool Any(PlayerKey action, Func<KeyCode, bool> test)
     {
-        // Nobody fights behind a panel, or with the letters of what they say.
+        // The keys go to a panel or a text field.
         if (EventSystem.hasKeyboard)
         {
             return false;

@@ -15,10 +15,10 @@ internal sealed class MouseAim
     /// <summary>The mouse was used last, and not the keys that attack straight ahead.</summary>
     public bool IsInUse { get; private set; }
 
-    /// <summary>The button isn't pressing something of the user interface.</summary>
+    /// <summary>The mouse button isn't pressing a control of the user interface.</summary>
     public bool IsFree => !_isOnScreenControl;
 
-    /// <summary>What it has just pressed there has its own aim.</summary>
+    /// <summary>The control that the mouse has just released has its own aim.</summary>
     public bool IsStickAiming => Time.time < _stickAimsUntil;
 
     public void Look()
@@ -30,18 +30,18 @@ internal sealed class MouseAim
         }
         else if (_isOnScreenControl && !Input.GetMouseButton(0))
         {
-            // It lies where the control is, and that is nobody's aim.
+            // The mouse is still on the control, and that is no aim.
             (_isOnScreenControl, IsInUse, _stickAimsUntil) = (false, false, Time.time + StickAttack);
         }
         var place = Input.mousePosition;
-        // Where it is found isn't where it was moved to.
+        // The first position that is read isn't a movement.
         IsInUse |= _lastPlace is { } before && place != before || Input.GetMouseButton(0) || Input.GetMouseButton(1);
         _lastPlace = place;
     }
 
     public void Leave() => (IsInUse, _stickAimsUntil) = (false, 0);
 
-    /// <summary>The way from a place of the level to the mouse.</summary>
+    /// <summary>The vector from a place in the level to the mouse.</summary>
     public static Vector3 From(Vector3 place)
     {
         if (Camera.main is not { } camera)

@@ -5,16 +5,16 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Where the player wants one of the on-screen controls, how clearly it shows and how large it is; 1 as it was made.</summary>
+/// <summary>Position, opacity and size that the player has chosen for an on-screen control; 1 is the original opacity and size.</summary>
 public readonly record struct ControlPlace(Vector2 Pos, float Alpha, float Size);
 
-/// <summary>The player's own arrangement of the on-screen controls: a text with one entry for each, in a fixed order.</summary>
+/// <summary>The player's layout of the on-screen controls, saved as a text with one entry for each, in a fixed order.</summary>
 public static class ControlLayout
 {
     private const string CacheKey = "CacheMovementUI";
     private const string CacheSubKey = "Pos";
 
-    /// <summary>Null for each control that stays as it was made.</summary>
+    /// <summary>Null for each control that the player hasn't changed.</summary>
     public static ControlPlace?[] Load() => Read(LocalCacheMgr.GetString(CacheKey, CacheSubKey));
 
     public static void Save(IEnumerable<ControlPlace> places) => LocalCacheMgr.SetString(CacheKey, CacheSubKey, Write(places));
@@ -30,7 +30,7 @@ public static class ControlLayout
         return text.Append(']').ToString();
     }
 
-    /// <summary>A text that can't be read is no arrangement.</summary>
+    /// <summary>Returns no entries for a text that can't be read.</summary>
     public static ControlPlace?[] Read(string? text)
     {
         try

@@ -4,19 +4,19 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>The editor of that arrangement: a picture for each control, to drag, to scale and to fade. Nothing counts until it is saved.</summary>
+/// <summary>The editor for the layout of the on-screen controls: an icon for each can be dragged, scaled and faded. Only saving applies it.</summary>
 public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
 {
     private const string Controls = "UI/Controls/controls.template";
     private const int CancelFire = 4;
 
-    /// <summary>In the order of the entries.</summary>
+    /// <summary>In the order of the layout's entries.</summary>
     public MovementUIAdjustment[] Icons = [];
 
     /// <summary>Holds the two sliders; it appears with the first touch.</summary>
     public GameObject? Change;
 
-    /// <summary>Where those sliders are. A control under it couldn't be taken again.</summary>
+    /// <summary>The area of those sliders. An icon below it couldn't be dragged out again.</summary>
     public RectTransform? Sheet;
 
     public Slider? ChangeSizeSlider;
@@ -74,7 +74,7 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
         SaveButton.Alive()?.onClick?.AddListener(Save);
     }
 
-    /// <summary>Not before the panel is on its canvas: until then it has no size, and nothing would be within reach.</summary>
+    /// <summary>Not in Awake: until the panel is on its canvas it has no size, and no icon would be within reach.</summary>
     protected override void Start()
     {
         UICamera = Utils.GetUICamera(transform);
@@ -98,10 +98,10 @@ public sealed class MovementUIMgr : SceneSingleton<MovementUIMgr>
     }
 }
 
-/// <summary>One of its pictures.</summary>
+/// <summary>The icon of one control.</summary>
 public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler, IDragHandler
 {
-    /// <summary>Around it while it is selected.</summary>
+    /// <summary>The frame that is shown while the icon is selected.</summary>
     public Image? TouchArea;
 
     /// <summary>How high its upper edge may go above the middle of the screen.</summary>
@@ -126,7 +126,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
         StayInReach();
     }
 
-    /// <summary>Takes the place of a control, or where the player has put it.</summary>
+    /// <summary>Puts the icon at the control's original place, or where the player has moved it.</summary>
     internal void Begin(RectTransform control, ControlPlace? place)
     {
         (Area.anchorMin, Area.anchorMax, Area.pivot, Area.sizeDelta) = (control.anchorMin, control.anchorMax, control.pivot, control.sizeDelta);
@@ -184,7 +184,7 @@ public sealed class MovementUIAdjustment : ScriptBehaviour, IPointerDownHandler,
     }
 }
 
-/// <summary>Behind them: a touch there selects none.</summary>
+/// <summary>The background of the icons: touching it selects none.</summary>
 public sealed class MovementUIBg : ScriptBehaviour, IPointerDownHandler
 {
     public void OnPointerDown(PointerEventData eventData) => MovementUIMgr.ins?.Select(null);

@@ -7,12 +7,12 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
 {
     private const float Width = 1136;
 
-    /// <summary>Of the picture for which they were arranged last.</summary>
+    /// <summary>The height of the screen for which they were last arranged.</summary>
     private float _height;
 
     public static void TrySetActive(bool active) => ins?.gameObject.SetActive(active);
 
-    /// <summary>Arranges them as the player has just saved.</summary>
+    /// <summary>Applies the layout that the player has saved.</summary>
     public void SetPos()
     {
         foreach (var control in GetComponentsInChildren<SetMovementUIPos>(true))
@@ -28,7 +28,7 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
         (area.anchorMin, area.anchorMax, area.sizeDelta) = (new Vector2(0.5f, 0), new Vector2(0.5f, 1), new Vector2(Width, 0));
     }
 
-    /// <summary>Windows change their shape.</summary>
+    /// <summary>Adapts to changes of the window's shape.</summary>
     protected override void Update()
     {
         var height = ((RectTransform)transform).rect.height;
@@ -40,12 +40,12 @@ public sealed class SetMovementUIMgr : SceneSingleton<SetMovementUIMgr>
     }
 }
 
-/// <summary>On each of these controls: which entry of the arrangement is its own.</summary>
+/// <summary>On each of these controls: the index of its entry in the layout.</summary>
 public sealed class SetMovementUIPos : ScriptBehaviour
 {
     public int MyIndex;
 
-    /// <summary>As it was made; some of them are hidden at first.</summary>
+    /// <summary>The original scale, read on first use, since some of the controls are hidden at first.</summary>
     private float? _scaleBefore;
 
     public void SetPositionAndSize()
@@ -64,7 +64,7 @@ public sealed class SetMovementUIPos : ScriptBehaviour
 
     protected override void Awake() => SetPositionAndSize();
 
-    /// <summary>It may have been arranged in a higher one.</summary>
+    /// <summary>Keeps a control on the screen: it may have been arranged on a higher one.</summary>
     private static void StayInPicture(RectTransform area)
     {
         if (SetMovementUIMgr.ins?.transform is RectTransform strip && area.parent == strip)

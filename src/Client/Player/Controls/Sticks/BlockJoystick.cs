@@ -5,10 +5,10 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>The on-screen shield button: who lets it go on the button raises the shield, and then has to wait.</summary>
+/// <summary>The on-screen shield button: releasing it over the button raises the shield and starts a cooldown.</summary>
 public sealed class BlockJoystick : TouchStick<BlockJoystick>
 {
-    /// <summary>Shows how much of the wait is left.</summary>
+    /// <summary>Shows how much of the cooldown is left.</summary>
     public Image? img_cd_bg;
     public Text? txt_cd;
 
@@ -43,7 +43,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
         }
     }
 
-    /// <summary>Lets it go without a shield.</summary>
+    /// <summary>Releases the button without raising the shield.</summary>
     public void ResetJoyStick()
     {
         IsDown = false;

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>The on-screen stick that walks, jumps and crouches. It looks like a stick or like a cross of keys.</summary>
+/// <summary>The on-screen control for walking, jumping and crouching. It looks like a stick or like a directional pad.</summary>
 public sealed class JoyStick : TouchStick<JoyStick>
 {
     private const int CrossLook = 1;
@@ -13,28 +13,28 @@ public sealed class JoyStick : TouchStick<JoyStick>
 
     private static readonly Color s_glow = new(251 / 255f, 206 / 255f, 139 / 255f);
 
-    /// <summary>Shines on the side to which it is pulled.</summary>
+    /// <summary>Lights up on the side to which the stick is pulled.</summary>
     public Image? mImgBgEffect;
 
-    /// <summary>The cross of keys: first what lights up, from below clockwise, then what is always there.</summary>
+    /// <summary>The directional pad: first the segments that light up, clockwise from the bottom, then the parts that are always visible.</summary>
     public Image[] backgroundImage = [];
 
-    /// <summary>The part of the radius in which nothing happens.</summary>
+    /// <summary>The dead zone, as a part of the radius.</summary>
     public float criticalValue = 0.2f;
     public float noXAngle = 30;
     public float noYAngle = 30;
 
-    /// <summary>Told about each press and each release.</summary>
+    /// <summary>Called on each press and each release.</summary>
     public Action? OnJoyStickStartDelegate;
     public Action? OnJoyStickStopDelegate;
 
-    /// <summary>A jump that something else than the stick asks for.</summary>
+    /// <summary>A jump that was requested by something other than the stick.</summary>
     [NotCopied] public bool PCJumpPressed;
 
     private float _stickX;
     private float _stickY;
 
-    /// <summary>Where the finger is, whatever the rules make of it.</summary>
+    /// <summary>The direction of the finger, before the rules are applied.</summary>
     private int _stickYY;
     private float? _forcedX;
     private int _dropMode = 1;
@@ -52,13 +52,13 @@ public sealed class JoyStick : TouchStick<JoyStick>
     /// <summary>1 up, -1 down. After a push up it stays 1 when the stick is let go.</summary>
     public float StickY => _stickY;
 
-    /// <summary>It walks by itself, whatever fingers and keys do.</summary>
+    /// <summary>The character walks by itself, whatever the player presses.</summary>
     internal bool IsForced => _forcedX is not null;
 
-    /// <summary>Whoever flies needs no ground, and neither does the soul of the fallen.</summary>
+    /// <summary>Flying fighters need no ground, and neither do the souls of dead ones.</summary>
     private static bool IsFree => PlayerRootScript.self is not { flyAble: false, info.isNotAlive: false };
 
-    /// <summary>Players who hold on to the stick while they leave the ground don't want to go down at once.</summary>
+    /// <summary>Players who still hold the stick when they leave the ground don't want to go down at once.</summary>
     private bool HoldsOn => _holdingJoystickAfterLeaveGround && _dropMode == 1;
 
     /// <summary>Walks by itself until <see cref="StopForceX"/>.</summary>
@@ -66,12 +66,12 @@ public sealed class JoyStick : TouchStick<JoyStick>
 
     public void StopForceX() => _forcedX = null;
 
-    /// <summary>Takes over the look that the player has chosen.</summary>
+    /// <summary>Applies the look that the player has chosen.</summary>
     public void SyncFromSettings() => setMode(Preferences.GetInt("OperationSetting") == StickLook ? StickLook : CrossLook);
 
     public void SyncDropMode() => _dropMode = Preferences.GetInt("OperationDrop", 1);
 
-    /// <summary>1 for the cross of keys, 2 for the stick.</summary>
+    /// <summary>1 for the directional pad, 2 for the stick.</summary>
     public void setMode(int mode)
     {
         _isUsingStick = mode == StickLook || mode != CrossLook && _isUsingStick;
@@ -132,7 +132,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
 
     public override void OnPointerUp(PointerEventData? eventData) => ResetJoyStick();
 
-    /// <summary>Lets it go.</summary>
+    /// <summary>Releases the stick.</summary>
     public void ResetJoyStick()
     {
         OnJoyStickStopDelegate?.Invoke();
@@ -198,7 +198,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
         }
     }
 
-    // Each key of the cross lights up with the corners beside it when the finger is between two keys.
+    // Between two directions both segments light up, with the corner between them.
     private static bool IsLit(int segment, StickReading side) => side switch
     {
         (0, 0) => false,

@@ -1,14 +1,14 @@
 namespace Client.Player;
 
-/// <summary>What the pull on a move stick means: steps to the sides and up or down, never half ones.</summary>
+/// <summary>The direction in which a movement stick is pulled: to a side, up or down, never half-way.</summary>
 /// <param name="X">-1 left, 1 right.</param>
 /// <param name="Y">-1 down, 1 up.</param>
 public readonly record struct StickReading(int X, int Y)
 {
     /// <param name="angle">0 is to the right, 90 up.</param>
-    /// <param name="noXAngle">So near to the upright there is no step to the side.</param>
-    /// <param name="noYAngle">So near to the level there is no step up or down.</param>
-    /// <param name="canRise">Otherwise a pull straight up still walks.</param>
+    /// <param name="noXAngle">So close to the vertical there is no movement to the side.</param>
+    /// <param name="noYAngle">So close to the horizontal there is no movement up or down.</param>
+    /// <param name="canRise">If false, a pull straight up still walks.</param>
     public static StickReading Of(Vector2 pull, float angle, float noXAngle, float noYAngle, bool canRise)
     {
         var isUpright = IsNear(angle, 270, noXAngle) || canRise && IsNear(angle, 90, noXAngle);

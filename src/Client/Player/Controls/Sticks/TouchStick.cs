@@ -5,12 +5,10 @@ using EngineApi.UI;
 
 namespace Client.Player;
 
-/// <summary>
-/// A round control under a finger or the mouse, with a knob that follows it as far as a radius. Without a camera for its canvas it is dead.
-/// </summary>
+/// <summary>A round control for a finger or the mouse, with a knob that follows it within a radius. It needs a canvas with a camera to work.</summary>
 public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, IDragHandler, IPointerUpHandler where T : TouchStick<T>
 {
-    /// <summary>What the knob moves on.</summary>
+    /// <summary>The background on which the knob moves.</summary>
     public Image? mImgBg;
 
     /// <summary>The knob.</summary>
@@ -19,10 +17,10 @@ public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, ID
     /// <summary>How far the knob goes.</summary>
     public float mRadius = 45;
 
-    /// <summary>Otherwise it jumps to where it is pressed.</summary>
+    /// <summary>If false, the stick jumps to where it is pressed.</summary>
     public bool FixedBackGround;
 
-    /// <summary>Plays when it is pressed.</summary>
+    /// <summary>Played when the stick is pressed.</summary>
     public Animator? uiAni;
 
     [NotCopied] protected Camera? uiCamera { get; private set; }
@@ -42,7 +40,7 @@ public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, ID
         return angle < 0 ? angle + 360 : angle;
     }
 
-    /// <summary>How far a pointer is from the middle of something, in its own units.</summary>
+    /// <summary>The vector from the middle of an object to a pointer, in the object's own units.</summary>
     protected Vector2 From(Transform place, PointerEventData pointer)
     {
         var area = (RectTransform)place;
@@ -51,7 +49,7 @@ public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, ID
             : Vector2.zero;
     }
 
-    /// <summary>The press: moves the stick to the finger unless it has a fixed place.</summary>
+    /// <summary>On a press, moves the stick to the finger unless its place is fixed.</summary>
     protected void ComeTo(PointerEventData pointer)
     {
         if (!FixedBackGround)
@@ -68,7 +66,7 @@ public abstract class TouchStick<T> : SceneSingleton<T>, IPointerDownHandler, ID
         }
     }
 
-    /// <summary>Knobs are held by the middle of the stick.</summary>
+    /// <summary>Moves a knob, which is anchored in the middle of the stick.</summary>
     protected void MoveKnob(Image? knob, Vector2 pull)
     {
         if (knob != null)

@@ -2,13 +2,13 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Where a ready-made piece hangs on a character, measured in sizes of the body there.</summary>
+/// <summary>Where a ready-made piece is attached to a character, in multiples of the body part's size.</summary>
 /// <param name="Parent">The body part.</param>
 /// <param name="Name">The piece's file, for whole sets.</param>
 /// <param name="Rotation">Degrees.</param>
 public sealed record SkinPlacement(string Parent, string Name, Vector3 Pos, Vector3 Rotation, Vector3 Scale);
 
-/// <summary>The places of the ready-made skins of special levels. The numbers belong to the pieces' files.</summary>
+/// <summary>Where the ready-made pieces of special levels are attached. The measures suit the models in their files.</summary>
 public static class SkinInfoData
 {
     private const int FestivalSet = 21;
@@ -45,7 +45,7 @@ public static class SkinInfoData
         Piece("Knee_Right", "foot4", 0.1045497f, 0.08272266f, 0.0001430511f, 10, 2, -5) with { Rotation = new(0, 180, 0) },
     ];
 
-    /// <summary>How large each body is for these measures.</summary>
+    /// <summary>The size of each body part for these measures.</summary>
     public static Vector3 SizeOf(SkinPartType part) => part switch
     {
         SkinPartType.Neck => new(0.2f, 0.2f, 0.2f),
@@ -56,10 +56,10 @@ public static class SkinInfoData
         _ => new(0.3f, 0.3f, 0.3f),
     };
 
-    /// <summary>Null for heads without a place of their own.</summary>
+    /// <summary>Null for pieces without a placement of their own.</summary>
     public static SkinPlacement? PlaceOfHead(int skinID) => s_heads.GetValueOrDefault(skinID);
 
-    /// <summary>The pieces of a whole-body set; none for a set that there isn't.</summary>
+    /// <summary>The pieces of a whole-body set; none if the set doesn't exist.</summary>
     public static IReadOnlyList<SkinPlacement> GetPartSkinInfos(int TotalSkin) => TotalSkin == FestivalSet ? s_festival : [];
 
     /// <summary>The body parts that a ready-made skin covers.</summary>
