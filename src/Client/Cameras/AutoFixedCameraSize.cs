@@ -1,6 +1,6 @@
 namespace Client.Cameras;
 
-/// <summary>Lets narrow windows see as much of a level's width as wide ones, also after they have changed their shape.</summary>
+/// <summary>Shows as much of a level's width in narrow windows as in wide ones, also after the window has changed its shape.</summary>
 [RequireComponent(typeof(Camera))]
 public sealed class AutoFixedCameraSize : ScriptBehaviour
 {

@@ -10,14 +10,12 @@ using EngineApi.EventSystems;
 
 namespace Client.Cameras;
 
-/// <summary>
-/// On the parent of a battle's cameras. The level decides what moves them: they stand still, follow, or are dragged.
-/// </summary>
+/// <summary>On the parent of a match's cameras. The level decides whether they stand still, follow a fighter, or are dragged.</summary>
 public sealed class BattleCameras : SceneSingleton<BattleCameras>
 {
     private static readonly Vector3 s_place = new(-10000, 0, 0);
 
-    /// <summary>Whoever is lower in an ordinary level has fallen.</summary>
+    /// <summary>Fighters who are lower in an ordinary level have fallen.</summary>
     private const float Ground = -10;
 
     /// <summary>The share of the view at each side in which nobody sees where they run.</summary>
@@ -29,13 +27,13 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     private FightInView[] _fights = [];
 
-    /// <summary>The kind for the present level has been chosen.</summary>
+    /// <summary>The type of camera for the current level has been chosen.</summary>
     private bool _hasChangeCamera;
 
-    /// <summary>It was chosen for a wide level.</summary>
+    /// <summary>The cameras were chosen for a wide level.</summary>
     private bool _isWideView;
 
-    /// <summary>Somebody who came too late for the race and watches it.</summary>
+    /// <summary>True for a latecomer who watches the race.</summary>
     [NotCopied] public bool parkour_mode_viewer { get; set; }
 
     public IEnumerable<GameObject> All => transform.Cast<Transform>().Select(static camera => camera.gameObject);
@@ -45,10 +43,10 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     private static Serializable.Map? Map => SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap;
 
-    /// <summary>For wide levels.</summary>
+    /// <summary>Lets the cameras follow the player through a wide level.</summary>
     public void EnableWildMileeFollowCamera() => FollowWith<WildMileeCamera>();
 
-    /// <summary>For a place that is smaller than a level, so that nobody has to look over it first.</summary>
+    /// <summary>The same for a place that is smaller than a level, so that players needn't look over it first.</summary>
     public void StayWithPlayer(float share, float covered)
     {
         Frame(share, covered);
@@ -56,24 +54,24 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         _followers.ForEach(static follower => follower.Jump());
     }
 
-    /// <summary>See <see cref="FightInView"/>. Without values, as levels are seen.</summary>
+    /// <summary>Sets the values of <see cref="FightInView"/>, by default those for levels.</summary>
     public void Frame(float? share = null, float covered = 0) => Array.ForEach(_fights, fight => (fight.FixedShare, fight.Covered) = (share, covered));
 
-    /// <summary>For races.</summary>
+    /// <summary>Lets the cameras follow the player through a race.</summary>
     public void EnableParkourCameraFollowCharacter()
     {
         FollowWith<ParkouCamera>();
         if (MatchTicket.Played.IsLesson)
         {
-            // A lesson says itself when they shall move.
+            // The tutorial decides by itself when the cameras move.
             SetFollowing(false);
         }
     }
 
-    /// <summary>Otherwise the cameras stay where they are.</summary>
+    /// <summary>If false, the cameras stay where they are.</summary>
     public void SetFollowing(bool isEnabled) => _followers.ForEach(follower => follower.SetEnable(isEnabled));
 
-    /// <summary>For somebody who came too late for the race: they see the others run, until they drag the view.</summary>
+    /// <summary>Shows a race to a latecomer: the cameras follow other runners until the player drags the view.</summary>
     public void WatchRace()
     {
         parkour_mode_viewer = true;
@@ -81,7 +79,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         FollowWith<ParkouCamera>();
     }
 
-    /// <summary>For those who watch a race: they drag the view.</summary>
+    /// <summary>Lets spectators of a race drag the view.</summary>
     public void EnableParkourCameraSlider()
     {
         Clear();
@@ -96,10 +94,10 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    /// <summary>The player here comes back there in a moment.</summary>
+    /// <summary>Called when the local player will be revived there in a moment.</summary>
     public void Expect(Vector3 place) => _followers.ForEach(follower => follower.Expect(place));
 
-    /// <summary>The player here is back there. Where that isn't in view, it would take too long to glide.</summary>
+    /// <summary>Called when the local player is back there. If the place isn't in view, the cameras jump, since gliding would take too long.</summary>
     public void Find(Vector3 place)
     {
         if (_followers.Exists(follower =>
@@ -109,7 +107,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    /// <summary>A level has come, and the field has its edges.</summary>
+    /// <summary>Called when a level has been loaded and its edges are known.</summary>
     public void Fit(SceneLevelInfo level)
     {
         if (level.CurrentSerializeMap is not null)
@@ -119,7 +117,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         ResetCameraEdge();
     }
 
-    /// <summary>Ordinary levels are seen from one place. Races, and a wide level after another, keep their cameras.</summary>
+    /// <summary>Returns to the view of ordinary levels, which doesn't move. Races, and a wide level after another, keep their cameras.</summary>
     public void ResetCameraNormal()
     {
         if (MatchTicket.Played.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
@@ -135,7 +133,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         (_hasChangeCamera, _isWideView) = (false, false);
     }
 
-    /// <summary>The level's edges have moved.</summary>
+    /// <summary>Called when the level's edges have moved.</summary>
     public void ResetCameraEdge()
     {
         _followers.ForEach(static follower => follower.CheckEdge());
@@ -144,7 +142,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     protected override void Start() => _fights = [.. All.Select(static camera => camera.FetchComponent<FightInView>())];
 
-    /// <summary>Once for each level, as soon as it is known and there is somebody to follow.</summary>
+    /// <summary>Chooses the cameras once for each level, as soon as it is known and there is somebody to follow.</summary>
     protected override void Update()
     {
         if (parkour_mode_viewer && _sliders.Count == 0 && Input.touchCount > 0
@@ -179,7 +177,9 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         }
     }
 
-    /// <summary>Ordinary levels are seen from one place, races from near. In wide ones the followers look after the fight.</summary>
+    /// <summary>
+    /// Keeps the fight in view in ordinary levels, where the cameras don't move. Races are seen from near, and in wide levels the cameras that follow do this.
+    /// </summary>
     protected override void FixedUpdate()
     {
         if (_followers is [WildMileeCamera, ..] || GameMgr.ins is not { IsInLobby: false } match || match.edgebox_gaming.Edges is not { } edges)
@@ -206,7 +206,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         follower.SetHip(fighter == null ? null : fighter.hip);
     }
 
-    /// <summary>Cameras of this kind take over and follow the player here; without one the first fighter that they find.</summary>
+    /// <summary>Replaces the cameras' behaviour by one that follows the local player; without one, the first fighter that it finds.</summary>
     private void FollowWith<T>() where T : FollowCamera
     {
         Clear();

@@ -5,36 +5,35 @@ using Client.Player;
 namespace Client.Cameras;
 
 /// <summary>
-/// On each camera of a match: what all who look at a fight have in common, in every level: whoever is alive is seen whole, with some ground around.
-/// A view that moves gives way for it, and where that isn't enough, it steps back. Only in levels wider than it can step back are some left out, the
-/// farthest first.
+/// On each camera of a match: keeps all living fighters in view, with some ground around them. A camera that moves changes its way for this, and zooms out
+/// where that isn't enough. Only in levels too wide for that are some fighters left out, the farthest first.
 /// </summary>
 [RequireComponent(typeof(Camera))]
 [ExecutionOrder(-1)]
 public sealed class FightInView : ScriptBehaviour
 {
-    /// <summary>From a hip to the border of the view, aside and in height.</summary>
+    /// <summary>From a fighter's hip to the border of the view, to the side and in height.</summary>
     private const float Aside = 3;
     private const float Above = 2.8f;
 
-    /// <summary>Fighters are still easy to tell apart then.</summary>
+    /// <summary>How far the camera zooms out at most: fighters are still easy to tell apart then.</summary>
     private const float FarthestShare = 2;
 
-    /// <summary>Whoever has been left out comes into view again when there is so much room to spare.</summary>
+    /// <summary>The room to spare that it takes to show a fighter again who was left out.</summary>
     private const float Spare = 3;
 
-    /// <summary>They take somebody else's place only when they are so much nearer, or the view would swing between two who are as far away.</summary>
+    /// <summary>How much nearer such a fighter has to be to replace another one, or the view would swing between two at the same distance.</summary>
     private const float Nearer = 10;
 
     private const float TimeToApproach = 0.3f;
 
-    /// <summary>So much in one step is no movement, but another view.</summary>
+    /// <summary>A larger change in one physics step isn't a movement, but a different view.</summary>
     private const float Leap = 0.1f;
 
     private readonly List<(PlayerRootScript Who, float Away)> _all = [];
     private readonly HashSet<PlayerRootScript> _leftOut = [];
 
-    // What has to be seen.
+    // The borders of the area that has to be visible.
     private readonly Border _right = new(-1);
     private readonly Border _left = new(1);
     private readonly Border _down = new(-1);
@@ -46,17 +45,17 @@ public sealed class FightInView : ScriptBehaviour
     private float _lastShare = 1;
     private float _shown = 1;
 
-    /// <summary>How much of a usual level it shows, wherever the others are; null for as much as they need.</summary>
+    /// <summary>The share of a usual level that the camera shows, wherever the other fighters are; null for as much as they need.</summary>
     public float? FixedShare
     {
         get;
         set => (field, Share, _lastShare) = (value, value ?? 1, value ?? 1);
     }
 
-    /// <summary>So many units at the right of the view lie behind something else.</summary>
+    /// <summary>The width in units that something else covers at the right of the view.</summary>
     public float Covered { get; set; }
 
-    /// <summary>Half of the view before it steps back.</summary>
+    /// <summary>Half the size of the view before it zooms out.</summary>
     private Vector2 Half => new Vector2(_camera.orthographicSize * _camera.aspect, _camera.orthographicSize) / (_size == null ? 1 : _size.Share);
 
     /// <summary>As of the last physics step.</summary>
@@ -70,23 +69,23 @@ public sealed class FightInView : ScriptBehaviour
         }
     } = 1;
 
-    /// <summary>Once in each physics step, for a view that stays where it is.</summary>
-    /// <param name="level">Whoever is beyond it has fallen.</param>
+    /// <summary>Called once per physics step for a camera that doesn't move.</summary>
+    /// <param name="level">Fighters beyond these edges have fallen.</param>
     public void Look(Vector3 middle, LevelEdges level)
     {
         Enclose(middle, level, areAllBack: false);
         StepBack(Math.Max(middle.z - _right.Place, _left.Place - middle.z), Math.Max(middle.y - _down.Place, _up.Place - middle.y));
     }
 
-    /// <summary>The same for a view that goes along with somebody.</summary>
+    /// <summary>The same for a camera that follows somebody.</summary>
     public void LookAfter(Vector3 own, LevelEdges level)
     {
-        // On the way to the next level those who fell in the last one are there, too.
+        // Between two levels the fighters who died in the last one are back, too.
         Enclose(own, level, areAllBack: GameMgr.ins is { Levels.Stage: LevelStage.Coming or LevelStage.Ready });
         StepBack((_left.Place - _right.Place) / 2, (_up.Place - _down.Place) / 2);
     }
 
-    /// <summary>The nearest place for its middle from which everybody is seen.</summary>
+    /// <summary>The nearest position for the middle of the view from which everybody is visible.</summary>
     public Vector3 Keep(Vector3 place)
     {
         var half = Half * Share;
@@ -95,17 +94,19 @@ public sealed class FightInView : ScriptBehaviour
         return place;
     }
 
-    /// <summary>With the next look the view is somewhere else.</summary>
+    /// <summary>Called before the camera jumps: the next borders apply at once.</summary>
     public void Jump() => Array.ForEach([_right, _left, _down, _up], static border => border.Forget());
 
-    /// <summary>As near as without a fight.</summary>
+    /// <summary>Zooms in as far as without a fight.</summary>
     public void Release() => Share = FixedShare ?? 1;
 
     protected override void Awake() => (_camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
 
     protected override void FixedUpdate() => _lastShare = Share;
 
-    /// <summary>Between the last two steps, where the picture shows all that moves in them. What nobody would see waits until it adds up to more.</summary>
+    /// <summary>
+    /// Blends between the last two physics steps, like everything that moves in them. Changes that are too small to be seen wait until they add up.
+    /// </summary>
     protected override void Update()
     {
         var share = Math.Abs(Share - _lastShare) < Leap ? Mathf.Lerp(_lastShare, Share, Time.blend) : Share;
@@ -130,7 +131,7 @@ public sealed class FightInView : ScriptBehaviour
         Mathf.Clamp(place.z - Aside - Covered, level.Right, level.Left), Mathf.Clamp(place.z + Aside, level.Right, level.Left),
         Mathf.Clamp(place.y - Above, level.Down, level.Up), Mathf.Clamp(place.y + Above, level.Down, level.Up));
 
-    /// <summary>It comes nearer gently, also when another way of looking has just begun.</summary>
+    /// <summary>Zooms out at once but in gently, also when the type of camera has just changed.</summary>
     private void StepBack(float halfWidth, float halfHeight)
     {
         var needed = Math.Clamp(Math.Max(halfWidth / Half.x, halfHeight / Half.y), 1, FarthestShare);
@@ -177,13 +178,13 @@ public sealed class FightInView : ScriptBehaviour
         _all.Sort(static (one, other) => one.Away.CompareTo(other.Away));
     }
 
-    /// <summary>Whoever runs against it finds that it gives way in time. To come back there is no hurry.</summary>
+    /// <summary>A border that moves outwards in time for fighters who run against it, and comes back slowly.</summary>
     private sealed class Border(int outwards)
     {
         private const float TimeToGiveWay = 0.3f;
         private const float TimeToComeBack = 1.2f;
 
-        /// <summary>Units in a second; who is faster has just appeared there, or flies.</summary>
+        /// <summary>Units per second; faster fighters have just appeared there, or fly.</summary>
         private const float FastestRunner = 12;
 
         private float _last = float.NaN;
@@ -202,7 +203,7 @@ public sealed class FightInView : ScriptBehaviour
             var run = (to - _last) / Time.deltaTime;
             _last = to;
             var isGivingWay = (to - Place) * outwards > 0;
-            // Otherwise it would always be behind.
+            // Otherwise the border would always lag behind.
             var ahead = isGivingWay && run * outwards is > 0 and < FastestRunner ? run * TimeToGiveWay : 0;
             Place = Mathf.SmoothDamp(Place, to + ahead, ref _speed, isGivingWay ? TimeToGiveWay : TimeToComeBack);
         }

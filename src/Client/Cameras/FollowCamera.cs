@@ -5,7 +5,7 @@ using Client.Presentation;
 namespace Client.Cameras;
 
 /// <summary>
-/// Looks a little ahead of a running character and doesn't mind small steps to and fro. The camera moves in physics steps, as characters do.
+/// Follows a running character and looks a little ahead, but ignores small steps to and fro. The camera moves in physics steps, as characters do.
 /// </summary>
 [RequireComponent(typeof(Camera))]
 public abstract class FollowCamera : ScriptBehaviour, IFollow
@@ -13,19 +13,19 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     /// <summary>How far it looks ahead.</summary>
     private const float HeadDistance = 2;
 
-    /// <summary>Seconds in which that distance comes and goes: a key that is only tapped would jerk the view.</summary>
+    /// <summary>Seconds in which that distance changes: otherwise a key that is only tapped would jerk the view.</summary>
     private const float TimeToHead = 0.25f;
 
-    /// <summary>After a turn it waits until the fighter has gone so far.</summary>
+    /// <summary>How far a fighter has to run after a turn until the camera follows.</summary>
     private const float MinValueZ = 2;
 
-    /// <summary>Small jumps leave it at its height.</summary>
+    /// <summary>Smaller jumps don't move the camera.</summary>
     private const float MinValueY = 2;
 
     private const float SmoothTimeZ = 0.3f;
     private const float SmoothTimeY = 0.4f;
 
-    /// <summary>From one end of a race to the other before the runner is there.</summary>
+    /// <summary>For the way from one end of a race to the other, since the camera should be there before the runner.</summary>
     private const float SmoothTimeBack = 0.12f;
 
     private Vector3 _lastTargetPosition;
@@ -50,7 +50,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     protected PlayerRootScript? _controller { get; private set; }
 
-    /// <summary>What it follows now; null while it shall stay where it is.</summary>
+    /// <summary>What the camera currently follows; null while it should stay where it is.</summary>
     protected virtual Transform? Followed => _target;
 
     protected virtual bool IsLookRight => _controller != null && _controller.isLookRightNow;
@@ -60,7 +60,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     protected virtual bool HasLook => _controller != null;
 
-    /// <summary>Counts as run already when it begins.</summary>
+    /// <summary>The distance that counts as run already when the camera begins.</summary>
     protected virtual float FirstWay => 0;
 
     public void SetHip(TagPlayerHip? hip)
@@ -85,7 +85,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
 
     public void Expect(Vector3 place) => _expected = place;
 
-    /// <summary>It is there with the next step. Otherwise it glides.</summary>
+    /// <summary>Moves the camera to its target with the next physics step, instead of gliding there.</summary>
     public virtual void Jump() => _isToJump = true;
 
     public abstract void CheckEdge();
@@ -95,18 +95,18 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         IFollowEdgeEnum.Left => Edges with { Left = value },
         IFollowEdgeEnum.Right => Edges with { Right = value },
         IFollowEdgeEnum.Down => Edges with { Down = value },
-        // Nobody moves the sky.
+        // The upper edge can't be set.
         _ => Edges,
     };
 
     public void SetEnable(bool isEnable) => enabled = isEnable;
 
-    /// <summary>A new step, with what it follows there.</summary>
+    /// <summary>Called in each physics step with the target's position.</summary>
     protected virtual void Look(Vector3 target)
     {
     }
 
-    /// <summary>The nearest place from which it shows what it has to, and no more than there is.</summary>
+    /// <summary>The nearest position from which the camera shows everything it has to, and nothing beyond the level.</summary>
     protected virtual Vector3 Keep(Vector3 place) => Camera.Alive() is { orthographic: true } view ? Edges.Clamp(place, view) : place;
 
     protected override void Start()
@@ -122,7 +122,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
     {
         transform.isSmoothed = true;
         PlayerRootScript.SelfChanged += GoOver;
-        // Whoever has watched others may have got their character meanwhile.
+        // A spectator may have got a character meanwhile.
         GoOver(PlayerRootScript.self);
     }
 
@@ -144,7 +144,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         }
     }
 
-    /// <summary>The player here has got another character.</summary>
+    /// <summary>Called when the local player has got another character.</summary>
     private void GoOver(PlayerRootScript? fighter)
     {
         if (fighter != null)
@@ -169,7 +169,7 @@ public abstract class FollowCamera : ScriptBehaviour, IFollow
         {
             goal.y = here.y;
         }
-        // However fast they are: each landing slows them down for a moment. To the right z goes down.
+        // Not by their speed, since each landing slows them down for a moment. z decreases to the right.
         _head = Mathf.Lerp(_head, IsRunning ? -_lastLook * HeadDistance : 0, Time.deltaTime / TimeToHead);
         goal.z = IsRunning && _sideMoveDelta <= MinValueZ ? here.z : target.z + _head;
         // It slows down before the end of the level and doesn't bump into it.

@@ -1,12 +1,14 @@
 namespace Client.Cameras;
 
-/// <summary>Hides the stage behind dusk and a halo while a close-up lasts. It reaches farther than any view and only fades, so that nobody sees it end.</summary>
+/// <summary>
+/// Hides the level behind a dark backdrop and a halo during a close-up. It is larger than any view and only fades, so that its edges are never seen.
+/// </summary>
 public sealed class Glory : ScriptBehaviour
 {
     /// <summary>Degrees in a real second.</summary>
     private const float TurningSpeed = 14;
 
-    /// <summary>It is thick before the view has come near, and thins out when the view is almost back.</summary>
+    /// <summary>Makes the backdrop opaque before the camera has zoomed in, and lets it fade when the view is almost back.</summary>
     private const float Haste = 1.6f;
 
     private readonly Material _look = new();

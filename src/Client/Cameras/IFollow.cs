@@ -23,7 +23,7 @@ public interface IFollow
 
     void SetController(PlayerRootScript? fighter);
 
-    /// <summary>Whoever is dead comes back there: it goes ahead, so that nobody has to run blind.</summary>
+    /// <summary>Moves the camera ahead to where a dead fighter will be revived, so that they don't have to run blind.</summary>
     void Expect(Vector3 place)
     {
     }

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Cameras;
 
-/// <summary>For those who watch a race, or have finished it.</summary>
+/// <summary>Lets players who watch a race, or have finished it, drag the view.</summary>
 public sealed class ParkourCameraSlider : SliderCamera
 {
     protected override void Start()

@@ -3,13 +3,13 @@ using Client.Player;
 
 namespace Client.Cameras;
 
-/// <summary>Whom somebody sees who only watches a race: one runner as long as they run, then whoever runs fastest.</summary>
+/// <summary>Chooses whom a spectator of a race sees: one runner as long as they run, then the fastest.</summary>
 public sealed class RunnerInView
 {
     /// <summary>Seconds between two looks at how far everybody has come.</summary>
     private const float Pause = 1;
 
-    /// <summary>Who has come less far since the last look stands about.</summary>
+    /// <summary>Runners who have moved less since the last check are standing about.</summary>
     private const float LeastWay = 1.5f;
 
     private readonly Dictionary<PlayerRootScript, Vector3> _places = [];
@@ -17,7 +17,7 @@ public sealed class RunnerInView
 
     public PlayerRootScript? Who { get; private set; }
 
-    /// <summary>Once a frame; true when it is somebody else now.</summary>
+    /// <summary>Called once per frame; true if the runner has changed.</summary>
     public bool Look()
     {
         if (Time.time - _lastLook < Pause)

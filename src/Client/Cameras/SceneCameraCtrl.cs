@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Cameras;
 
-/// <summary>Knows a scene's cameras and can close their eyes while a panel covers the whole screen.</summary>
+/// <summary>Knows a scene's cameras, and can switch them off while a panel covers the whole screen.</summary>
 public sealed class SceneCameraCtrl : SceneSingleton<SceneCameraCtrl>
 {
     private readonly Dictionary<Camera, int> _cameraDict = [];

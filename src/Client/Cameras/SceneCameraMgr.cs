@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Cameras;
 
-/// <summary>Switches the cameras of whatever scene is loaded.</summary>
+/// <summary>Switches the cameras of the loaded scene on and off.</summary>
 public sealed class SceneCameraMgr : TUSingleton<SceneCameraMgr>
 {
     private SceneCameraCtrl? _cameraCtrl;
@@ -17,7 +17,7 @@ public sealed class SceneCameraMgr : TUSingleton<SceneCameraMgr>
         }
     }
 
-    /// <summary>The active scene's cameras count, not those of what is added to it. Under a full-screen panel they begin switched off.</summary>
+    /// <summary>Only the active scene's cameras count, not those of scenes that are added to it. Under a full-screen panel they begin switched off.</summary>
     internal void Register(SceneCameraCtrl cameras)
     {
         if (_cameraCtrl != null && cameras.gameObject.scene != SceneManager.activeScene)

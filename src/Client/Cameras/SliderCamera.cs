@@ -4,20 +4,20 @@ using Client.Maps;
 
 namespace Client.Cameras;
 
-/// <summary>Lets somebody who only watches drag the view through the level.</summary>
+/// <summary>Lets a spectator drag the view through the level.</summary>
 public abstract class SliderCamera : ScriptBehaviour
 {
-    /// <summary>How far beyond the level one can look.</summary>
+    /// <summary>How far the view can go beyond the level.</summary>
     private const float ExtX = 13;
     private const float ExtY = 5;
 
     /// <summary>Units for each pixel that the finger moves.</summary>
     private const float FactorSlider = 0.02f;
 
-    /// <summary>The longest that it glides on by itself, in seconds.</summary>
+    /// <summary>The longest time for which the view glides on, in seconds.</summary>
     private const float LongestGlide = 3;
 
-    /// <summary>What a glide loses of its speed in each second.</summary>
+    /// <summary>The speed that a glide loses per second.</summary>
     private const float SpeedFactor = 0.01f;
 
     /// <summary>Half the height of the view at its nearest and farthest.</summary>
@@ -29,12 +29,12 @@ public abstract class SliderCamera : ScriptBehaviour
 
     public Camera camera { get; private set; } = null!;
 
-    /// <summary>Room that it keeps above and below beside the view's own height.</summary>
+    /// <summary>Room above and below that is kept in addition to the view's own height.</summary>
     protected virtual float SpareHeight => 0;
 
     private Vector2 View => new(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize + SpareHeight);
 
-    /// <summary>Reads where the level ends; until then nothing moves.</summary>
+    /// <summary>Reads the level's edges; until then the view can't be moved.</summary>
     public void CheckEdge()
     {
         if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap is { } map && EdgesOf(map) is { } edges)
@@ -43,7 +43,7 @@ public abstract class SliderCamera : ScriptBehaviour
         }
     }
 
-    /// <summary>The scene goes along with the finger.</summary>
+    /// <summary>Moves the view so that the scene follows the finger.</summary>
     public void Slide(Vector2 pixels) => Slide(pixels.x * FactorSlider, pixels.y * FactorSlider);
 
     public void Slide(float dx, float dy)
@@ -52,7 +52,7 @@ public abstract class SliderCamera : ScriptBehaviour
         {
             return;
         }
-        // One that has stepped back from a fight shows up to twice as much, and may go as far as before.
+        // A view that has zoomed out shows up to twice as much, and may go as far as before.
         var view = View / Math.Max(1, _size.Alive()?.Share ?? 1);
         var place = transform.position;
         place.z = Move(place.z, dx, edges.Right + view.x, edges.Left - view.x);
@@ -60,7 +60,7 @@ public abstract class SliderCamera : ScriptBehaviour
         transform.position = place;
     }
 
-    /// <summary>A task: goes on by itself, ever slower, until the next touch.</summary>
+    /// <summary>A coroutine that lets the view glide on, ever slower, until the next touch.</summary>
     public IEnumerator RunSliderAction(float dx, float dy, float speed)
     {
         for (var time = 0f; time < LongestGlide && speed >= 0; time += Time.deltaTime)
@@ -71,7 +71,7 @@ public abstract class SliderCamera : ScriptBehaviour
         }
     }
 
-    /// <summary>Glides on in the way of a finger, as far in each second as the finger went.</summary>
+    /// <summary>Lets the view glide on in the direction of a drag, as far in each second as the drag was long.</summary>
     public void StartAutoSlide(Vector2 orign, Vector2 ended)
     {
         StopAllCoroutines();
@@ -93,7 +93,7 @@ public abstract class SliderCamera : ScriptBehaviour
         transform.position = new Vector3(place.x, offsetY + View.y / 2, place.z);
     }
 
-    /// <summary>By so many units of half the view's height.</summary>
+    /// <summary>Reduces half the view's height by so many units.</summary>
     public void ZoomIn(float delta) => camera.orthographicSize = Mathf.Clamp(camera.orthographicSize - delta, Nearest, Farthest);
 
     public void ZoomOut(float delta) => ZoomIn(-delta);
@@ -124,7 +124,7 @@ public abstract class SliderCamera : ScriptBehaviour
     {
     }
 
-    /// <summary>A step beyond the limit isn't made; one back from beyond it is.</summary>
+    /// <summary>Refuses a step beyond the limits, but not one back from there.</summary>
     private static float Move(float from, float by, float lowest, float highest) =>
         by > 0 && from + by > highest || by < 0 && from + by < lowest ? from : from + by;
 }

@@ -9,8 +9,8 @@ using Client.Presentation;
 namespace Client.Cameras;
 
 /// <summary>
-/// Beside <see cref="BattleCameras"/>: what the player here sees of a wide level after dying, or when they came too late for it. In a
-/// free-for-all one of the others after another, or one they choose, or what they drag into view; in teams their mate.
+/// Beside <see cref="BattleCameras"/>: the view of a wide level for a local player who has died, or came too late for it. In a free-for-all it shows the other
+/// fighters one after another, one that the player chooses, or what they drag into view; in teams it shows their teammate.
 /// </summary>
 public sealed class SpectatorView : SceneSingleton<SpectatorView>
 {
@@ -20,7 +20,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private Follow[] _follows = [];
 
-    /// <summary>What the cameras follow when nobody watches.</summary>
+    /// <summary>What the cameras follow otherwise.</summary>
     private Transform?[] _targets = [];
 
     private FightInView[] _fights = [];
@@ -50,7 +50,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private static bool IsLate => GameMgr.ins is { Members.IsWatching: true };
 
-    /// <summary>The camera button: the next one each time, and after the last they take turns again.</summary>
+    /// <summary>Called by the camera button: shows the next fighter, and after the last one all in turn again.</summary>
     public void BtnChangeCameraFollowPlayer()
     {
         if (_state < State.TakingTurns || Next() is not { } next)
@@ -77,7 +77,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    /// <summary>The player drags the view.</summary>
+    /// <summary>Called when the player drags the view.</summary>
     public void StopAutomaticChangeCamera()
     {
         if (_state >= State.TakingTurns)
@@ -87,7 +87,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    /// <summary>The view stays with the fighter it shows.</summary>
+    /// <summary>Makes the view stay with the fighter that it shows.</summary>
     public void StopAutomaticChangeCameraAndStillFollow()
     {
         if (_state >= State.TakingTurns)
@@ -182,7 +182,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    /// <summary>The fighter in view may fall, and in turns everybody gets some time.</summary>
+    /// <summary>Shows another fighter when this one has died, or has been in view long enough while they take turns.</summary>
     private void Go()
     {
         var isGone = _watched == null || !CanBeWatched(_watched);
@@ -202,7 +202,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
     }
 
-    /// <summary>In each picture, or the view would hop as soon as somebody else is watched.</summary>
+    /// <summary>In each frame, or the view would jump when another fighter is shown.</summary>
     private void HoldFight()
     {
         for (var i = 0; i < _follows.Length && _watched != null; i++)
@@ -230,7 +230,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private void SetFollowing(bool follows) => Array.ForEach(_follows, follow => follow.enabled = follows);
 
-    /// <summary>The level is decided, or the player is back.</summary>
+    /// <summary>Called when the level is decided, or the player is back.</summary>
     private void End()
     {
         var hasBegun = _state >= State.TakingTurns;
@@ -248,7 +248,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         for (var i = 0; i < _follows.Length; i++)
         {
-            // At the end of the scene they may be gone before.
+            // At the end of the scene the cameras may already be gone.
             if (_follows[i] == null)
             {
                 continue;

@@ -4,19 +4,19 @@ using EngineApi.EventSystems;
 
 namespace Client.Cameras;
 
-/// <summary>For those who have died in a wide level. A touch takes the view out of the hands of the automatic one.</summary>
+/// <summary>Lets players who have died in a wide level drag the view. A touch stops its automatic changes.</summary>
 public sealed class Team1CameraSlider : SliderCamera
 {
     protected override float SpareHeight => 4;
 
     public void SetEnable(bool isEnable) => enabled = isEnable;
 
-    /// <summary>It stays on its camera when another level comes.</summary>
+    /// <summary>The component stays on its camera when another level is loaded.</summary>
     protected override void OnEnable() => CheckEdge();
 
     protected override void Update()
     {
-        // There one looks after one's team-mate.
+        // In teams the view stays with the teammate.
         if (!MatchTicket.Played.HasTeams)
         {
             base.Update();

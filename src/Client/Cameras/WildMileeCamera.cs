@@ -3,16 +3,16 @@ using Client.Match;
 
 namespace Client.Cameras;
 
-/// <summary>What follows a soul needs to know of it.</summary>
+/// <summary>What a camera that follows a soul has to know of it.</summary>
 public interface ISteered
 {
     bool isLookRightNow { get; }
 }
 
-/// <summary>Follows the player through a wide level, and the soul of a fallen one. It lets them take a look at the level first.</summary>
+/// <summary>Follows the player, or the soul of a dead one, through a wide level. It waits at first, so that the player can look at the level.</summary>
 public sealed class WildMileeCamera : FollowCamera
 {
-    /// <summary>Short enough for the camera to have found the player when the countdown begins.</summary>
+    /// <summary>Seconds; short enough for the camera to reach the player before the countdown begins.</summary>
     private const float LookAround = 0.6f;
 
     private FightInView _fight = null!;

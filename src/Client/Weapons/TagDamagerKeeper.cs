@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>On what a weapon leaves behind: who is to be blamed for it.</summary>
+/// <summary>On what a weapon leaves behind: the fighter who gets the credit for its damage.</summary>
 public sealed class TagDamagerKeeper : ScriptBehaviour
 {
     public PlayerRootScript? damager;

@@ -16,19 +16,19 @@ public class BlastObject : ScriptBehaviour
     private static readonly Collider[] s_near = new Collider[512];
     private static readonly HashSet<PlayerDefence> s_shields = [];
 
-    /// <summary>The push on things, and the one that moves light and heavy ones alike.</summary>
+    /// <summary>The impulse on objects, and the speed that light and heavy ones alike are given.</summary>
     public float forceNotToPlayer = 50;
     public float forceNotToPlayer2 = 10;
 
-    /// <summary>Hit points that it takes from each part that it reaches.</summary>
+    /// <summary>The hit points that it takes from each body part that it reaches.</summary>
     public float hpReduce = 200;
     public float rangeHalfRaius = 3;
 
-    /// <summary>The push on everything.</summary>
+    /// <summary>The impulse on everything, characters included.</summary>
     public double force;
     public AudioClip? clip;
 
-    /// <summary>Blasts as soon as it is there.</summary>
+    /// <summary>Explodes as soon as it appears.</summary>
     public bool blastSelfAct;
 
     /// <summary>Who gets the credit.</summary>
@@ -90,7 +90,7 @@ public class BlastObject : ScriptBehaviour
         piece.CheckBrokenable((piece.transform.position - transform.position).normalized * (hpReduce * PieceFactor), 1, false);
     }
 
-    /// <summary>For what has hit points of its own.</summary>
+    /// <summary>Damages an object that has hit points of its own.</summary>
     protected void HurtThing(GameObject thing)
     {
         if (IBattleLink.Live.IsHost && thing.GetComponentFully<DamageTaker>() is { } taker && FriendlyFire.MayHurt(damager, thing))

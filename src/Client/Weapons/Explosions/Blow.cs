@@ -1,8 +1,8 @@
 namespace Client.Weapons;
 
-/// <summary>How a blast throws things.</summary>
-/// <param name="Push">Throws light things farther.</param>
-/// <param name="Speed">Moves light and heavy ones alike.</param>
+/// <summary>How an explosion throws objects.</summary>
+/// <param name="Push">An impulse, which throws light objects farther.</param>
+/// <param name="Speed">A change of speed, which moves light and heavy objects alike.</param>
 public readonly record struct Blow(Vector3 From, float Reach, float Push, float Speed)
 {
     public void Throw(Rigidbody body)

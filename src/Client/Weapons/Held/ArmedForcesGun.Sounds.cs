@@ -8,7 +8,7 @@ namespace Client.Weapons;
 /// <content>How it sounds: single shots, or for automatic weapons one loop for a whole burst.</content>
 public partial class ArmedForcesGun
 {
-    /// <summary>A burst goes on while its shots are no farther apart than so many pauses.</summary>
+    /// <summary>A burst continues while its shots are no farther apart than so many times the usual pause.</summary>
     private const float BurstPauses = 1.5f;
 
     public AudioClip[] soundsList = [];
@@ -37,7 +37,7 @@ public partial class ArmedForcesGun
 
     public void PauseSoundMultiShot() => _loopGunSource.Alive()?.Stop();
 
-    /// <summary>It leaves the hand: nothing of it is at work any more, and its loop ends.</summary>
+    /// <summary>Called when the weapon leaves the hand: disables it and ends its loop.</summary>
     public void OnDisarm() => enabled = false;
 
     private void PlayShotSound()

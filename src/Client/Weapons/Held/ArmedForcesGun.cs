@@ -4,12 +4,10 @@ using EngineApi.Events;
 
 namespace Client.Weapons;
 
-/// <summary>
-/// A weapon in a character's hand. When it attacks is the character's decision; what a shot is, is written here and in its template.
-/// </summary>
+/// <summary>A weapon in a character's hand. The character decides when it attacks; this class and the weapon's template define what an attack is.</summary>
 public partial class ArmedForcesGun : ScriptBehaviour
 {
-    /// <summary>What the boss holds.</summary>
+    /// <summary>The boss's weapon.</summary>
     public const int Boss3v1WeaponId = 55;
 
     /// <summary>It shoots; other weapons are swung.</summary>
@@ -21,7 +19,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     /// <summary>Seconds between two attacks.</summary>
     public float timeForCountDown = 0.1f;
 
-    /// <summary>Shots or swings that a fresh one is good for.</summary>
+    /// <summary>The number of shots or swings that a new weapon has.</summary>
     public int armrNumberOfbulletStartup;
 
     /// <summary>How strongly it is pulled to where it aims, and turned there.</summary>
@@ -37,14 +35,14 @@ public partial class ArmedForcesGun : ScriptBehaviour
     public float raisedAngle;
     public float swungAngle;
 
-    /// <summary>What it shoots.</summary>
+    /// <summary>The projectile.</summary>
     public GameObject? armerAttackBlasticsSimulaterGameobject;
 
-    /// <summary>How much a shot throws back the weapon, and who holds it; in units a second.</summary>
+    /// <summary>The recoil on the weapon, and on the fighter who holds it, in units per second.</summary>
     public float forcePushBackToPlayer;
     public float forceAddedToPlayerMainRigidbodyTorso;
 
-    /// <summary>How far the recoil strays to the sides, unless its direction is firm. The shots themselves always fly straight.</summary>
+    /// <summary>How far the direction of the recoil varies, unless it is fixed. The shots themselves always fly straight.</summary>
     public float factorOfBlasted;
     public bool firmShootDirection;
 
@@ -55,7 +53,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     public GameObject? effectLight;
     public GameObject? effectShell;
 
-    /// <summary>Told whenever the weapon appears.</summary>
+    /// <summary>Raised whenever the weapon appears.</summary>
     public EngineEvent actionForAttackNow = new();
 
     /// <summary>Which weapon it is, counted from 0.</summary>
@@ -64,7 +62,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
     [NotCopied] public Rigidbody? atached;
     [NotCopied] public PlayerRootScript? controller;
 
-    /// <summary>With one, each swing is a dash.</summary>
+    /// <summary>If there is one, each swing is a dash.</summary>
     public PlayerRendererTrailer? trailer { get; private set; }
 
     /// <summary>The muzzle. A gun without one doesn't shoot.</summary>
@@ -78,11 +76,11 @@ public partial class ArmedForcesGun : ScriptBehaviour
 
     public bool isSwinging => !isGun && controller != null && controller.aggress.timeStampRun < timeForUseageRange;
 
-    /// <summary>One shot. A shot that another machine reports comes with its place and direction.</summary>
+    /// <summary>Fires a shot. One that another machine has reported comes with its position and direction.</summary>
     public void WillAttackThisArmerInterface(bool networkForce, Vector3 shootPosition, Vector3 shootDirection) =>
         WillAttackThisArmer(networkForce, shootPosition, shootDirection);
 
-    /// <summary>Where it points while its owner aims somewhere.</summary>
+    /// <summary>Where the weapon points for a given aim.</summary>
     public Vector3 HoldDirection(Vector3 aim)
     {
         if (raisedAngle == 0)
@@ -94,7 +92,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         return Quaternion.Euler(aim.z > 0 ? -angle : angle, 0, 0) * aim;
     }
 
-    /// <summary>Turns it at once, and its muzzle to the upper side. There it rests, however fast it was on its way.</summary>
+    /// <summary>Turns the weapon at once, rolls its model upright, and stops its rotation.</summary>
     internal void Point(Quaternion turn)
     {
         transform.rotation = turn;
@@ -126,7 +124,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         PlayShotSound();
     }
 
-    /// <summary>Lets a projectile fly, with a flash and a shell.</summary>
+    /// <summary>Fires a projectile, with a muzzle flash and a spent shell.</summary>
     protected virtual void DoBullet(Vector3 position, Vector3 direction)
     {
         if (armerAttackBlasticsSimulaterGameobject == null)
@@ -199,7 +197,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
         atached.Alive()?.AddForce(way * -forcePushBackToPlayer, ForceMode.VelocityChange);
         controller!.rigTorso.AddForce(way * -forceAddedToPlayerMainRigidbodyTorso, ForceMode.VelocityChange);
         controller.mSkatingWidget.Kick(way.z * -forceAddedToPlayerMainRigidbodyTorso);
-        // Who shoots downwards falls more slowly.
+        // Shooting downwards slows a fall.
         var lift = Math.Clamp(way.y * -0.003f * forceAddedToPlayerMainRigidbodyTorso, 0, 100);
         var stand = controller.physics.stand;
         stand.forceForGravitationalEnergy = Math.Max(0, stand.forceForGravitationalEnergy - lift);

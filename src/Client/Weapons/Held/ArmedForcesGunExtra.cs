@@ -2,10 +2,10 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>A gun whose projectile ends with its first hit although it could fly on: rays, and whatever is launched once and again.</summary>
+/// <summary>A gun whose projectiles end with their first hit although they could fly on: rays, and those that are launched repeatedly.</summary>
 public sealed class ArmedForcesGunExtra : ArmedForcesGun
 {
-    /// <summary>Objects that are switched on or off when the weapon goes.</summary>
+    /// <summary>Objects that are activated or deactivated when the weapon is destroyed.</summary>
     public GameObject?[] needModifyActiveGameObjectsOnDestroy = [];
     public bool[] needModifyActiveGameObjectsValueOnDestroy = [];
 

@@ -1,12 +1,12 @@
 namespace Client.Weapons;
 
 /// <summary>
-/// On the model of a held weapon: whoever aims to the right holds it upside down, since a weapon turns only in the plane of the level. The model
-/// rolls over so that nobody sees that.
+/// On the model of a held weapon: rolls it over when it is upside down. This happens when a fighter aims to the right, since weapons only turn in the plane of
+/// the level.
 /// </summary>
 public sealed class KeepsUpright : ScriptBehaviour
 {
-    /// <summary>So far it must be upside down, or it would flicker when it points straight up.</summary>
+    /// <summary>How far the weapon must be upside down: with 0 the model would flicker when it points straight up.</summary>
     private const float Slack = 0.15f;
 
     private bool _isRolled;

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>What one sees of a shot at the weapon.</summary>
+/// <summary>The muzzle flash and the spent shell of a shot.</summary>
 internal static class ShotEffects
 {
     private const float FlashSeconds = 1;

@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>A weapon on which one sees what it will shoot: bows, rockets, a bomb in the hand.</summary>
+/// <summary>A weapon that shows its next projectile: a bow, a rocket, a bomb in the hand.</summary>
 public sealed class ShotWeapon : ArmedForcesGun
 {
     public GameObject? modelGameObject;

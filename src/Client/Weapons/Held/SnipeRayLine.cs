@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>A line of sight that reaches from the weapon to the first thing before it.</summary>
+/// <summary>A laser sight that reaches from the weapon to the first object in front of it.</summary>
 public sealed class SnipeRayLine : ScriptBehaviour
 {
     private const float Farthest = 52.5f;
@@ -18,7 +18,7 @@ public sealed class SnipeRayLine : ScriptBehaviour
         {
             Destroy(gameObject);
         }
-        // The next picture may come before the next step.
+        // The next frame may be drawn before the next physics step.
         Look();
     }
 

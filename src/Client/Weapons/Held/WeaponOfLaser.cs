@@ -3,21 +3,21 @@ namespace Client.Weapons;
 /// <summary>A gun with one ray that it uses for all its shots.</summary>
 public sealed class WeaponOfLaser : ArmedForcesGun
 {
-    /// <summary>The flash stays while it fires; else it comes anew with each shot.</summary>
+    /// <summary>The muzzle flash stays while the weapon fires; otherwise it starts again with each shot.</summary>
     public bool isMuzzleEffectLoop = true;
 
-    /// <summary>Seconds after the last shot.</summary>
+    /// <summary>Seconds for which the flash stays after the last shot.</summary>
     public float muzzleEffectDuration = 0.5f;
 
-    /// <summary>How long the ray's picture is for each unit of its length.</summary>
+    /// <summary>The length of the visible ray for each unit of the real one.</summary>
     public float sss = 2;
 
-    /// <summary>Seconds for which one sees the ray of a shot.</summary>
+    /// <summary>Seconds for which the ray of a shot is visible.</summary>
     public float beamDuration = 0.1f;
 
     private LaserRay? _ray;
 
-    /// <summary>The picture of the ray. It stays at the muzzle.</summary>
+    /// <summary>The visible ray, which stays at the muzzle.</summary>
     private Transform? _laserInstanceTransform;
     private GameObject? _muzzleEffectInstanceGameObject;
 

@@ -8,8 +8,8 @@ using Client.Presentation;
 namespace Client.Weapons;
 
 /// <summary>
-/// A black hole. It pulls characters, weapons and everything loose, and who falls in dies. It sits in the middle of its parent and is as large
-/// as its scale.
+/// A black hole. It attracts characters, weapons and all loose objects, and kills the characters who fall in. Its centre is that of its parent, its size is its
+/// scale.
 /// </summary>
 public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
 {
@@ -24,15 +24,15 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
     private PlayerRootScript? _whoLaunchThis;
     private float _volume;
 
-    /// <summary>It has killed somebody; modes that count deaths want to know.</summary>
+    /// <summary>Raised when it has killed a character, for modes that count deaths.</summary>
     public static event Action<PlayerRootScript>? Swallowed;
 
     public Vector3 Center => (transform.parent is { } parent ? parent : transform).position;
 
-    /// <summary>Whoever is so near to the middle is lost.</summary>
+    /// <summary>The distance from the centre within which characters die.</summary>
     public float Size => Math.Clamp(transform.localScale.x, -Factor, Factor);
 
-    /// <summary>For weapons that appear after it.</summary>
+    /// <summary>Also attracts a weapon that has appeared later.</summary>
     public void AddWeaponRigidbody(Rigidbody? newWeapon)
     {
         if (newWeapon != null && !_list.Contains(newWeapon))

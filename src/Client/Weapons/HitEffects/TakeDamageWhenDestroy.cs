@@ -10,7 +10,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
 {
     public int how;
 
-    /// <summary>What its end looks and sounds like.</summary>
+    /// <summary>The effect and the sounds of its end.</summary>
     public GameObject? effectDestroy;
     public AudioClip[] AudioClipList = [];
 
@@ -18,7 +18,7 @@ public sealed class TakeDamageWhenDestroy : ScriptBehaviour
     private PlayerRootScript? _owner;
     private RigidbodiesBodyUnit? _body;
 
-    /// <summary>Without a part it hurts the character as a whole.</summary>
+    /// <summary>Without a body part it hurts the character as a whole.</summary>
     public void Init(PlayerRootScript fighter, PlayerRootScript? ownner, RigidbodiesBodyUnit? body) =>
         (this._fighter, this._owner, this._body) = (fighter, ownner, body);
 

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>On a loose weapon that goes off at the first thing it touches after it was thrown.</summary>
+/// <summary>On a loose weapon that explodes at the first object it touches after it was thrown.</summary>
 public sealed class BlastsWhenThrown : ScriptBehaviour
 {
     public GameObject? blast;

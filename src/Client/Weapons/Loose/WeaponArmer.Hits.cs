@@ -5,7 +5,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <content>A thrown weapon that hits somebody. The first thing that it touches disarms it.</content>
+/// <content>Hits by thrown weapons. The first object that a weapon touches makes it harmless.</content>
 public sealed partial class WeaponArmer
 {
     private const int Damage = 55;

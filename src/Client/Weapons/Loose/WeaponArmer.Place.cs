@@ -3,35 +3,35 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <content>A weapon that nobody holds never lies quite still, and it dances differently on each machine. So it follows the host's.</content>
+/// <content>The position of loose weapons. They never lie quite still, and move differently on each machine, so all follow those on the host.</content>
 public sealed partial class WeaponArmer
 {
-    /// <summary>The part of a gap that is closed in a second.</summary>
+    /// <summary>The part of the distance to the host's weapon that is made up in a second.</summary>
     private const float Haste = 8;
 
-    /// <summary>Over a larger gap there may be a wall in between.</summary>
+    /// <summary>Over a larger distance there may be a wall in between, so the weapon jumps.</summary>
     private const float Far = 3;
 
-    /// <summary>Seconds without a word of a host that tells of other things.</summary>
+    /// <summary>Seconds after which a weapon is gone that the host no longer reports, while it reports others.</summary>
     private const float Gone = 1;
 
     /// <summary>Seconds that a little hop takes.</summary>
     private const float Hop = 0.1f;
 
-    /// <summary>The up part of a normal that leans 60 degrees.</summary>
+    /// <summary>The y component of a contact normal that leans 60 degrees.</summary>
     private const float Upwards = 0.5f;
 
     private Vector3? _hostsPlace;
     private float _untold;
     private double _lay = double.NegativeInfinity;
 
-    /// <summary>It has lain there before this machine came. For how long only the host knows, and tells of it no more when it is gone.</summary>
+    /// <summary>The weapon was there before this machine joined. Only the host knows when it disappears, and then stops reporting it.</summary>
     [NotCopied] public bool EndsWithHosts { get; set; }
 
-    /// <summary>Something of the level holds it up, and not only somebody's arms.</summary>
+    /// <summary>The level holds the weapon up, and not only a fighter's limbs.</summary>
     internal bool IsLying => Time.fixedTime - _lay < Hop;
 
-    /// <summary>The host has told where it is.</summary>
+    /// <summary>Called when the host reports the weapon's position.</summary>
     public void SyncPlace(Vector3 place) => (_hostsPlace, _untold) = (place, 0);
 
     protected override void OnCollisionStay(Collision collision)
@@ -43,7 +43,9 @@ public sealed partial class WeaponArmer
         }
     }
 
-    /// <summary>Between somebody's legs and a wall it lies on nothing, and would lift them up the wall.</summary>
+    /// <summary>
+    /// True if the other object is below. A weapon that is stuck between a fighter's legs and a wall lies on nothing, and would lift them up the wall.
+    /// </summary>
     private static bool IsBelow(Collision other)
     {
         for (var i = 0; i < other.contactCount; i++)
@@ -64,10 +66,10 @@ public sealed partial class WeaponArmer
         }
         if (IBattleLink.Live.IsHost)
         {
-            // What another host said last is long past, should there be one again.
+            // The last position from another host would be out of date if there is one again.
             _hostsPlace = null;
         }
-        // In its flight out of a hand it is alike everywhere, and mustn't look sluggish.
+        // A thrown weapon flies alike on all machines, and mustn't look sluggish.
         if (_hostsPlace is not { } place || canTakeDamage)
         {
             return;

@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>A weapon that lies or flies in the level. While it flies out of a hand it hurts.</summary>
+/// <summary>A weapon that lies or flies in the level. It is dangerous while it flies out of a hand.</summary>
 public sealed partial class WeaponArmer : ScriptBehaviour
 {
     public const float DEFAULT_CANBEPICKUP_TIME = 0.8f;
@@ -16,7 +16,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>A new weapon passes through everything for so many seconds.</summary>
     private const float Appears = 0.316f;
 
-    /// <summary>Radians a second at which weapons turn that lie about. Faster ones would tremble, or dance about until they fall off the level.</summary>
+    /// <summary>Radians per second at which loose weapons turn. Faster ones would tremble, or dance about until they fall off the level.</summary>
     internal const float Calm = 3;
 
     /// <summary>The part of its spin that a weapon keeps from one step to the next, after its flight out of a hand.</summary>
@@ -25,7 +25,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>Played when it hits a character.</summary>
     public AudioClip[] touchSounds = [];
 
-    /// <summary>Seconds until somebody may take it; it counts for thrown and dropped ones.</summary>
+    /// <summary>Seconds until a thrown or dropped weapon can be picked up.</summary>
     [NotCopied] public float canbeArmer = 1;
 
     [NotCopied] public bool hasBeenDiscard;
@@ -33,7 +33,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     /// <summary>A character threw or dropped it.</summary>
     [NotCopied] public bool hasBeenDependedcs;
 
-    /// <summary>Seconds for which it still belongs to who let it go.</summary>
+    /// <summary>Seconds for which it still belongs to the fighter who let it go.</summary>
     [NotCopied] public float dropTime;
 
     /// <summary>Thrown, and still dangerous.</summary>
@@ -54,17 +54,17 @@ public sealed partial class WeaponArmer : ScriptBehaviour
     private Collider[] _colliders = [];
     private float _time;
 
-    /// <summary>Before the present step; a hit has already slowed it down.</summary>
+    /// <summary>The speed before the current physics step, since a hit has already slowed the weapon down.</summary>
     private float _speed;
 
-    /// <summary>It has been seen flying fast. In the very step of a throw its speed doesn't show yet.</summary>
+    /// <summary>The weapon has flown fast. In the step of the throw itself it has no speed yet.</summary>
     private bool _hasFlown;
     private bool _enableColliders;
 
     /// <summary>It still belongs to the thrower, and passes through them.</summary>
     private bool _canResetColliders;
 
-    /// <summary>The one with this number; null when somebody has taken it.</summary>
+    /// <summary>The weapon with this id; null if it has been picked up.</summary>
     public static WeaponArmer? Find(int spawnId) => Array.Find(FindObjectsOfType<WeaponArmer>(), weapon => weapon.SpawnId == spawnId);
 
     public void Init(int spawnId, int idx) => (SpawnId, WeaponIndex) = (spawnId, idx);

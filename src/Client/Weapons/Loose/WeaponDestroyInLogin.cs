@@ -1,9 +1,9 @@
 namespace Client.Weapons;
 
-/// <summary>On the weapons of the home hub: tells it that one is gone, so that a new one comes.</summary>
+/// <summary>On the weapons of the town: reports that one is gone, so that a new one appears.</summary>
 public sealed class WeaponDestroyInLogin : ScriptBehaviour
 {
-    /// <summary>The hub listens while it lets weapons come back.</summary>
+    /// <summary>Raised when such a weapon is gone.</summary>
     public static event Action? Gone;
 
     protected override void OnDestroy() => Guard.CallAll(Gone);

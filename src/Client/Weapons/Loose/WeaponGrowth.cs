@@ -3,25 +3,25 @@ using Client.Presentation;
 namespace Client.Weapons;
 
 /// <summary>
-/// On a weapon that lies in the level: it grows where it appears and shrinks before it goes, instead of being there from one picture to the next.
-/// Only what is drawn does so; its body has its full size all the time.
+/// On a loose weapon: lets it grow when it appears and shrink before it disappears, instead of changing from one frame to the next. Only the visible parts do
+/// so; the rigid body always has its full size.
 /// </summary>
 public sealed class WeaponGrowth : ScriptBehaviour
 {
     private const float Duration = 0.2f;
 
-    /// <summary>What has no size at all has no direction either.</summary>
+    /// <summary>The smallest scale: an object without any size has no direction either.</summary>
     private const float Least = 0.05f;
 
-    /// <summary>Null where weapons lie until somebody takes them.</summary>
+    /// <summary>Null where weapons stay until they are picked up.</summary>
     private DestroyAfterTime? _life;
 
-    /// <summary>Weapons of updates may be made of several, or of none.</summary>
+    /// <summary>The visible parts. Weapons from updates may have several, or none.</summary>
     private (Transform Part, Vector3 Scale)[] _drawn = [];
     private float _age = Duration;
     private float _size = 1;
 
-    /// <summary>It comes out of nothing, and not out of a hand.</summary>
+    /// <summary>Called for weapons that appear out of nothing, not out of a hand.</summary>
     public void Begin()
     {
         _age = 0;

@@ -5,13 +5,13 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
 {
     private const float Spin = 50.0001f;
 
-    /// <summary>A tilt of more degrees than this is righted no faster.</summary>
+    /// <summary>Degrees; a larger tilt isn't corrected any faster.</summary>
     public float range = 2;
 
     /// <summary>Torque for each degree.</summary>
     public float rateForApply = 100;
 
-    /// <summary>Rights it about its own up axis, not about its forward axis.</summary>
+    /// <summary>Turns the weapon upright about its own up axis, not about its forward axis.</summary>
     public bool torqueIsUp;
     public ForceMode forceMode = ForceMode.Acceleration;
 
@@ -35,7 +35,7 @@ public sealed class WeaponTransformUpwardStayer : ScriptBehaviour
         }
         if (_weapon.Alive() is { IsLying: true })
         {
-            // Some grounds would hold a torque up, and others let the weapon glide away with it.
+            // Not by torque: some surfaces would stop it, and on others the weapon would glide away.
             _attached.angularVelocity = _attached.angularVelocity with { y = WeaponArmer.Calm };
         }
         else

@@ -2,13 +2,13 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>Lets a projectile fly off what it hits, until it has hit too much.</summary>
+/// <summary>Lets a projectile bounce off what it hits, until its bounces are used up.</summary>
 public sealed class BallisticBounce : ScriptBehaviour
 {
-    /// <summary>Clear of the surface that it flies off.</summary>
+    /// <summary>The distance from the surface after a bounce.</summary>
     private const float Gap = 0.05f;
 
-    /// <summary>What a hit costs.</summary>
+    /// <summary>How many bounces a hit on one type of object uses up.</summary>
     [Serializable]
     public sealed class CollisionObjectTypeForBounceData
     {
@@ -25,7 +25,7 @@ public sealed class BallisticBounce : ScriptBehaviour
         new() { mCollisionObjectType = PhysicsCommon.CollisionObjectType.DestructiblePiece, bounceTimes = 1 },
     ];
 
-    /// <summary>What all its hits may cost together; the one that uses it up is the last.</summary>
+    /// <summary>The bounces that all hits together may use up; the hit that does so is the last.</summary>
     public int bounceTimes = 7;
 
     /// <summary>How fast it is at first, and for how many seconds.</summary>
@@ -53,7 +53,7 @@ public sealed class BallisticBounce : ScriptBehaviour
         }
         var way = Vector3.Reflect(transform.forward, hit.normal);
         way.x = 0;
-        // In this step it has already flown into the thing.
+        // In this step the projectile has already flown into the object.
         transform.position = new Vector3(0, hit.point.y, hit.point.z) + hit.normal * Gap;
         transform.rotation = way == Vector3.zero ? transform.rotation : Quaternion.LookRotation(way);
     }

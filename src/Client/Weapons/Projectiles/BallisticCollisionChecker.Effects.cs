@@ -6,7 +6,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <content>What one sees and hears of a hit.</content>
+/// <content>The effects and sounds of a hit.</content>
 public partial class BallisticCollisionChecker
 {
     private const float FollowSeconds = 3;
@@ -15,7 +15,7 @@ public partial class BallisticCollisionChecker
     public GameObject? effectHit;
     public GameObject? effectHitRecycleable;
 
-    /// <summary>Comes besides; it may stick to a character, push them about and hurt them later.</summary>
+    /// <summary>An additional effect, which may stick to a character, push them about and hurt them later.</summary>
     public GameObject? effectHitAlways;
 
     /// <summary>Played when it hits a character.</summary>
@@ -49,7 +49,7 @@ public partial class BallisticCollisionChecker
         PlayBulletHitEffect(hit);
         var victim = hit.collider.transform.root.GetComponent<PlayerRootScript>();
         var isSparing = DevConfig.MemoryOrCpuUseageTypeIsTie;
-        // What sticks to a victim isn't only seen: it hurts them, and the smallest machine may be the host.
+        // An effect that sticks to a victim isn't only visible: it hurts them, and the slowest machine may be the host.
         if (isSparing && victim == null)
         {
             return;
@@ -71,7 +71,7 @@ public partial class BallisticCollisionChecker
 
     private static Vector3 InPlane(Vector3 point) => new(0, point.y, point.z);
 
-    /// <summary>Some parts stay with what was hit.</summary>
+    /// <summary>Attaches the parts of an effect that stay with the object that was hit.</summary>
     private static void StickParts(GameObject effect, in RaycastHit hit)
     {
         foreach (var part in effect.GetComponentsInChildren<HitEffectFollow>(true))

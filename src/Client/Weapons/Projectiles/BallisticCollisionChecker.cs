@@ -6,35 +6,35 @@ using Client.Player;
 namespace Client.Weapons;
 
 /// <summary>
-/// Beside the flight of a projectile: decides whether a hit counts, and what it does. Only the host takes hit points; pushes and sparks are
-/// everybody's.
+/// Beside a projectile's <see cref="Shot"/>: decides whether a hit counts, and what it does. Only the host takes hit points; pushes and sparks happen on every
+/// machine.
 /// </summary>
 public partial class BallisticCollisionChecker : ScriptBehaviour
 {
-    /// <summary>So long a projectile doesn't meet its shooter, and what flies with it.</summary>
+    /// <summary>Seconds after the launch in which a projectile can't hit its shooter, or itself.</summary>
     private const float LeavesHand = 0.2f;
     private const float LeavesItself = 0.1f;
 
-    /// <summary>Below this damage a projectile counts twice against walls, since it could never break one otherwise.</summary>
+    /// <summary>Projectiles with less damage count twice against walls, since they could never break one otherwise.</summary>
     private const int LightDamage = 15;
 
     public int damage = 10;
 
-    /// <summary>How much faster the part of a character that it hits becomes, and the chest; in units a second.</summary>
+    /// <summary>The speed that a hit gives the body part of a character, and their chest, in units per second.</summary>
     public float force = 100;
     public float torsoForce = 10;
 
     /// <summary>How much of the push goes upwards: 1 as much as forwards. A victim who is lifted off their feet flies farther.</summary>
     public float lift;
 
-    /// <summary>Who gets the credit.</summary>
+    /// <summary>The fighter who gets the credit.</summary>
     [NotCopied] public PlayerRootScript? who;
 
     protected Shot? fly { get; private set; }
 
     private Vector3 Way => transform.forward;
 
-    /// <summary>False for what is no obstacle.</summary>
+    /// <summary>Handles a hit; false if the object is no obstacle.</summary>
     public virtual bool HitObject(in RaycastHit hit)
     {
         if (hit.point == Vector3.zero)
@@ -84,7 +84,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         }
     }
 
-    /// <summary>For those that do something else by what was hit.</summary>
+    /// <summary>Informs derived classes about the type of the object that was hit.</summary>
     protected virtual void Tell(in RaycastHit hit, PhysicsCommon.CollisionObjectType kind) { }
 
     protected override void Awake() => fly = GetComponent<Shot>();
@@ -130,7 +130,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         var isHost = IBattleLink.Live.IsHost;
         if (hit.transform!.GetComponentFully<HittableMapObject>() is { } thing)
         {
-            // Everywhere, so that what flies on after other hits ends here on all machines.
+            // On all machines, so that projectiles that fly on after other hits end here everywhere.
             Tell(hit, PhysicsCommon.CollisionObjectType.Explosive);
             if (isHost)
             {

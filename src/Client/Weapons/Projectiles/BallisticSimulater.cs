@@ -7,19 +7,19 @@ using Client.Presentation;
 namespace Client.Weapons;
 
 /// <summary>
-/// A projectile. It flies by itself in the plane of the level, on every machine alike, and asks the <see cref="BallisticCollisionChecker"/>
-/// beside it about all that it meets. The first hit that counts ends it.
+/// A projectile. Each machine lets it fly in the plane of the level, and the <see cref="BallisticCollisionChecker"/> beside it decides about everything in its
+/// way. The first hit that counts ends it.
 /// </summary>
 public class BallisticSimulater : Shot
 {
     public const float MAX_DISTANCE = 52.5f;
     protected const float LongestLife = 180;
 
-    /// <summary>For so many steps things between the hand and the muzzle are hit too.</summary>
+    /// <summary>Physics steps in which objects between the hand and the muzzle are hit, too.</summary>
     private const int StepsNearShooter = 4;
     private const float LookAhead = 1.02f;
 
-    /// <summary>Units a second. One sees slower ones come, and gets out of their way.</summary>
+    /// <summary>Units per second. Players see slower projectiles coming, and get out of their way.</summary>
     private const float Bullet = 50;
 
     /// <summary>How it is launched.</summary>
@@ -38,10 +38,10 @@ public class BallisticSimulater : Shot
     /// <summary>It passes through characters.</summary>
     public bool donotSimulateWithChatacter;
 
-    /// <summary>Seconds; 0 for as long as its range lasts.</summary>
+    /// <summary>The lifetime in seconds; 0 if only its range ends it.</summary>
     public float secondToDestroyAfter = 3;
 
-    /// <summary>What stays where it ends, of which kind that is, and how it sounds.</summary>
+    /// <summary>The object that is left where the projectile ends, its type, and its sounds.</summary>
     public GameObject? extEffectWhenSecondDestroy;
     public BulletType type;
     public AudioClip[] AudioClipList = [];
@@ -66,7 +66,7 @@ public class BallisticSimulater : Shot
         Launch();
     }
 
-    /// <summary>Its flight begins here and now.</summary>
+    /// <summary>Begins the flight at the current position.</summary>
     protected void Launch()
     {
         sinceLaunch = _distance = 0;
@@ -74,7 +74,7 @@ public class BallisticSimulater : Shot
         _hasInit = _hasEnded = false;
         _start = Hand;
         _drift = _params is { speed: > Bullet, gravity: 0 } ? Drift.Of(damager, transform.position, transform.forward) : null;
-        // The physics leaves it alone.
+        // This component moves the projectile, not physics.
         if (GetComponent<Rigidbody>() is { } body)
         {
             body.isKinematic = true;
@@ -120,14 +120,14 @@ public class BallisticSimulater : Shot
         return _velocity;
     }
 
-    /// <summary>It has met something that counts.</summary>
+    /// <summary>Called after a hit that counts.</summary>
     protected virtual void OnHit(in RaycastHit hit) => End();
 
-    /// <summary>Its flight is over, with a hit or without.</summary>
+    /// <summary>Ends the flight, with or without a hit.</summary>
     protected internal virtual void End()
     {
         _hasEnded = true;
-        // In a round that is over nothing new begins, and what shrinks away with its level leaves nothing in the next one.
+        // Nothing new begins once the round is over, and projectiles that shrink away with their level leave nothing in the next one.
         if (!IMatch.IsOver && GetComponent<ShrinkWithTime>() is null)
         {
             LeaveRemains();
@@ -158,7 +158,7 @@ public class BallisticSimulater : Shot
             || Examine(FlightPath.Tube(from, way, length, Physics.AllLayers));
     }
 
-    /// <summary>True when one of them counts; what doesn't count is no obstacle either.</summary>
+    /// <summary>True if one of the hits counts. Objects that don't count are no obstacles either.</summary>
     private bool Examine(ReadOnlySpan<RaycastHit> hits)
     {
         foreach (var hit in hits)

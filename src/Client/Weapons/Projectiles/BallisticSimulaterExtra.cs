@@ -3,8 +3,7 @@ using Client.Player;
 namespace Client.Weapons;
 
 /// <summary>
-/// A projectile that can be launched again and again, and that flies on after a hit. It always flies where it looks: whoever turns it, turns
-/// its flight.
+/// A projectile that can be launched repeatedly, and flies on after a hit. It always flies in its forward direction: turning the object turns its flight.
 /// </summary>
 public sealed class BallisticSimulaterExtra : BallisticSimulater
 {
@@ -19,7 +18,7 @@ public sealed class BallisticSimulaterExtra : BallisticSimulater
 
     protected override float Range => MAX_DISTANCE;
 
-    /// <summary>Only what it hits and how far it flies end it.</summary>
+    /// <summary>Only its hits and its range end it.</summary>
     protected override float Lifetime => LongestLife;
 
     public override void Init(GameObject ownner, Vector3 position, Vector3 direction)

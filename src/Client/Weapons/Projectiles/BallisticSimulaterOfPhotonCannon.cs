@@ -4,23 +4,23 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>A beam that stands still: it charges, then goes through everything before it at once.</summary>
+/// <summary>A beam that doesn't move: it charges, and then hits everything in front of it at once.</summary>
 public sealed class BallisticSimulaterOfPhotonCannon : Shot
 {
     private const float Length = 9999;
 
-    /// <summary>It is as thick as these three lines, in units above its middle.</summary>
+    /// <summary>The three rays that make up the beam, in units above its middle.</summary>
     private static readonly float[] s_lines = [0, 0.2f, 0.5f];
     private static readonly RaycastHit[] s_hits = new RaycastHit[60];
     private static readonly HashSet<Object> s_found = [];
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
 
-    /// <summary>Seconds from the shot to the light, and from there to the end.</summary>
+    /// <summary>Seconds from the shot to the beam, and from there to the end.</summary>
     public float delaySearchTime = 0.5f;
     public float delayExecuteHitEventTime = 0.3f;
 
-    /// <summary>Shows that it charges.</summary>
+    /// <summary>Shown while it charges.</summary>
     public ParticleSystem? delayShowEffectParticleSystem;
 
     private double _launched;
@@ -52,7 +52,7 @@ public sealed class BallisticSimulaterOfPhotonCannon : Shot
         }
     }
 
-    /// <summary>Everything in its way is hit once, whatever stands before it.</summary>
+    /// <summary>Hits everything in its way once, even behind obstacles.</summary>
     private void Shine()
     {
         var start = BeginLine();

@@ -9,7 +9,7 @@ public sealed class BallisticSimulaterShot : BallisticSimulater
     public GameObject? parentNodeTransform;
     public Transform? modelTransform;
 
-    /// <summary>How much of its speed is left, along the level.</summary>
+    /// <summary>The part of its speed that the body keeps, along the level.</summary>
     public float forceRatio = 1;
 
     protected override void LeaveRemains()

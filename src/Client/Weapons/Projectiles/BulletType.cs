@@ -3,17 +3,17 @@ namespace Client.Weapons;
 /// <summary>What a projectile leaves behind when it ends.</summary>
 public enum BulletType
 {
-    /// <summary>Whatever its template says, for half a minute.</summary>
+    /// <summary>The object from its template, for half a minute.</summary>
     None = 0,
 
-    /// <summary>Something that hurts for a long time, and its shooter gets the credit.</summary>
+    /// <summary>An object that does damage for a long time, for which its shooter gets the credit.</summary>
     BlackHole = 1,
 
     /// <summary>The same for a moment.</summary>
     Explosion3 = 2,
 }
 
-/// <summary>Where the search for things between the shooter and the projectile begins.</summary>
+/// <summary>Where the search for objects between the shooter and the projectile begins.</summary>
 public enum RaycastStartType
 {
     Self = 0,

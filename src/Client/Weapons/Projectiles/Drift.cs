@@ -4,15 +4,15 @@ using Client.Player;
 namespace Client.Weapons;
 
 /// <summary>
-/// Others shoot at whom they see, and they see everybody a little late. By the time their bullet is heard of, its target has gone on. So it drifts as they
-/// do, and passes them as closely as on the shooter's screen. Whoever has got behind something meanwhile is safe there.
+/// Makes up for the lag of remote shooters on the host. They aim at fighters whom they see a little late, and when their shot is reported the target has moved
+/// on. So the bullet drifts with the target, and passes it as closely as on the shooter's screen. Targets who have reached cover meanwhile are safe.
 /// </summary>
 internal sealed class Drift
 {
-    /// <summary>What passes farther from somebody's hip isn't meant for them.</summary>
+    /// <summary>A bullet that passes farther from a fighter's hip isn't meant for them.</summary>
     private const float NearMiss = 1.5f;
 
-    /// <summary>Nobody gets so far by themselves before others see it.</summary>
+    /// <summary>Nobody moves farther by themselves before others see it.</summary>
     private const float Farthest = 4;
 
     private readonly PlayerRootScript _target;
@@ -22,7 +22,7 @@ internal sealed class Drift
 
     private Drift(PlayerRootScript target, float distance) => (_target, _distance) = (target, distance);
 
-    /// <summary>For a bullet that begins its flight; null if it flies here as it was shot.</summary>
+    /// <summary>The drift of a new bullet; null if it needs none.</summary>
     public static Drift? Of(PlayerRootScript? shooter, Vector3 from, Vector3 way)
     {
         if (shooter == null || shooter.IsRunHere || !IBattleLink.Live.IsHost || IMatch.Live is not { } match)
@@ -44,11 +44,11 @@ internal sealed class Drift
                 (distance, target) = (along, other);
             }
         }
-        // What stands before them has taken it on the shooter's screen.
+        // On the shooter's screen, an obstacle in front of the target has stopped the bullet.
         return target == null || Physics.Raycast(from, way, distance, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore) ? null : new(target, distance);
     }
 
-    /// <summary>The next part of the bullet's way. Behind its target it flies straight on.</summary>
+    /// <summary>Adds the drift to the bullet's next step. Behind its target it flies straight on.</summary>
     public Vector3 Bend(Vector3 way)
     {
         if (_flown < _distance && _target != null && _target.syncPlayer.Unseen is var gone && gone.magnitude < Farthest)

@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>Looks for what lies on the way of a projectile, the nearest first. Each answer is good until the next question.</summary>
+/// <summary>Finds what is in the way of a projectile, the nearest first. Each result is only valid until the next call.</summary>
 internal static class FlightPath
 {
     private const float Thickness = 0.3f;

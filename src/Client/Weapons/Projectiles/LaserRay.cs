@@ -1,11 +1,11 @@
 namespace Client.Weapons;
 
-/// <summary>A ray without a flight: what it meets is known in the moment of the shot.</summary>
+/// <summary>A ray that hits in the moment of the shot, without a flight.</summary>
 public sealed class LaserRay : Shot
 {
     private const float Farthest = 700;
 
-    /// <summary>How far the last one got.</summary>
+    /// <summary>The length of the last ray.</summary>
     public float Length { get; private set; }
 
     public override void Init(GameObject ownner, Vector3 position, Vector3 direction)

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>What is left where a projectile ended: a blast, a hole in the world, smaller projectiles.</summary>
+/// <summary>Creates what a projectile leaves where it ends: an explosion, a black hole, smaller projectiles.</summary>
 internal static class Remains
 {
     public static void Leave(BallisticSimulater flight)
@@ -27,6 +27,6 @@ internal static class Remains
         }
     }
 
-    /// <summary>The shooter answers for what the projectile left.</summary>
+    /// <summary>Gives the shooter the credit for what the projectile has left.</summary>
     public static void Credit(GameObject left, BallisticSimulater flight) => left.FetchComponent<TagDamagerKeeper>().damager = flight.damager;
 }

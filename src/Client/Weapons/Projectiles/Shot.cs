@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <summary>What a weapon sends out, whichever way it finds what it hits: it has a place, a direction and somebody who answers for it.</summary>
+/// <summary>The base of everything that weapons shoot, whether it flies or hits at once: a position, a direction and a shooter.</summary>
 public abstract class Shot : ScriptBehaviour
 {
     public RaycastStartType _RaycastStartType = RaycastStartType.RightHand;
@@ -11,7 +11,7 @@ public abstract class Shot : ScriptBehaviour
     /// <summary>It passes through its shooter for good, not only in its first moment.</summary>
     public bool ignoreSelf;
 
-    /// <summary>It keeps the turn of its template.</summary>
+    /// <summary>Keeps the rotation of its template.</summary>
     public bool donotSimulateWithRot;
 
     /// <summary>Who shot it: the character, and their object.</summary>
@@ -21,12 +21,12 @@ public abstract class Shot : ScriptBehaviour
     /// <summary>Seconds since the launch.</summary>
     [NotCopied] public float sinceLaunch { get; protected set; }
 
-    /// <summary>Its present way; effects of hits turn to it.</summary>
+    /// <summary>The current direction, to which the effects of hits are turned.</summary>
     [NotCopied] public Vector3 normal { get; protected set; }
 
     protected BallisticCollisionChecker collisionChecker { get; private set; } = null!;
 
-    /// <summary>The hand that launched it, or its own place. What stands between the two is hit too.</summary>
+    /// <summary>The position of the hand that launched it, or its own. Objects between the two are hit, too.</summary>
     protected Vector3 Hand
     {
         get
@@ -35,7 +35,7 @@ public abstract class Shot : ScriptBehaviour
             if (_RaycastStartType == RaycastStartType.RightHand && damager != null && damager.rightHand != null)
             {
                 var (hand, chest) = (damager.rightHand.transform.position, damager.rigTorso.position);
-                // Whoever stands at a wall may have it in there, or behind a board.
+                // The hand of a fighter at a wall may be inside it, or behind a board.
                 var isStuck = Physics.Raycast(chest, hand - chest, Vector3.Distance(chest, hand), ConstLayers.Solid, QueryTriggerInteraction.Ignore);
                 place = isStuck ? chest : hand;
             }
@@ -54,7 +54,7 @@ public abstract class Shot : ScriptBehaviour
         damager = ownner.transform.root.GetComponent<PlayerRootScript>();
     }
 
-    /// <summary>For those that fly along with the one that was launched.</summary>
+    /// <summary>Initialises projectiles that fly along with the one that was launched.</summary>
     public void InitInChild(PlayerRootScript damager) => (ownner, this.damager) = (damager.gameObject, damager);
 
     public void CopyBaseMemberFromOther(Shot other) => (ownner, damager) = (other.ownner, other.damager);
@@ -63,7 +63,7 @@ public abstract class Shot : ScriptBehaviour
 
     protected bool IsShooter(in RaycastHit hit) => damager != null && hit.collider.transform.root == damager.transform;
 
-    /// <summary>Turns it into the plane of the level; from then on it is a straight line that starts at the hand.</summary>
+    /// <summary>Turns the beam into the plane of the level, and returns the beginning of its straight line, at the hand.</summary>
     protected Vector3 BeginLine()
     {
         var way = transform.forward;

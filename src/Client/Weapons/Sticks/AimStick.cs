@@ -7,12 +7,11 @@ using EngineApi.UI;
 namespace Client.Weapons;
 
 /// <summary>
-/// A stick that aims. Its middle means straight ahead. Who goes back to the middle, or lets go where it says so, takes back what the stick
-/// would do.
+/// A stick for aiming, whose middle means straight ahead. Moving back to the middle, or releasing it where the player has chosen, cancels the action.
 /// </summary>
 public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 {
-    /// <summary>The preference that says how one takes a shot back.</summary>
+    /// <summary>The preference that says how a shot is cancelled.</summary>
     private const string CancelPreference = "OperationCancelFire";
     private const int ByButton = 1;
     private const int ByDistance = 2;
@@ -20,10 +19,10 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
 
     public BtnCancelFire? btnCancelFire;
 
-    /// <summary>Farther from the stick than this one takes it back, if the player has chosen so.</summary>
+    /// <summary>Releasing the finger farther from the stick than this cancels the action, if the player has chosen so.</summary>
     public float cancelFireArea = 225;
 
-    /// <summary>Shown while letting go would take it back.</summary>
+    /// <summary>Shown while releasing the stick would cancel the action.</summary>
     public GameObject? cancelFireAni;
 
     private int _cancelFireMode = ByButton;
@@ -45,7 +44,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     /// <summary>Shown while the finger is outside of the middle.</summary>
     protected abstract Image? OutsideMark { get; }
 
-    /// <summary>There is something to take back.</summary>
+    /// <summary>True if there is an action to cancel.</summary>
     protected abstract bool CanTakeBack { get; }
 
     protected static PlayerRootScript? Player => PlayerRootScript.self;
@@ -76,7 +75,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         }
     }
 
-    /// <summary>Reads the finger; true when letting go now would take it back.</summary>
+    /// <summary>Reads the finger; true if releasing it now would cancel the action.</summary>
     protected bool Pull(PointerEventData eventData, out Vector2 pull)
     {
         pull = From(transform, eventData);
@@ -100,7 +99,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         return HasComeBack || isOnPlace;
     }
 
-    /// <summary>The finger is gone; true when it took it back. Without a finger only the way counts that it went before.</summary>
+    /// <summary>Ends the press; true if that cancels the action. Without a pointer only its earlier movement counts.</summary>
     protected bool EndPull(PointerEventData? eventData)
     {
         var isTakenBack = CanTakeBack && (HasComeBack || eventData is not null && IsOnCancelPlace(eventData));
@@ -108,7 +107,7 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
         return isTakenBack;
     }
 
-    /// <summary>Lets it go.</summary>
+    /// <summary>Releases the stick.</summary>
     protected void Drop()
     {
         IsDown = false;
@@ -133,12 +132,12 @@ public abstract class AimStick<T> : TouchStick<T> where T : AimStick<T>
     private bool IsOnCancelPlace(PointerEventData pointer) => _cancelFireMode switch
     {
         ByButton => btnCancelFire != null && btnCancelFire.CheckIfTouch(pointer.position, uiCamera),
-        // As far on the screen as ever, however large the player has made the stick.
+        // The same distance on the screen, however large the player has made the stick.
         ByDistance => (From(transform, pointer) * (Vector2)transform.localScale).magnitude > cancelFireArea,
         _ => false,
     };
 
-    // Whoever only taps doesn't need it.
+    // Not for a tap, which doesn't need the button.
     private IEnumerator OfferButton()
     {
         yield return new WaitForSecondsRealtime(ButtonDelay);

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Weapons;
 
-/// <summary>Who lets go of a stick on this button takes the shot or the throw back.</summary>
+/// <summary>Releasing a stick on this button cancels the shot or the throw.</summary>
 public sealed class BtnCancelFire : ScriptBehaviour
 {
     private const float Grown = 1.11f;
@@ -33,7 +33,7 @@ public sealed class BtnCancelFire : ScriptBehaviour
         }
     }
 
-    /// <summary>Whether the finger is on it; it shows it.</summary>
+    /// <summary>True if the finger is on the button, which then lights up.</summary>
     public bool CheckIfTouch(Vector2 screenPoint, Camera? camera)
     {
         var isTouched = gameObject.activeInHierarchy && mImgCancelFire != null

@@ -11,7 +11,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
 {
     private const int MostToCount = 9998;
 
-    /// <summary>The knob's pictures for fists, melee weapons, single shots and automatic weapons.</summary>
+    /// <summary>The knob's icons for fists, melee weapons, single shots and automatic weapons.</summary>
     public Image? mImgPunch;
     public Image? mImgWeaponClose;
     public Image? mImgWeaponSingle;
@@ -27,10 +27,10 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
 
     private (int Left, int Total) _shown = (-1, -1);
 
-    /// <summary>Seconds for which it is held, until an attack has used them up.</summary>
+    /// <summary>Seconds for which the stick has been held, until an attack has used them up.</summary>
     public float DragTime => Player?.playerOpt.fire.DragTime ?? 0;
 
-    /// <summary>It is pressed in its middle: straight ahead.</summary>
+    /// <summary>The middle is pressed, which means straight ahead.</summary>
     public bool IsFireForward => isForward;
 
     protected override float MiddleRadius => fireForwardArea;
@@ -101,7 +101,7 @@ public sealed class FireJoyStick : AimStick<FireJoyStick>
         }
     }
 
-    /// <summary>Lets it go without a shot.</summary>
+    /// <summary>Releases the stick without a shot.</summary>
     public void ResetJoyStick()
     {
         SetOthersUsable(true);

@@ -16,7 +16,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
     public float throwForwardUpAngle = 8;
     public Image? mImgCancelThrow;
 
-    /// <summary>The tutorial wants throws between two angles, and makes them go at a third.</summary>
+    /// <summary>In the tutorial, throws have to be between two angles, and then go at a third.</summary>
     private (float From, float To, float Target)? _guide;
 
     /// <summary>False while the fire stick is held: then this one doesn't aim.</summary>
@@ -24,7 +24,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     [NotCopied] public float DragTime { get; private set; }
 
-    /// <summary>It is pressed in its middle: straight ahead.</summary>
+    /// <summary>The middle is pressed, which means straight ahead.</summary>
     public bool IsThrowForward { get; private set; }
 
     protected override float MiddleRadius => throwForwardArea;
@@ -33,7 +33,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
 
     protected override bool CanTakeBack => Player?.aggress.attachedArmed is not null;
 
-    /// <summary>Once it is hidden, nobody hears that it is let go.</summary>
+    /// <summary>Also releases the stick, since a hidden one no longer gets that event.</summary>
     public static void HideJoyStick()
     {
         ins?.ResetJoyStick();
@@ -127,7 +127,7 @@ public sealed class ThrowJoyStick : AimStick<ThrowJoyStick>
         Player?.SetThrowAimerVisible(false);
     }
 
-    /// <summary>Lets it go without a throw.</summary>
+    /// <summary>Releases the stick without a throw.</summary>
     public void ResetJoyStick()
     {
         resetImage();
