@@ -6,7 +6,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Lets bots say something about what happens to them: one at a time, and not at once.</summary>
+/// <summary>Lets bots comment on what happens to them, one at a time and after a moment.</summary>
 public sealed class AIManager : ScriptBehaviour
 {
     private const float SendInterval = 1;
@@ -70,7 +70,7 @@ public sealed class AIManager : ScriptBehaviour
     protected override void Update()
     {
         var now = Time.realtimeSinceStartup;
-        // Between two levels nobody would see it: the winner is cheered, and all are silent.
+        // Between two levels nobody would see it: while the winner is cheered, everything said is hidden.
         if (IMatch.IsWaiting || now - _lastSendTime < SendInterval)
         {
             return;

@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>The mind of a bot: what it does now, and what may interrupt it.</summary>
+/// <summary>A bot's behaviours: which one is current, and which may interrupt it.</summary>
 public sealed class AISystem
 {
     private readonly Dictionary<EBehavior, AAIBehavior> _behaviors = [];
@@ -22,7 +22,7 @@ public sealed class AISystem
 
     public AAIBehavior? CurrentBehavior { get; private set; }
 
-    /// <summary>Has thought long enough to go after somebody.</summary>
+    /// <summary>True once the bot has hesitated long enough to go after somebody.</summary>
     internal bool IsEager => Now >= _hesitatesUntil;
 
     /// <summary>Real time without pauses: slow motion doesn't make bots patient.</summary>
@@ -55,7 +55,7 @@ public sealed class AISystem
         return system;
     }
 
-    /// <summary>The first one begins at once.</summary>
+    /// <summary>Adds a behaviour. The first one begins at once.</summary>
     public void AddState(AAIBehavior behavior)
     {
         _behaviors[behavior.ID] = behavior;
@@ -66,8 +66,8 @@ public sealed class AISystem
     }
 
     /// <summary>
-    /// A wish to do something else. It is granted when the present behaviour has had its time, or when the other one is no less important and
-    /// the wish is a forced one. Only to be idle may begin anew.
+    /// Requests another behaviour. It begins if the current one has had its time, or if the request is forced and the other one is at least as important. Only
+    /// the idle one may follow itself.
     /// </summary>
     public void SwitchState(EBehavior stateID, bool force)
     {
@@ -82,10 +82,10 @@ public sealed class AISystem
 
     internal void Hesitate(ConfigAI.RangeF seconds) => _hesitatesUntil = Now + seconds.Draw();
 
-    /// <summary>The bot wakes up in a level and gets its bearings.</summary>
+    /// <summary>Called when the bot may begin in a level.</summary>
     public void Restart() => Enter(_behaviors[GameMgr.ins is { Rules.Race: not null } ? EBehavior.Race : EBehavior.Idle]);
 
-    /// <summary>A frame in which the game stands still. Afterwards it is as if there had been none, or all would think that they are stuck.</summary>
+    /// <summary>Called in each frame while the game is paused. Such time doesn't count, or all bots would think that they are stuck.</summary>
     public void Rest() => _rested += Time.unscaledDeltaTime;
 
     /// <summary>One frame.</summary>
@@ -108,7 +108,7 @@ public sealed class AISystem
         next.OnEnter();
     }
 
-    /// <summary>The record of the bot's seat, else the first one, else the built-in defaults.</summary>
+    /// <summary>The configuration for the bot's seat, else the first one, else the built-in defaults.</summary>
     private static ConfigAI.ConfigAIMainfest ManifestFor(PlayerRootScript self)
     {
         var index = StaticData.GetAIConfigIndex(self.info == null ? 1 : self.info.id_in_room);

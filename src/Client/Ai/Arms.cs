@@ -14,7 +14,7 @@ public sealed class Arms(PlayerRootScript self)
     /// <summary>The held gun fires in bursts.</summary>
     public bool IsAutomatic => self.aggress.attachedArmed is { isGun: true, enableMultiShoot: true };
 
-    /// <summary>What it shoots bursts only after it has come down again.</summary>
+    /// <summary>The gun's projectiles only explode after they have come down again.</summary>
     public bool HoldsBombs =>
         self.aggress.attachedArmed?.armerAttackBlasticsSimulaterGameobject.Alive()?.GetComponent<BallisticSimulaterShot>() != null;
 
@@ -29,7 +29,7 @@ public sealed class Arms(PlayerRootScript self)
     /// <summary>Looks to a side; 1 is to the left.</summary>
     public void AimTo(int direction) => self.playerOpt.aim = Aiming.Towards(-direction, 0);
 
-    /// <summary>True when a shot went off.</summary>
+    /// <summary>Attacks; true if a shot was fired.</summary>
     public bool Attack()
     {
         var waits = 1;
@@ -42,6 +42,6 @@ public sealed class Arms(PlayerRootScript self)
 
     public void Throw() => self.aggress.ThrowWeapon();
 
-    /// <summary>It lies there then, for anybody.</summary>
+    /// <summary>Drops the weapon, so that anybody can pick it up.</summary>
     public void Drop() => self.aggress.DropWeapon(DropWeaponType.SpawnNew);
 }

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>What a match asks of its bots.</summary>
+/// <summary>Gives a match access to its bots.</summary>
 public sealed class Bots : IBots
 {
     public void PlayFor(PlayerRootScript fighter)

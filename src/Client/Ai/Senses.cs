@@ -6,10 +6,10 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Whom and what a bot sees.</summary>
+/// <summary>What a bot notices: enemies, weapons and other objects.</summary>
 public sealed class Senses(PlayerRootScript self)
 {
-    /// <summary>Somebody else must be so much nearer before the bot turns to them.</summary>
+    /// <summary>The factor by which another enemy must be nearer before the bot turns to them.</summary>
     private const float Fickleness = 0.7f;
 
     private const float ShotWidth = 0.4f;
@@ -45,12 +45,12 @@ public sealed class Senses(PlayerRootScript self)
         return _enemy = best;
     }
 
-    /// <summary>Whoever fights the same boss is none.</summary>
+    /// <summary>Fighters against the same boss aren't enemies.</summary>
     public bool IsEnemy(PlayerRootScript? other) =>
         other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && Machine is null
         && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
 
-    /// <summary>What the bot has to do before it may do what it likes.</summary>
+    /// <summary>The behaviour that currently takes precedence over all others, if there is one.</summary>
     public EBehavior? Duty =>
         self.flyAble ? EBehavior.Reign
         : AIBehaviorFlee.IsDue(self) ? EBehavior.Flee
@@ -58,10 +58,10 @@ public sealed class Senses(PlayerRootScript self)
         : Machine is not null ? EBehavior.Storm
         : null;
 
-    /// <summary>The one that all fight together.</summary>
+    /// <summary>The machine boss that all players fight together.</summary>
     public static MapObjectBoss3? Machine => MapObjectBoss3.ins is { IsDead: false } boss ? boss : null;
 
-    /// <summary>The soul of a fallen mate, who can be brought back with it, or the hat that makes a boss.</summary>
+    /// <summary>The soul of a dead teammate, who can be revived with it, or the hat that makes a boss.</summary>
     public Transform? FindTreasure()
     {
         if (ChangeToBossTicker.ins is { IsFree: true } hat)
@@ -110,7 +110,7 @@ public sealed class Senses(PlayerRootScript self)
         return best;
     }
 
-    /// <summary>The bot can't get at it: it is ignored from now on.</summary>
+    /// <summary>Ignores a weapon from now on, because the bot can't reach it.</summary>
     public void GiveUp(Transform weapon) => _givenUp.Add(weapon.gameObject);
 
     /// <summary>Nothing solid stands between the two.</summary>
@@ -120,7 +120,9 @@ public sealed class Senses(PlayerRootScript self)
         return !Physics.Linecast(from, enemy.hipRig.position, out var hit, ConstLayers.Solid) || !Danger.IsSolid(hit.collider.gameObject);
     }
 
-    /// <summary>What leaves the gun now hits none of those who fight a boss together. The machine hangs over them, so it has to be hit.</summary>
+    /// <summary>
+    /// True if a shot now wouldn't hit anybody who fights a boss together with the bot. The machine hangs over them, so the shot has to hit it.
+    /// </summary>
     public bool HasFreeShot
     {
         get

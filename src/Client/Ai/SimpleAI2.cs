@@ -14,10 +14,12 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private Coroutine? _delayedStart;
     private bool _halfRunAI;
 
-    /// <summary>Whether the bot acts. Behind the results it rests, even if a weapon has just come into its hands.</summary>
+    /// <summary>Whether the bot acts. After the match it rests, even if a weapon has just come into its hands.</summary>
     private bool RunAI => _halfRunAI && !IMatch.IsOver && IBattleLink.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
-    /// <summary>Without a room nobody may say that it begins, and whoever takes a leaver's place comes later.</summary>
+    /// <summary>
+    /// Without a room there may be no event when a level begins, and a bot that replaces a leaver comes later. So in both cases it begins at once.
+    /// </summary>
     public void Initialize(PlayerRootScript fighter)
     {
         _fighter = fighter;
@@ -62,13 +64,13 @@ public sealed class SimpleAI2 : ScriptBehaviour
         }
     }
 
-    /// <summary>Each bot needs a moment of its own to see that it begins: otherwise all would start in the same picture.</summary>
+    /// <summary>Gives each bot a short delay of its own, or all would begin in the same frame.</summary>
     private void LevelChanges(bool begins)
     {
         SetAIState(false);
         if (begins)
         {
-            // Until then they would go on to where they went at the end of the last level.
+            // Otherwise the bot would keep moving until then as it did at the end of the last level.
             _fighter.Alive()?.playerOpt.input = default;
             _delayedStart = StartCoroutine(DelayRun());
         }

@@ -3,22 +3,22 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>One of the things that a bot does. Whichever has its turn runs once in each frame.</summary>
+/// <summary>One of a bot's behaviours. The current one runs once per frame.</summary>
 public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 {
     private const float ArmLength = 1.3f;
 
-    /// <summary>When it was entered last.</summary>
+    /// <summary>When the behaviour last began.</summary>
     private double _enterTime;
 
     public abstract EBehavior ID { get; }
 
-    /// <summary>After so many seconds it has had its time.</summary>
+    /// <summary>Seconds after which the behaviour has had its time.</summary>
     public virtual float Duration => 0;
 
     public virtual TargetData Target => new(Senses.FindAttack());
 
-    /// <summary>It gives way to any other.</summary>
+    /// <summary>True if any other behaviour may replace this one.</summary>
     public virtual bool IsStatifySwitch => ActiveTime >= Duration;
 
     protected AISystem AISystem => system;
@@ -49,7 +49,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
     {
     }
 
-    /// <summary>For those who have something else to do.</summary>
+    /// <summary>For behaviours with another aim: attacks an enemy who comes within reach.</summary>
     protected void HitWhoeverIsClose()
     {
         if (Target.player.Alive() is { } enemy && IsWithin(enemy.hipRig.position - Hip, ArmLength, ArmLength))

@@ -2,10 +2,10 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Fights with fists, or with a weapon to swing.</summary>
+/// <summary>Fights with fists or a melee weapon.</summary>
 public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>From here a punch is sure to arrive, since it carries the bot forward.</summary>
+    /// <summary>The distance from which a punch is sure to hit, since it carries the bot forward.</summary>
     private const float Reach = 1.7f;
 
     /// <summary>Nearer than this there is no room for a punch, only for a hug.</summary>
@@ -14,10 +14,10 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     /// <summary>How often the bot steps back after a blow, and waits for an opening.</summary>
     private const float Caution = 0.35f;
 
-    /// <summary>How much the time between two blows varies. Bots who are alike would strike in the same moments, and stop each other's fists.</summary>
+    /// <summary>How much the time between two attacks varies. Otherwise similar bots would punch in the same moments, and stop each other's fists.</summary>
     private const float Unevenness = 0.25f;
 
-    /// <summary>Who hasn't struck for so many seconds longer than needed begins anew.</summary>
+    /// <summary>Seconds beyond the usual pause after which a fight counts as a new one.</summary>
     private const float Break = 0.3f;
 
     private double _nextBeat;
@@ -28,7 +28,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     public override void OnEnter()
     {
         base.OnEnter();
-        // Two bots come within reach of each other in the same moment, but don't strike in the same.
+        // Two bots come within reach of each other in the same moment, but shouldn't both attack in it.
         if (Now - _nextBeat > Break && Target.player.Alive() is { IsAI: true })
         {
             _nextBeat = Now + config.attackStateConfig.beatInterval * Random.value;

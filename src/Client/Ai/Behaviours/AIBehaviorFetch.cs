@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Gets what decides the level, like the soul of a fallen mate, and fights only those who stand in the way.</summary>
+/// <summary>Fetches what decides the level, such as the soul of a dead teammate, and only fights those who are in the way.</summary>
 public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AIBehaviorQuest(self, system)
 {
     private const float Below = 1;

@@ -8,16 +8,16 @@ public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAI
 {
     private const float Way = 12;
 
-    /// <summary>So near is near, beside what the size of the hole adds.</summary>
+    /// <summary>The distance that counts as near, in addition to what the size of the hole adds.</summary>
     private const float Respect = 4;
     private const float Pull = 1.5f;
 
-    /// <summary>Whoever runs goes on for so much longer, so that the hole doesn't have them back at once.</summary>
+    /// <summary>How much farther a bot runs that has begun to, so that the hole doesn't pull it back at once.</summary>
     private const float Relief = 2;
 
     public override EBehavior ID => EBehavior.Flee;
 
-    /// <summary>The only thing to think of.</summary>
+    /// <summary>While the hole is near, nothing else may interrupt the bot.</summary>
     public override bool IsStatifySwitch => !IsNear(Self, Relief);
 
     public static bool IsDue(PlayerRootScript self) => IsNear(self, 0);

@@ -13,7 +13,7 @@ public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem syste
 
     public override TargetData Target => new(Senses.FindAttack(), Senses.SearchNearestWeapon());
 
-    /// <summary>Also when the bot has a weapon, or there is none left.</summary>
+    /// <summary>Also gives way when the bot has a weapon, or there is none left.</summary>
     public override bool IsStatifySwitch => base.IsStatifySwitch || Arms.HoldsWeapon || Senses.SearchNearestWeapon() == null;
 
     protected override void Move()

@@ -5,7 +5,7 @@ namespace Client.Ai;
 /// <summary>Wants to be at one place, and tries everything to get there.</summary>
 public abstract class AIBehaviorQuest(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>Who has come no further in so many seconds tries something else for a moment.</summary>
+    /// <summary>Seconds without progress after which the bot tries something else for a moment.</summary>
     private const float Patience = 1.6f;
     private const float LeastWay = 1;
     private const float Detour = 0.6f;
@@ -21,7 +21,7 @@ public abstract class AIBehaviorQuest(PlayerRootScript self, AISystem system) : 
         Rest();
     }
 
-    /// <summary>Standing about for a moment is no reason to try something else.</summary>
+    /// <summary>Called while the bot stands about on purpose, which is no reason to try something else.</summary>
     protected void Rest() => (_place, _since, _detourEnds) = (Hip, Now, 0);
 
     protected void Seek(Vector3 goal)

@@ -3,10 +3,12 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Runs to the finish line and has no time for anything else. After jumps a beginner takes longer than a master to see how it goes on, and meanwhile only walks.</summary>
+/// <summary>
+/// Runs to the finish line and does nothing else. After jumps the bot only walks until it has seen how to go on, which takes beginners longer than masters.
+/// </summary>
 public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIBehaviorQuest(self, system)
 {
-    /// <summary>Seconds that it runs on between two such looks, so that it isn't carried back by what moves below.</summary>
+    /// <summary>Seconds between two such looks in which the bot runs on, so that moving ground doesn't carry it back.</summary>
     private const float Swing = 2;
 
     private bool _isInAir;
@@ -14,7 +16,7 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
 
     public override EBehavior ID => EBehavior.Race;
 
-    /// <summary>Nothing else is worth it.</summary>
+    /// <summary>Nothing may interrupt a race.</summary>
     public override bool IsStatifySwitch => false;
 
     public override void OnEnter()
@@ -38,7 +40,7 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
         Pilot.Hurry();
         if (_isInAir || !AISystem.IsEager)
         {
-            // Whoever stood where they have landed would be in the way of all who land after them.
+            // A bot that stood where it has landed would be in the way of all who land after it.
             Pilot.Walk(Math.Sign(finish.transform.position.z - Hip.z));
         }
         if (_isInAir || AISystem.IsEager)

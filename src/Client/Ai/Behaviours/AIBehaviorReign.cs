@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>In the form of a boss: hovers over its prey, in and out of reach of their fists, and shoots.</summary>
+/// <summary>Plays the boss: hovers over its enemies, in and out of reach of their fists, and shoots.</summary>
 public sealed class AIBehaviorReign(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     private const float Lowest = 0.8f;

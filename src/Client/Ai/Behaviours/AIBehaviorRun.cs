@@ -5,7 +5,7 @@ namespace Client.Ai;
 /// <summary>Runs somewhere, looks for something better to do meanwhile, and notices when it gets stuck.</summary>
 public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
 {
-    /// <summary>Who has come no further in so many seconds is stuck.</summary>
+    /// <summary>Seconds without progress after which a bot is stuck.</summary>
     private const float Patience = 2;
     private const float LeastWay = 1;
 

@@ -5,7 +5,7 @@ namespace Client.Ai;
 /// <summary>Decides whom to fight, and with what.</summary>
 public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
-    /// <summary>So near one fights with fists.</summary>
+    /// <summary>The distance at which bots fight with their fists.</summary>
     private const float Near = 2;
 
     public override void OnUpdate()

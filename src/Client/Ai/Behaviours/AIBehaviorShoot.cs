@@ -3,17 +3,17 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Shoots at an enemy, one by one or in bursts, and throws the empty gun at them.</summary>
+/// <summary>Shoots at an enemy, with single shots or in bursts, and throws the empty gun at them.</summary>
 public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AIBehaviorSearch(self, system)
 {
     private const float LongestTime = 5;
 
-    /// <summary>The pause goes on for who was only away for a moment.</summary>
+    /// <summary>After a shorter absence, in seconds, the pause between two shots continues.</summary>
     private const float ShortAbsence = 0.5f;
 
     private const float FirstPause = 0.1f;
 
-    /// <summary>The distances at which a gun is best lie between these.</summary>
+    /// <summary>Guns are best at a distance between these two.</summary>
     private const float NearBy = 3;
     private const float FarAway = 9;
 
@@ -76,7 +76,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         _aimPoint = new Vector3(0, Pace.aimRange.Draw() * (Random.Range(0, 2) * 2 - 1), 0);
         if (Arms.IsAutomatic)
         {
-            // Also where a record allows bursts without any: one is tried.
+            // At least one shot, even if the configuration allows bursts of none.
             _shotsLeft = Math.Max(1, Pace.mulitBulletRange.DrawWhole());
             return;
         }
@@ -84,7 +84,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         Shoot();
     }
 
-    /// <summary>Standing still gets one hit: the bot goes to and fro, keeps some distance, and hops.</summary>
+    /// <summary>Moves to and fro, keeps some distance, and hops, since a bot that stands still gets hit.</summary>
     private void Dodge(float way)
     {
         if (Now > _nextStep)

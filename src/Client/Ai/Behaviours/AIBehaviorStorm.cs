@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Fights the great machine together with the others: with a gun past them, or with what can be swung, as high as it can jump.</summary>
+/// <summary>Fights the machine boss together with the others: with a gun, shooting past them, or with a melee weapon, as high as it can jump.</summary>
 public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AAIBehavior(self, system)
 {
     /// <summary>Each bot has its own place below the machine, by its seat, so that nobody stands in the others' way.</summary>
@@ -11,16 +11,16 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
     private const float Apart = 3;
     private const float Roam = 1;
 
-    /// <summary>So much closer together all reach it.</summary>
+    /// <summary>The factor by which bots move closer together so that all can reach the machine.</summary>
     private const float Crowd = 0.33f;
 
-    /// <summary>So far from the next one in line all are safe from its beams.</summary>
+    /// <summary>The distance between two bots at which all of them are safe from its beams.</summary>
     private const float Shelter = 1;
 
-    /// <summary>Whatever can be swung reaches it from here, and fists where it hangs no higher, as in some players' maps.</summary>
+    /// <summary>The distance at which melee weapons reach the machine, and fists where it hangs no higher, as in some players' maps.</summary>
     private const float Reach = 5;
 
-    /// <summary>Seconds between two shots. A newcomer's mates are beginners, but the machine is as strong for them: here all shoot alike.</summary>
+    /// <summary>Seconds between two shots, the same for all bots: a newcomer's teammates are beginners, but the machine is just as strong for them.</summary>
     private const float ShortestPause = 0.5f;
     private const float LongestPause = 1;
 
@@ -32,12 +32,12 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
 
     public override bool IsStatifySwitch => Senses.Machine is null;
 
-    /// <summary>Bombs would fall on those below.</summary>
+    /// <summary>False for bombs, which would fall on those below.</summary>
     private bool HoldsGun => Arms.HoldsGun && !Arms.HoldsBombs;
 
     private float Place => (Nearest + Apart * ((Self.info.id_in_room - 1) / 2)) * (Self.info.id_in_room % 2 == 0 ? 1 : -1);
 
-    /// <summary>They stand there as they come, so that nobody has to get past anybody.</summary>
+    /// <summary>The bots stand there in the order in which they come, so that none has to get past another.</summary>
     private float PlaceInShelter
     {
         get
@@ -96,14 +96,14 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
             (_turns, _aside) = (Now + Random.Range(0.3f, 1f), Random.Range(-Roam, Roam));
         }
         Pilot.GoTo(Hip + new Vector3(0, 0, way + _aside));
-        // Thrown, bombs burst on the machine. Here the others are far enough away.
+        // Bombs explode on the machine when they are thrown. Here the others are far enough away.
         if (Arms.HoldsBombs && Math.Abs(way) < Roam && Senses.HasFreeShot)
         {
             Arms.Throw();
         }
     }
 
-    /// <summary>An empty gun isn't thrown: from the machine it would come back, on whoever stands below.</summary>
+    /// <summary>Shoots, or drops an empty gun: thrown at the machine, it would fall on those below.</summary>
     private void Shoot()
     {
         if (Arms.Shots < 1)

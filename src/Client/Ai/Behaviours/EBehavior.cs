@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>What a bot does. Of those below 100 a higher one may interrupt a lower one; the others are for when it is idle.</summary>
+/// <summary>The behaviours of bots. Below 100, a higher one may interrupt a lower one; the others are for when the bot is idle.</summary>
 public enum EBehavior
 {
     Idle = 1,

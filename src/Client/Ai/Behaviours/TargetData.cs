@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Whom a bot is after, and the thing that it wants to reach first, if any.</summary>
+/// <summary>The enemy that a bot is after, and the object that it wants to reach first, if any.</summary>
 public readonly record struct TargetData(PlayerRootScript? player, Transform? obj = null)
 {
     /// <summary>Where the bot wants to go.</summary>

@@ -1,13 +1,13 @@
 namespace Client.Ai;
 
-/// <summary>The way through the air, around whatever is solid.</summary>
+/// <summary>Finds ways through the air, around solid objects.</summary>
 public sealed class Airway
 {
-    /// <summary>What a fighter takes around the hip.</summary>
+    /// <summary>Half the space that a fighter takes up around the hip.</summary>
     private const float HalfWidth = 0.6f;
     private const float HalfHeight = 0.9f;
 
-    /// <summary>How far beyond both places ways may lead.</summary>
+    /// <summary>How far a way may lead beyond its two ends.</summary>
     private const float Detour = 12;
 
     private const float Pause = 0.3f;
@@ -20,7 +20,7 @@ public sealed class Airway
     private Vector3? _turn;
     private double _nextLook;
 
-    /// <summary>Where to steer now, to get to a place; places in the air are looked for again after a moment.</summary>
+    /// <summary>The next point to steer to on the way to a place. Turning points are looked for again after a moment.</summary>
     public Vector3 Toward(LevelChart chart, Vector3 from, Vector3 to)
     {
         if (IsFree(chart, from, to))
@@ -37,7 +37,7 @@ public sealed class Airway
         return turn;
     }
 
-    /// <summary>The farthest place on the shortest way that can be reached straight on; the goal itself when there is no way.</summary>
+    /// <summary>The farthest point on the shortest way that can be reached in a straight line; the goal itself if there is no way.</summary>
     public Vector3 Find(LevelChart chart, Vector3 from, Vector3 to)
     {
         var (left, low) = (Math.Min(from.z, to.z) - Detour, Math.Min(from.y, to.y) - Detour);

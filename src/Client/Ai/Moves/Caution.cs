@@ -6,13 +6,13 @@ public sealed class Caution(Stance stance, float care)
 {
     private const float AttentionSpan = 0.5f;
 
-    /// <summary>So near an edge nobody stands for long.</summary>
+    /// <summary>The distance from an edge at which nobody stands for long.</summary>
     private const float Brink = 0.8f;
 
     /// <summary>Bots let themselves roll out while there is still so much more ground than it takes to stop. If they walked on until they had to turn back, they would tremble.</summary>
     private const float Ease = 0.5f;
 
-    /// <summary>Nobody walks down deeper without a reason.</summary>
+    /// <summary>The deepest step that bots walk down without a reason.</summary>
     private const float DeepestStep = 2.5f;
 
     /// <summary>Seconds for which the bot slides on when it wants to stop.</summary>
@@ -41,8 +41,8 @@ public sealed class Caution(Stance stance, float care)
     public bool MayGo(int direction) => direction == 0 || !IsAttentive || IsSafe(direction);
 
     /// <summary>Whether there is ground ahead for as long as it would take the bot to stop.</summary>
-    /// <param name="speed">The bot is about to be so fast.</param>
-    /// <param name="ease">So much more ground there must be.</param>
+    /// <param name="speed">The speed that the bot is about to have.</param>
+    /// <param name="ease">How much more ground there must be.</param>
     public bool IsSafe(int direction, float speed = 0, float ease = 0)
     {
         var height = stance.Feet;
@@ -64,7 +64,7 @@ public sealed class Caution(Stance stance, float care)
     /// </summary>
     public int Escape()
     {
-        // Right above it they don't hang, but lie.
+        // If the edge is right above its feet, the bot doesn't hang on it, but lies there.
         if (Survey.Routes.FootholdAt(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f && hold.Column != stance.Column)
         {
             return Math.Sign(hold.Column - stance.Column);
@@ -79,8 +79,8 @@ public sealed class Caution(Stance stance, float care)
         return 0;
     }
 
-    /// <summary>Whoever slides towards an edge, or stands on its brink, takes a step back.</summary>
-    /// <param name="hasWay">It may lead over the edge.</param>
+    /// <summary>Lets a bot step back that slides towards an edge, or stands right at it.</summary>
+    /// <param name="hasWay">The bot follows a way, which may lead over the edge.</param>
     public int KeepOffEdge(int stick, bool hasWay)
     {
         if (!IsAttentive)

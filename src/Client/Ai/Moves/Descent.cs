@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>Brings a falling bot down where it wants to land, else wherever there is ground.</summary>
+/// <summary>Steers a falling bot to where it wants to land, else to wherever there is ground.</summary>
 public static class Descent
 {
     /// <summary>Fighters get over edges that are no higher above their feet without another jump.</summary>
@@ -9,10 +9,10 @@ public static class Descent
     /// <summary>Farther than any flight.</summary>
     private const float Far = 30;
 
-    /// <summary>So many columns should be left for the next jump.</summary>
+    /// <summary>Columns that should be left for the next jump.</summary>
     private const int Runway = 2;
 
-    /// <summary>Higher steps stop whoever lands before them.</summary>
+    /// <summary>Higher steps stop a fighter who lands in front of them.</summary>
     private const float Step = 0.8f;
 
     /// <summary>Which way to push, and whether to jump off the wall that the bot touches.</summary>
@@ -29,11 +29,13 @@ public static class Descent
         var wall = IsBelowEdge(chart, flight, ahead) ? ahead : landing is null && IsBelowEdge(chart, flight, -ahead) ? -ahead : 0;
         var jumps = wall != 0 && touchesWall && flight.SpeedY < 2
             && (landing is null || Landing.Of(chart, Flight.WallJump(flight.Z, flight.Y, wall), aim) is not null);
-        // Whoever lets go before a wall doesn't drift over its edge, but falls.
+        // A bot that lets go of the stick in front of a wall doesn't drift over its edge, but falls.
         return (jumps || wall == ahead ? wall : flight.StickTo(goal), jumps);
     }
 
-    /// <summary>Whether those who run on, and so don't slow down in the air, come down on ground that goes on, no lower than where they want to land.</summary>
+    /// <summary>
+    /// Whether a bot that runs on, and so doesn't slow down in the air, lands on ground that continues, no lower than where it wants to land.
+    /// </summary>
     public static bool CarriesOn(LevelChart chart, in Flight flight, float wanted, int direction)
     {
         if (Landing.Of(chart, flight, flight.Z + Far * direction, climbs: false) is not { } ground
@@ -65,7 +67,7 @@ public static class Descent
         return false;
     }
 
-    /// <summary>Of all places where the bot could come down the one nearest to where it wants to.</summary>
+    /// <summary>Of all places where the bot could land, the one nearest to where it wants to.</summary>
     private static Foothold? BestLanding(LevelChart chart, in Flight flight, float wanted, out float aim)
     {
         aim = wanted;

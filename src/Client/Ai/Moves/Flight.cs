@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>A fighter in the air, and where they are a moment later. Heights are those of the feet; everything is seen from the side.</summary>
+/// <summary>A fighter in the air, whose movement can be predicted. Heights are those of the feet; everything is seen from the side.</summary>
 /// <param name="Pull">The extra gravity, which grows in the air.</param>
 public readonly record struct Flight(float Z, float Y, float SpeedZ, float SpeedY, float Pull)
 {
@@ -26,7 +26,7 @@ public readonly record struct Flight(float Z, float Y, float SpeedZ, float Speed
         return new Flight(Z + speedZ * time, Y + speedY * time, speedZ, speedY, Math.Min(1, Pull + time));
     }
 
-    /// <summary>Which way to push to come down at a place: it lets go early, because fighters drift on.</summary>
+    /// <summary>The direction in which to push to land at a place. It stops pushing early, because fighters drift on.</summary>
     public int StickTo(float z)
     {
         var away = z - (Z + SpeedZ * 0.15f);

@@ -5,7 +5,7 @@ public sealed class Guide(Stance stance)
 {
     private const float LookAgain = 0.25f;
 
-    /// <summary>Seconds of going back for a run-up, and until the bot would do it again.</summary>
+    /// <summary>Seconds for which a bot goes back for a run-up, and until it would do so again.</summary>
     private const float RunUp = 0.3f;
     private const float Haste = 1.5f;
 
@@ -19,7 +19,7 @@ public sealed class Guide(Stance stance)
 
     private static Surveyor Survey => Surveyor.Present;
 
-    /// <summary>What to do here and now to get to a place; null when the bot is there, or can't get any nearer.</summary>
+    /// <summary>The next move on the way to a place; null if the bot is there, or can't get any nearer.</summary>
     public Move? Next(Vector3 place)
     {
         if (Time.time - _lookedAt > LookAgain || (place - _goal).sqrMagnitude > 1 || Here() is null)
@@ -30,7 +30,7 @@ public sealed class Guide(Stance stance)
         return Here();
     }
 
-    /// <summary>Too slow for a wide jump, the bot goes back a little, but not twice.</summary>
+    /// <summary>True while the bot goes back a little because it is too slow for a wide jump. It doesn't do so twice.</summary>
     public bool TakesRunUp(in Move move, Caution caution)
     {
         if (move.Gait == Gait.Jump && Time.time > _runUpEnds + Haste && caution.IsSafe(-move.Direction))
@@ -70,7 +70,7 @@ public sealed class Guide(Stance stance)
         {
             if (here is { } ground ? move.From.Column == ground.Column && Math.Abs(move.From.Height - stance.Feet) < 1.1f : move.Crosses(stance.Column))
             {
-                // Whoever has just stepped over the edge goes on.
+                // A bot that has just stepped over the edge goes on.
                 return here is null ? move with { Gait = Gait.Walk } : move;
             }
         }

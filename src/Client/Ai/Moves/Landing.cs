@@ -13,9 +13,9 @@ public static class Landing
     /// <summary>Fighters pull themselves up to edges that are no higher above their feet.</summary>
     private const float ScrambleHeight = 1;
 
-    /// <summary>Null when the fighter comes down nowhere, or touches something deadly on the way.</summary>
-    /// <param name="aim">Where the fighter tries to come down.</param>
-    /// <param name="climbs">A wall will do, too: the fighter jumps up along it.</param>
+    /// <summary>Null if the fighter lands nowhere, or touches something deadly on the way.</summary>
+    /// <param name="aim">Where the fighter tries to land.</param>
+    /// <param name="climbs">Whether a wall counts, too: the fighter jumps up along it.</param>
     public static Foothold? Of(LevelChart chart, Flight flight, float aim, bool climbs = true)
     {
         for (var i = 0; i < MostSteps; i++)

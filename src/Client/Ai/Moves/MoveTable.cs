@@ -3,28 +3,28 @@ namespace Client.Ai;
 /// <summary>What a fighter can do from each foothold of a level. It is worked out column by column, for that takes time.</summary>
 public sealed class MoveTable(LevelChart chart)
 {
-    /// <summary>Fighters walk up steps that are no higher.</summary>
+    /// <summary>The highest step that fighters walk up.</summary>
     private const float StepHeight = 0.8f;
 
-    /// <summary>A few steps are enough for this speed.</summary>
+    /// <summary>The speed that a few steps are enough for.</summary>
     private const float RunUp = 3;
 
-    /// <summary>Where that leads nowhere, a longer run-up may.</summary>
+    /// <summary>The speed after a longer run-up, which is tried where the other one leads nowhere.</summary>
     private const float LongRunUp = 4;
 
-    /// <summary>Whoever falls deeper right beside the edge that they step off hangs on to it, and is back up there.</summary>
+    /// <summary>A fighter who falls deeper right beside the edge that they step off hangs on to it, and gets back up.</summary>
     private const float DeepestStep = 2.5f;
 
-    /// <summary>What hangs higher above the ground is above one's head.</summary>
+    /// <summary>Objects that hang higher above the ground are above a fighter's head.</summary>
     private const float Headroom = 1.7f;
 
-    /// <summary>The bot jumps as soon as it comes to the column.</summary>
+    /// <summary>How far before the middle of its column the bot jumps: as soon as it gets there.</summary>
     private const float TooEarly = 0.25f;
 
     /// <summary>How far the bot tries to get in the air.</summary>
     private static readonly float[] s_reaches = [0.8f, 1.6f, 2.4f, 3.2f, 4, 5.5f];
 
-    /// <summary>No flight to there passes through columns that are farther away.</summary>
+    /// <summary>Columns that are farther away don't change any of a column's moves.</summary>
     private const int Around = 16;
 
     private readonly List<Move>[] _moves = [.. Enumerable.Range(0, chart.Columns).Select(static _ => new List<Move>())];
@@ -32,7 +32,7 @@ public sealed class MoveTable(LevelChart chart)
 
     public List<Move> this[int column] => _moves[column];
 
-    /// <summary>Works out a column anew if there is something new around it.</summary>
+    /// <summary>Works out a column again if something around it has changed.</summary>
     public void Refresh(int column)
     {
         if (!chart.HasChanged(column, Around, _knownChanges[column]))

@@ -5,11 +5,11 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// Moves a bot's stick and jump button: along ways through the level, no further than to the edge, and in the air to a place to land.
+/// Operates a bot's stick and jump button: it follows ways through the level, stops at edges, and steers to a place to land while in the air.
 /// </summary>
 public sealed class Pilot
 {
-    /// <summary>The last chance to jump over a mate who comes the other way.</summary>
+    /// <summary>The distance at which the bot jumps over a teammate who comes the other way.</summary>
     private const float LeapAt = 1.8f;
 
     private readonly PlayerRootScript _self;
@@ -25,7 +25,7 @@ public sealed class Pilot
     private Vector2? _flight;
     private bool _knowsWay;
 
-    /// <summary>The bot means to leave the ground.</summary>
+    /// <summary>The bot is leaving the ground on purpose.</summary>
     private bool _leaves;
     private float? _landing;
 
@@ -46,10 +46,10 @@ public sealed class Pilot
 
     private static LevelChart Chart => Surveyor.Present.Chart;
 
-    /// <summary>A new frame: the stick is let go until somebody wants something.</summary>
+    /// <summary>Begins a frame, in which the stick stays released until a behaviour uses it.</summary>
     public void Begin() => (_stick, _jumps, _knowsWay, _leaves, _flight, _hurries) = (0, false, false, false, null, false);
 
-    /// <summary>What was wanted in this frame goes to the bot's controls.</summary>
+    /// <summary>Ends a frame, and passes what was wanted in it to the bot's input.</summary>
     public void End()
     {
         if (_flight is { } way)
@@ -78,17 +78,17 @@ public sealed class Pilot
             _landing = null;
             _stick = _caution.KeepOffEdge(_stick, _knowsWay);
         }
-        // Once they touch, their arms are caught in each other. But above mates the machine's beams are closer together.
+        // Before they touch, since their arms would get caught in each other. Not under the machine's beams, which are closer together higher up.
         if (!_jumps && _knowsWay && _stance.IsUpright && Senses.Machine is not { IsLightingUp: true } && IsMet())
         {
             Jump();
         }
-        // What holds up somebody who knows where to go is a step, or somebody else: both are for jumping over.
+        // A bot that knows its way is only held up by a step or another fighter, and can jump over both.
         _jumps |= _hindrance.Holds(_stance.Z, _knowsWay ? _stick : 0);
         _self.playerOpt.input = new MoveInput(-_stick, 0, _jumps);
     }
 
-    /// <summary>One step nearer to a place; false when the bot is there, or can't get any nearer.</summary>
+    /// <summary>Goes on towards a place; false if the bot is there, or can't get any nearer.</summary>
     public bool GoTo(Vector3 place)
     {
         if (_stance.IsInAir)
@@ -109,10 +109,10 @@ public sealed class Pilot
         return true;
     }
 
-    /// <summary>The bot runs on where it lands, and doesn't slow down in the air to come down right behind an edge.</summary>
+    /// <summary>Lets the bot run on where it lands, instead of slowing down in the air to land right behind an edge.</summary>
     public void Hurry() => _hurries = true;
 
-    /// <summary>For those who fly: as far towards a place as a stick goes, around the ground, but only where there is some below.</summary>
+    /// <summary>For flying bots: steers as far as possible towards a place, around the ground, but only where there is some below.</summary>
     public void Fly(Vector3 place)
     {
         if (Chart.NearestGround(Chart.ColumnAt(place.z), Math.Max(place.y, _stance.Feet)) is { } ground)
@@ -139,7 +139,7 @@ public sealed class Pilot
     public bool IsSafeToLunge(int direction) => !_stance.IsInAir && _caution.IsSafe(direction, Lunge.PunchSpeed);
 
     /// <summary>Runs to a side without a way, over walls and gaps; false when that goes no further.</summary>
-    /// <param name="goal">Walls behind it are no hindrance.</param>
+    /// <param name="goal">Walls behind it don't matter.</param>
     public bool Run(int direction, float? goal)
     {
         var scan = RunScan.Look(Chart, _stance.Hip, direction, _config.runStateConfig, goal);
@@ -166,7 +166,7 @@ public sealed class Pilot
         _jumps = _leaves = _stance.IsUpright;
     }
 
-    /// <summary>A jump straight ahead, if there is somewhere to come down.</summary>
+    /// <summary>Jumps straight ahead, if there is somewhere to land.</summary>
     public void Jump()
     {
         var (z, feet) = (_stance.Z, _stance.Feet);
@@ -177,7 +177,9 @@ public sealed class Pilot
         }
     }
 
-    /// <summary>A mate right ahead wants to get past the bot, too. Of two bots only one gives way: if both jumped, they would meet in the air.</summary>
+    /// <summary>
+    /// True if a teammate right ahead wants to get past the bot, too. Of two bots only one gives way: if both jumped, they would meet in the air.
+    /// </summary>
     private bool IsMet()
     {
         foreach (var other in GameMgr.ins?.characterAllList ?? [])

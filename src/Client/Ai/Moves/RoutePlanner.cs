@@ -3,16 +3,16 @@ namespace Client.Ai;
 /// <summary>Finds ways through a level.</summary>
 public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
 {
-    /// <summary>What moves may have moved by so much since it was looked at.</summary>
+    /// <summary>How far moving ground may have moved since it was last looked at.</summary>
     private const float Tolerance = 0.6f;
 
-    /// <summary>Who hangs on an edge that is no higher counts as standing there.</summary>
+    /// <summary>A fighter who hangs on an edge that is no higher counts as standing there.</summary>
     private const float HipHeight = 1;
 
     private readonly PriorityQueue<Foothold, float> _open = new();
     private readonly Dictionary<Foothold, (float Cost, Move Last)> _reached = [];
 
-    /// <summary>Where somebody stands whose feet are at a place, or would land from there; null over an abyss.</summary>
+    /// <summary>The place on which a fighter stands whose feet are here, or where they would land; null over an abyss.</summary>
     public Foothold? FootholdAt(float z, float feet, bool isThere = false)
     {
         var column = chart.ColumnAt(z);
@@ -22,7 +22,7 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
             : chart.GroundAt(column - 1, feet, HipHeight) ?? chart.GroundAt(column + 1, feet, HipHeight) ?? below;
     }
 
-    /// <summary>The quickest way off something that won't bear anybody for long; null on firm ground, and where there is none to reach.</summary>
+    /// <summary>The quickest move away from ground that won't last; null on firm ground, and if no other can be reached.</summary>
     public Move? Leave(float z, float feet)
     {
         var column = chart.ColumnAt(z);
@@ -42,7 +42,7 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
         return best;
     }
 
-    /// <summary>Lists the moves of the way to a goal, or as near to it as one gets; tells how far from the goal that ends.</summary>
+    /// <summary>Lists the moves to a goal, or as near to it as possible, and returns how far from the goal they end.</summary>
     public float Find(Foothold start, Foothold goal, List<Move> way)
     {
         way.Clear();

@@ -2,15 +2,15 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>What a runner without a way to follow sees ahead.</summary>
+/// <summary>What lies ahead of a bot that runs without following a way.</summary>
 /// <param name="CanWalk">There is ground ahead, near or behind a gap.</param>
-/// <param name="CanJump">A wall or a gap wants to be jumped.</param>
+/// <param name="CanJump">There is a wall or a gap to jump over.</param>
 public readonly record struct RunScan(bool CanWalk, bool CanJump)
 {
     private const float NearAhead = 2;
     private const float FarAhead = 6;
 
-    /// <summary>Lower things are steps.</summary>
+    /// <summary>Lower objects are steps.</summary>
     private const float Knee = 0.8f;
     private const float Head = 1.2f;
 

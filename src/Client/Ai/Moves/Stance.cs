@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Where a bot is, and how it moves, as far as its feet are concerned.</summary>
+/// <summary>A bot's position and movement, as needed to find its way.</summary>
 public sealed class Stance(PlayerRootScript self)
 {
     /// <summary>From the hip to the feet of somebody who stands.</summary>
@@ -29,14 +29,14 @@ public sealed class Stance(PlayerRootScript self)
     /// <summary>Little hops don't count.</summary>
     public bool IsInAir => (self.info.timeForPlayerTouchTerrained > LastChance || IsThrown()) && Chart.GroundAt(Column, Feet, Hop) is null;
 
-    /// <summary>Who lies gets up, but not while jumping.</summary>
+    /// <summary>False for a bot that lies: it has to get up, which it can't while it jumps.</summary>
     public bool IsUpright => self.hipRig.transform.up.y > 0.5f;
 
     public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, self.physics.stand.forceForGravitationalEnergy);
 
     private static LevelChart Chart => Surveyor.Present.Chart;
 
-    /// <summary>Above a trampoline nobody stands, however lately they have touched it: they would forget where they fly.</summary>
+    /// <summary>True above a trampoline, however lately the bot has touched it: otherwise it would forget where it is flying.</summary>
     private bool IsThrown()
     {
         foreach (var span in Chart[Column])

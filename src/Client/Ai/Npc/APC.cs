@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Lets a character of the lesson behave as its states say.</summary>
+/// <summary>Controls a character of the tutorial by a state machine.</summary>
 public sealed class APC : ScriptBehaviour
 {
     public PlayerRootScript? mController { get; private set; }
@@ -20,7 +20,7 @@ public sealed class APC : ScriptBehaviour
 
     public void OnDieHandler(PlayerHealth thisHealthHandler) => mAPCFSMSystem?.SwitchState((int)StateID.Death_0);
 
-    // Walking is a push in each physics step, however many pictures are drawn.
+    // Not once per frame: walking is a push in each physics step.
     protected override void FixedUpdate()
     {
         if (mController != null)

@@ -3,13 +3,13 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Builds the states that the configuration has for a character.</summary>
+/// <summary>Builds a character's state machine from the configuration.</summary>
 public static class APCCommon
 {
     public static void AddAI(PlayerRootScript targetController, int aiID) =>
         targetController.gameObject.AddComponent<APC>().Initialize(targetController, aiID);
 
-    /// <summary>Without states when there is no such set.</summary>
+    /// <summary>A state machine without states if the configuration has none with that id.</summary>
     public static APCFSMSystem GetAPCFSMSystem(int id)
     {
         var machine = new APCFSMSystem();

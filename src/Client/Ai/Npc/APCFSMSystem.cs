@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>The states of a character of the lesson.</summary>
+/// <summary>The state machine of a character of the tutorial.</summary>
 public sealed class APCFSMSystem : FSMSystem
 {
     public APC? thisAPC { get; private set; }

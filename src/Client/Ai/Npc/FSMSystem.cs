@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>A set of states of which one is current. The first that is added is the one to begin with.</summary>
+/// <summary>A state machine. The first state that is added is the one it begins with.</summary>
 public class FSMSystem
 {
     private readonly Dictionary<int, FSMState> _states = [];
@@ -43,7 +43,7 @@ public class FSMSystem
         }
     }
 
-    /// <summary>Also into the current state, which begins again then.</summary>
+    /// <summary>The current state can be entered again, too.</summary>
     public virtual void SwitchState(int targetStateID)
     {
         if (targetStateID == 0)

@@ -8,11 +8,11 @@ public static partial class Danger
 {
     private const string DeathTag = "Death";
 
-    /// <summary>By its name, by its tag, or because it is a beam. Nothing isn't deadly.</summary>
+    /// <summary>By its name, by its tag, or because it is a beam; false for null.</summary>
     public static bool IsDeadly(GameObject? thing) =>
         thing != null && (HasDeadlyName(thing) || thing.CompareTag(DeathTag) || thing.GetComponent<MapRayLine>() != null);
 
-    /// <summary>Something that stands in the way; nothing, and what is deadly by its name, doesn't.</summary>
+    /// <summary>True for an obstacle; false for null, and for objects that are deadly by their name.</summary>
     public static bool IsSolid(GameObject? thing) => thing != null && !HasDeadlyName(thing);
 
     private static bool HasDeadlyName(GameObject thing) => Pattern().IsMatch(thing.name);

@@ -7,10 +7,10 @@ public sealed class LevelChart(float from, float to)
 {
     public const float ColumnWidth = 0.5f;
 
-    /// <summary>A fighter fits below something that is so far above the ground.</summary>
+    /// <summary>How far above the ground something must be for a fighter to fit below it.</summary>
     private const float Headroom = 1.7f;
 
-    /// <summary>Smaller cracks between two things are none.</summary>
+    /// <summary>Smaller gaps between two objects are ignored.</summary>
     private const float Crack = 0.1f;
 
     private readonly List<Span>[] _columns = [.. Enumerable.Range(0, CountBetween(from, to)).Select(static _ => new List<Span>())];
@@ -19,7 +19,7 @@ public sealed class LevelChart(float from, float to)
 
     public int Columns => _columns.Length;
 
-    /// <summary>Goes up with each column that looks different than before.</summary>
+    /// <summary>Counts how often a column has changed.</summary>
     public int Changes { get; private set; }
 
     /// <summary>From the top down; empty outside of the level.</summary>
@@ -31,7 +31,7 @@ public sealed class LevelChart(float from, float to)
     /// <summary>The middle of a column.</summary>
     public float PlaceOf(int column) => from + column * ColumnWidth;
 
-    /// <summary>Replaces what is in a column; things that lie on each other become one.</summary>
+    /// <summary>Replaces the contents of a column; objects that lie on each other become one.</summary>
     public void Set(int column, Span<Span> spans)
     {
         spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));
@@ -56,7 +56,7 @@ public sealed class LevelChart(float from, float to)
         }
     }
 
-    /// <summary>Whether a column, or one that is so near to it, has changed since the count of changes was this.</summary>
+    /// <summary>Whether a column, or one near it, has changed since <see cref="Changes"/> had this value.</summary>
     public bool HasChanged(int column, int around, int since)
     {
         for (var i = Math.Max(0, column - around); i <= Math.Min(Columns - 1, column + around); i++)
@@ -70,7 +70,7 @@ public sealed class LevelChart(float from, float to)
     }
 
     /// <summary>Whether somebody fits on top of a span, with nothing deadly beside them.</summary>
-    /// <param name="isThere">They stand there already: what won't last bears them for another moment.</param>
+    /// <param name="isThere">The fighter already stands there: ground that won't last bears them for another moment.</param>
     public bool IsStandable(int column, int index, bool isThere = false)
     {
         var spans = this[column];

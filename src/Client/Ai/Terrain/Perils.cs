@@ -5,11 +5,11 @@ namespace Client.Ai;
 /// <summary>Dangers that are elsewhere at this moment: beams that will shine soon, saws on their rails, spikes that come back.</summary>
 internal sealed class Perils
 {
-    /// <summary>Nobody starts to cross a beam that comes back so soon.</summary>
+    /// <summary>Seconds; bots don't start to cross a beam that comes back sooner.</summary>
     private const float Foresight = 1.3f;
     private const float BeamWidth = 0.8f;
 
-    /// <summary>What was there so short ago comes back.</summary>
+    /// <summary>Seconds for which a danger that has moved away is remembered, since it comes back.</summary>
     private const float Memory = 5;
 
     private readonly BlinkingBeam[] _beams = Object.FindObjectsOfType<BlinkingBeam>();
@@ -34,7 +34,7 @@ internal sealed class Perils
         }
     }
 
-    /// <summary>Something that moves is deadly here.</summary>
+    /// <summary>Called where a moving object is deadly.</summary>
     public void Remember(int column, Span danger)
     {
         if (_remembered[column].Until < Time.time + Memory)
@@ -43,7 +43,7 @@ internal sealed class Perils
         }
     }
 
-    /// <summary>Adds to what is in a column what will be.</summary>
+    /// <summary>Adds the dangers to come to what is in a column.</summary>
     public int Add(int column, float z, Span<Span> spans, int count)
     {
         if (_remembered[column] is var (danger, until) && Time.time < until && count < spans.Length)
@@ -71,7 +71,7 @@ internal sealed class Perils
         }
     }
 
-    /// <summary>The height at which a beam comes to a column; null when it passes.</summary>
+    /// <summary>The height at which a beam crosses a column; null if it doesn't.</summary>
     private static float? HeightOf(Transform emitter, float z)
     {
         var way = -emitter.up;

@@ -7,13 +7,13 @@ public enum SpanKind
     /// <summary>Its top is too steep to stand on.</summary>
     Steep,
 
-    /// <summary>It won't be there for long: whoever stands on it leaves, and nobody else goes there.</summary>
+    /// <summary>Ground that won't last: bots leave it, and no others go there.</summary>
     Fleeting,
     Deadly,
 }
 
 /// <summary>Something that fills a column of the level from its underside to its top.</summary>
-/// <param name="Bounce">The speed at which it throws up who lands on it; 0 for firm ground.</param>
+/// <param name="Bounce">The speed at which it throws up fighters who land on it; 0 for firm ground.</param>
 public readonly record struct Span(float Bottom, float Top, SpanKind Kind = SpanKind.Ground, float Bounce = 0)
 {
     public bool IsDeadly => Kind == SpanKind.Deadly;

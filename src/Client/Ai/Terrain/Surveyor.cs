@@ -13,16 +13,16 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
 {
     private const int ColumnsPerStep = 8;
 
-    /// <summary>Things above each other.</summary>
+    /// <summary>Objects above each other.</summary>
     private const int MostInColumn = 64;
 
-    /// <summary>The field where nobody says how large it is.</summary>
+    /// <summary>The field of levels that don't define its size.</summary>
     private static readonly LevelEdges s_usualField = new(-24, 24, -20, 30);
 
-    /// <summary>So far beside the outermost pieces others may still land that move or are pushed.</summary>
+    /// <summary>How far beside the outermost pieces others may still land that move or are pushed.</summary>
     private const float Margin = 8;
 
-    /// <summary>The up part of a normal that leans 50 degrees.</summary>
+    /// <summary>The y component of a normal that leans 50 degrees.</summary>
     private const float Steep = 0.64f;
 
     private readonly RaycastHit[] _tops = new RaycastHit[MostInColumn];
@@ -55,7 +55,7 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
         base.OnDestroy();
     }
 
-    /// <summary>A level begins: all of it is new.</summary>
+    /// <summary>Called when a level begins or ends; a new one is looked at as a whole.</summary>
     private void Begin(bool begins)
     {
         if (!begins)
@@ -67,12 +67,12 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
         _moves = new MoveTable(Chart);
         Routes = new RoutePlanner(Chart, _moves);
         _perils = new Perils(Chart);
-        // Moves need to know all around them.
+        // Twice, since moves depend on everything around them.
         Look(Chart.Columns);
         Look(Chart.Columns);
     }
 
-    /// <summary>Only where there are pieces: a wide level costs no more than what is in it.</summary>
+    /// <summary>A chart of the part of the level that has pieces: so a wide level costs no more than its contents.</summary>
     private static LevelChart ChartOf(float right, float left)
     {
         var (first, last) = (left, right);
@@ -103,7 +103,7 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
         }
     }
 
-    /// <summary>From above one sees where things begin, from below where they end.</summary>
+    /// <summary>Ray casts from above find the tops of objects, those from below their undersides.</summary>
     private void Look(int column, float z)
     {
         var height = _field.Up - _field.Down;
@@ -144,7 +144,7 @@ public sealed class Surveyor : SceneSingleton<Surveyor>
 
     private static float BounceOf(Collider thing) => thing.GetComponent<Trampoline>() is { } trampoline ? trampoline.characterSpeed : 0;
 
-    /// <summary>Weapons lie about, where nobody stands on them for long; and snakes, like fighters, are no ground at all.</summary>
+    /// <summary>True for what doesn't count as ground: loose weapons, on which nobody stands for long, and snakes, like fighters.</summary>
     private static bool IsLoose(in RaycastHit hit) =>
         hit.rigidbody is { } body && (body.GetComponent<WeaponArmer>() != null || CharacterLayers.Contains(body.transform.root.gameObject.layer));
 }

@@ -6,16 +6,16 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The level with a boss is the last one: who wins it ends the match. A boss that still stands when the time is up has won.</summary>
+/// <summary>The rules of a level with a boss. It is the last one: winning it ends the match. A boss who is still alive when the time is up has won.</summary>
 public abstract class BossRules : ScriptBehaviour, IModeRules
 {
-    /// <summary>Seconds that the last one against a boss has, while somebody else can only watch. Other levels are over by then.</summary>
+    /// <summary>Seconds that the last opponent of a boss has left while other players can only watch. Other levels are over by then.</summary>
     private const float LastChance = 20;
 
     private bool _isDecided;
     private bool _hasLastChance;
 
-    /// <summary>The boss is enough.</summary>
+    /// <summary>The boss is danger enough.</summary>
     public bool HasBlackHole => false;
 
     [NotCopied] public bool HasMachineWon { get; private set; }
@@ -24,10 +24,10 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     protected static ConfigBoss Config => ConfigLoader.ins?.GetConfig<ConfigBoss>() ?? new ConfigBoss();
 
-    /// <summary>What the scripts hear when the player here has brought it down.</summary>
+    /// <summary>The event that informs the scripts when the local player has beaten the boss.</summary>
     protected abstract string OwnDeed { get; }
 
-    /// <summary>When so many still stand, one is alone against the boss.</summary>
+    /// <summary>When so many fighters are alive, one is alone against the boss.</summary>
     protected abstract int LastOnes { get; }
 
     public virtual int Reward(PlayerRootScript victim, PlayerRootScript hero) => 0;
@@ -36,7 +36,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
 
     public abstract void MatchHasEnded();
 
-    /// <summary>The match goes on, so nobody has won yet.</summary>
+    /// <summary>A snapshot describes a running match, so nobody has won yet.</summary>
     void IPicturePart.Learn(MMStream from)
     {
         if (!Match.has_run_game_round_over)
@@ -60,8 +60,8 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         }
     }
 
-    /// <summary>Somebody has brought the boss down and gets points for it. 0 when it was nobody's merit.</summary>
-    /// <param name="told">What the scripts hear beside the hero's name.</param>
+    /// <summary>Gives points to the player who has beaten the boss, and returns them; 0 if nobody gets the credit.</summary>
+    /// <param name="told">Further arguments of the event for the scripts.</param>
     protected int Praise(PlayerRootScript? hero, int points, params object[] told)
     {
         if (_isDecided || hero == null)
@@ -78,7 +78,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         return points;
     }
 
-    /// <summary>The match is decided. Null when nobody has earned it.</summary>
+    /// <summary>Decides the match against the boss. The hero is null if nobody gets the credit.</summary>
     protected void BossFell(PlayerRootScript? hero)
     {
         if (!_isDecided)
@@ -89,7 +89,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         }
     }
 
-    /// <param name="boss">Null when it is none of the players.</param>
+    /// <param name="boss">Null if the boss isn't a player.</param>
     protected void BossWon(PlayerRootScript? boss)
     {
         if (_isDecided)
@@ -119,7 +119,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
         Match.Ranks.Sync();
     }
 
-    /// <summary>Bots have time.</summary>
+    /// <summary>True for players who can only watch. Bots don't mind waiting.</summary>
     private static bool IsWaiting(PlayerRootScript fighter) => fighter != null && !fighter.IsAI && fighter.info.isNotAlive;
 
     private static void Tell(string what, params object?[] values) => Base.Events.ins.FireLua("uib", what, values);

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>All fight a machine together. Whoever strikes the last blow is king; when nobody stands any more, it has won.</summary>
+/// <summary>All players fight a machine together. The one who destroys it is king; when nobody is alive any more, the machine has won.</summary>
 public sealed class MachineBossRules : BossRules
 {
     protected override string OwnDeed => "BossSpecialLevelSelfKillNpcBoss";

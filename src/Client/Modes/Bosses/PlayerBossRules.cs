@@ -3,14 +3,14 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Whoever gets the hat fights all others: it is over when they fall, or when they are the only one left.</summary>
+/// <summary>The player who gets the hat becomes the boss and fights all others, until they die or are the only one left.</summary>
 public sealed class PlayerBossRules : BossRules
 {
     private PlayerRootScript? _boss;
 
     protected override string OwnDeed => "BossSpecialLevelSelfKillBoss";
 
-    /// <summary>The boss is one of them, unless nobody has got as far as the hat yet.</summary>
+    /// <summary>The boss is one of them, unless nobody has reached the hat yet.</summary>
     protected override int LastOnes => 2;
 
     public override int Reward(PlayerRootScript victim, PlayerRootScript hero) => victim.flyAble ? Praise(hero, Config._3V1KillScore) : 0;
@@ -27,7 +27,7 @@ public sealed class PlayerBossRules : BossRules
         }
         else if (Match.BossController == null)
         {
-            // Nobody has got as far as the hat.
+            // Nobody has reached the hat.
             Decide(Match.Players.Alive.FirstOrDefault());
         }
         else

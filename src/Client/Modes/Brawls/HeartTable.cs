@@ -3,27 +3,27 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>How many lives everybody has left, and who went out when. All machines hear of the deaths in the host's order.</summary>
+/// <summary>How many hearts everybody has left, and in which order players were out. All machines are told about deaths in the host's order.</summary>
 internal sealed class HeartTable
 {
     private readonly List<Entry> _entries = [];
     private int _wentOut;
 
-    /// <summary>Those who left count too.</summary>
+    /// <summary>Includes players who have left.</summary>
     public int Count => _entries.Count;
 
     /// <summary>At most one can still win.</summary>
     public bool IsDecided => _entries.Count(static entry => entry.Hearts > 0) < 2;
 
-    /// <summary>The best first: who has most hearts, then who stayed in longest.</summary>
+    /// <summary>The best first: by remaining hearts, then by who stayed in longest.</summary>
     public IEnumerable<PlayerInfo> Ranking =>
         _entries.OrderByDescending(static entry => entry.Hearts).ThenByDescending(static entry => entry.OutAs).ThenByDescending(static entry => entry.Info.luuid)
             .Select(static entry => entry.Info);
 
-    /// <summary>Null for somebody who doesn't play.</summary>
+    /// <summary>The remaining hearts; null for somebody who doesn't play.</summary>
     public int? this[PlayerInfo info] => _entries.Find(entry => entry.Info == info)?.Hearts;
 
-    /// <summary>Of those who are out, who stayed in longer is the better.</summary>
+    /// <summary>Of the players who are out, the one who stayed in longer is better.</summary>
     public Merit MeritOf(PlayerInfo info) => _entries.Find(entry => entry.Info == info) is { } entry ? new(entry.Hearts, entry.OutAs) : default;
 
     public void Add(PlayerInfo info, int hearts)
@@ -34,7 +34,7 @@ internal sealed class HeartTable
         }
     }
 
-    /// <summary>False when there was none to lose. Whoever is left has won, whatever happens to them until the end.</summary>
+    /// <summary>Takes hearts away; false if there were none. Once a single player is left, they have won and lose no more.</summary>
     public bool Take(PlayerInfo info, int hearts = 1)
     {
         if (IsDecided || _entries.Find(entry => entry.Info == info) is not { Hearts: > 0 } entry)

@@ -13,12 +13,12 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// A brawl or a duel: one level, and everybody comes back until their hearts are gone. At the end a black hole takes all the hearts of whomever it
-/// gets. The host says who comes back where.
+/// The rules of brawls and duels: there is one level, in which players are revived until their hearts are gone. At the end a black hole takes all hearts from
+/// those who fall in. The host decides who is revived where.
 /// </summary>
 public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 {
-    /// <summary>Seconds from a death until the fighter is back.</summary>
+    /// <summary>Seconds from a death until the fighter is revived.</summary>
     private const int ReviveTime = 5;
 
     private readonly HeartTable _hearts = new();
@@ -27,12 +27,12 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private int _secondsTold;
     private bool _wasSwallowed;
 
-    /// <summary>The scripts have told what the match has brought.</summary>
+    /// <summary>The scripts have reported what the match has brought.</summary>
     [NotCopied] public bool HasGetBattleResult { get; set; }
 
     public int MaxHerat { get; } = MatchTicket.Played.Hearts;
 
-    /// <summary>Those who left count too.</summary>
+    /// <summary>Includes players who have left.</summary>
     public int Total => _hearts.Count;
 
     int? IModeRules.PlayerNum => Total;
@@ -54,7 +54,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     void IPicturePart.Learn(MMStream from)
     {
         _hearts.Learn(from, MaxHerat);
-        // Should this machine become the host, it has to bring them back.
+        // If this machine becomes the host, it has to revive them.
         _waiting.Clear();
         _waiting.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && ComesBack(fighter))
             .Select(static fighter => (fighter, Time.time)));
@@ -95,14 +95,14 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     public bool ComesBack(PlayerRootScript fighter) => _hearts[fighter.info] is not 0;
 
-    /// <summary>Somebody has come, or has told who they are.</summary>
+    /// <summary>Called when somebody has joined, or has sent their profile.</summary>
     public void PlayersChanged()
     {
-        // Everybody's hearts stand there.
+        // Everybody's hearts are shown in its place.
         UIRankList.ins?.SetVisible(false);
         var present = Match.Players.All.FindAll(static fighter => fighter != null && fighter.info != null);
         present.ForEach(fighter => _hearts.Add(fighter.info, MaxHerat));
-        // Scripts hear of the player here before all others. Whoever only watches has no fighter.
+        // Scripts are told about the local player before all others. Spectators have no fighter.
         if (PlayerRootScript.self != null || Match.Ticket.OnlyWatch)
         {
             foreach (var fighter in present.OrderByDescending(PlayerRootScript.IsSelf))
@@ -112,19 +112,19 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>The black hole has got the fighter. On all machines.</summary>
+    /// <summary>Called on all machines when the black hole has swallowed a fighter.</summary>
     public void SyncBlackHoleKillSomeone(long uuid)
     {
         if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
         {
             _wasSwallowed |= PlayerRootScript.IsSelf(fighter);
-            // Word of a fall that the host hadn't heard of yet may have come before.
+            // The fighter may already be waiting to be revived, after a death that the host hadn't heard of yet.
             _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
             TakeHearts(fighter.info, MaxHerat);
         }
     }
 
-    /// <summary>The host lets somebody come back. On all machines.</summary>
+    /// <summary>Called on all machines when the host revives somebody.</summary>
     public void RelivePlayer(PlayerRootScript fighter, int place)
     {
         _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
@@ -139,7 +139,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>Everybody hears the same winner.</summary>
+    /// <summary>Reports the same winner on all machines.</summary>
     public void MatchEnds()
     {
         if (_hearts.Ranking.FirstOrDefault() is { } winner)
@@ -225,7 +225,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>On the host, just before the black hole deals the damage.</summary>
     private void Swallow(PlayerRootScript fighter)
     {
-        // The hole still closes when the match is over.
+        // The black hole is still closing when the match is over.
         if (!Match.has_run_game_round_over && _hearts[fighter.info] > 0)
         {
             IBattleLink.Live.Send(new BlackHoleKill(fighter.info.luuid, Utils.GetServerTimestampSeconds()));
@@ -255,7 +255,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>Not twice in a row at the same place, if there is another.</summary>
     private int ChoosePlace()
     {
-        // The places beside the drawn ones are for full rooms, and some lie on an edge.
+        // Only the places that the map itself has: those added beside them are for full rooms, and some lie on an edge.
         var places = Math.Min(Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0, StartPlaces.DrawnCount);
         if (places < 2)
         {

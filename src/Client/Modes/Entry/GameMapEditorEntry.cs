@@ -12,7 +12,7 @@ public sealed class GameMapEditorEntry : SceneSingleton<GameMapEditorEntry>
     private const float TimeToShine = 1.5f;
     private const float TimeToRise = 1;
 
-    /// <summary>Nobody changes their mind in the air.</summary>
+    /// <summary>True once a plate has been chosen: players can't change their mind in the air.</summary>
     public bool Lock { get; private set; }
 
     public void Choose(GameMapEditorEntryTicker plate)

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>A plate that holds on to the first fighter who touches it, and takes them somewhere.</summary>
+/// <summary>A plate that holds the first fighter who touches it, and takes them to another scene.</summary>
 public sealed class GameMapEditorEntryTicker : ScriptBehaviour, IEntrance
 {
     private bool _hasCollision;

@@ -9,7 +9,7 @@ public sealed class Backdrop : ScriptBehaviour
     /// <summary>1 goes with the camera, like the sky; 0 stands still.</summary>
     public float lag = 0.5f;
 
-    /// <summary>Grows until nothing can be seen beside it, whatever shape the window has.</summary>
+    /// <summary>Scales the scenery until it fills the view, whatever shape the window has.</summary>
     public bool fillsView;
 
     protected override void Start()

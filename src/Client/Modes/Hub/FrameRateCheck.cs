@@ -4,7 +4,9 @@ using Client.Sdk;
 
 namespace Client.Modes;
 
-/// <summary>Finds out whether the machine is fast enough to record the screen beside the game. One slow moment is no answer: it looks until it is.</summary>
+/// <summary>
+/// Checks whether the machine is fast enough to record the screen during the game. One slow moment proves nothing, so the check is repeated until it succeeds.
+/// </summary>
 public sealed class FrameRateCheck(SceneGameLogin hub)
 {
     /// <summary>Seconds until the hub has settled.</summary>
@@ -24,7 +26,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
         }
     }
 
-    /// <summary>The hub closes: whoever waits for the result hears that there will be none.</summary>
+    /// <summary>Called when the hub closes: those who wait for the result are told that there will be none.</summary>
     public void End()
     {
         Restore();
@@ -49,7 +51,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
                 yield return new WaitForEndOfFrame();
                 if (Application.isFocused)
                 {
-                    // In the background most frames have no picture.
+                    // In the background most frames aren't drawn.
                     frames++;
                     time += Time.unscaledDeltaTime;
                 }
@@ -65,10 +67,10 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
         }
     }
 
-    /// <summary>A screen that shows fewer pictures than others needs fewer. Some don't say how many: 0.</summary>
+    /// <summary>The frame rate that is needed: a screen with a lower refresh rate needs fewer frames. Some don't report it: 0.</summary>
     internal static float LeastRate(int shown) => DevConfig.MinFpsForLowQuality * (shown is > 0 and < TestRate ? shown / (float)TestRate : 1);
 
-    /// <summary>Not on the training ground, which has a rate of its own.</summary>
+    /// <summary>Restores the frame rate, but not on the training ground, which has its own.</summary>
     private void Restore()
     {
         if (_before is { } before && !hub.isOnTrainScene)

@@ -22,7 +22,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
 
     public bool HoldsWeapon => Fighter is { } fighter && fighter.aggress.attachedArmed is not null;
 
-    /// <summary>Whoever is there already gets the clothes and the colour that the account has now.</summary>
+    /// <summary>Creates the fighter, or gives an existing one the account's current outfit and colour.</summary>
     public void Revive()
     {
         if (Fighter is not null)
@@ -39,7 +39,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
             return;
         }
         _fighter.transform.position = RevivePos;
-        // Blows are for fun here; only who leaves the town has to die.
+        // Hits are only for fun here; a fighter who leaves the town has to die, though.
         _fighter.info.Shelter.Hold(_fighter);
         PlayerRootScript.SetColor(_fighter, StaticData.colorId, ConstLayers.Player20);
     }

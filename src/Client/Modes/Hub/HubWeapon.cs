@@ -65,7 +65,7 @@ internal sealed class HubWeapon(SceneGameLogin hub)
         return _spawnWeapon;
     }
 
-    /// <summary>After a while comes another one, unless there is one by then.</summary>
+    /// <summary>Creates another weapon after a while, unless there is one by then.</summary>
     public void OneWeaponDestroyed()
     {
         if (_hasStartSpawnWeapons && hub != null)

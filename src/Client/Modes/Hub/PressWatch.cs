@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
-/// <summary>Tells whether the player uses the controls on the screen: at the first touch, and once a second while they hold on.</summary>
+/// <summary>Reports whether the player uses the on-screen controls: at the first touch, and once per second while they are held.</summary>
 internal sealed class PressWatch
 {
     private const float Pause = 1;

@@ -12,7 +12,7 @@ public sealed partial class SceneGameLogin
     /// <summary>Where the menus put figures: the first two in the town, the others in the shop.</summary>
     public Transform[] PosList = [];
 
-    /// <summary>Places for team mates in the shop.</summary>
+    /// <summary>Places for teammates in the shop.</summary>
     public GameObject? TeamPalyerSolt;
 
     public Camera[] LoginScene_Cameras = [];

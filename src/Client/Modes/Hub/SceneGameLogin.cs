@@ -8,8 +8,8 @@ using Client.Weapons;
 namespace Client.Modes;
 
 /// <summary>
-/// The home hub: the place where the player's fighter is between matches, with a dummy and a weapon to practise. The scripts tell it what to
-/// show, and hear what the player does there.
+/// The home hub, where the player's fighter is between matches, with a dummy and a weapon to practise. Scripts decide what it shows, and are informed about
+/// what the player does there.
 /// </summary>
 public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHub
 {
@@ -33,7 +33,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         _frameRate = new FrameRateCheck(this);
     }
 
-    /// <summary>The hub is there and may be told what to do.</summary>
+    /// <summary>True while the hub exists.</summary>
     public static bool isInGameLogin => ins is not null;
 
     public bool IsLocalPlayerArmed => _fighter.HoldsWeapon;
@@ -64,7 +64,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         return head;
     }
 
-    /// <summary>Null, with a line in the log, while there is none.</summary>
+    /// <summary>Null while there is none, which is logged.</summary>
     public PlayerRootScript? FindTargetPlayer(string complaint = "can not find target player")
     {
         if (TargetPlayer is null)
@@ -94,7 +94,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
 
     public GameObject? OnSpawnWeapon(int weaponId) => _weapon.Spawn(weaponId);
 
-    /// <summary>Fetches a map for <see cref="GameOfflineMode"/> and tells the scripts its id, or 0 when there is none.</summary>
+    /// <summary>Downloads a map for <see cref="GameOfflineMode"/> and passes its id to the scripts, or 0 if there is none.</summary>
     public void DownloadMapOffLine(string name)
     {
         StartCoroutine(MapHttpTask.Download(name, map =>

@@ -3,17 +3,19 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>
-/// The view of a place to walk about in: all of it where the window is wide enough. Otherwise it goes along with the player's fighter, ahead of them
-/// in the way that they run, and stops at the ends.
+/// The camera of a place to walk about in. It shows all of it if the window is wide enough. Otherwise it follows the player's fighter, looks ahead in the
+/// direction in which they run, and stops at the ends.
 /// </summary>
 public sealed class StrollCamera : ScriptBehaviour
 {
     private const float Ahead = 0.35f;
 
-    /// <summary>Half of the width that narrow windows see, too: to the tip of the next sign.</summary>
+    /// <summary>Half the width that is visible even in narrow windows: up to the tip of the next sign.</summary>
     private const float LeastReach = 12.8f;
 
-    /// <summary>Who stands still sways and fidgets. It rests once it is so near, and goes on, softly, when they are so far away.</summary>
+    /// <summary>
+    /// The distance at which the camera comes to rest, and the one at which it moves again, softly: fighters who stand still sway and fidget.
+    /// </summary>
     private const float Near = 0.01f;
     private const float Away = 0.05f;
 
@@ -21,14 +23,14 @@ public sealed class StrollCamera : ScriptBehaviour
     private float _size;
     private bool _rests;
 
-    /// <summary>Seconds to get nearly there.</summary>
+    /// <summary>Seconds until the camera is nearly there.</summary>
     public float lag = 0.5f;
 
-    /// <summary>They mark how far there is something to see. Places may move them.</summary>
+    /// <summary>They mark where the scenery ends. Places may move them.</summary>
     public Transform? LeftEnd;
     public Transform? RightEnd;
 
-    /// <summary>Where it stands when the fighter is on the ground, and how high it follows them.</summary>
+    /// <summary>The camera's height when the fighter is on the ground, and the greatest height to which it follows them.</summary>
     public Vector2 heights = new(4, 9);
 
     protected override void Awake()

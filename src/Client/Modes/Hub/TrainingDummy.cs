@@ -6,7 +6,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Stands in the hub and takes whatever comes.</summary>
+/// <summary>The training dummy of the hub, which nothing can hurt.</summary>
 internal sealed class TrainingDummy
 {
     private const int Seat = 2;
@@ -37,7 +37,7 @@ internal sealed class TrainingDummy
         _fighter.FetchComponent<JackstrawAI>();
     }
 
-    /// <summary>The player may choose another colour while it stands there.</summary>
+    /// <summary>In each frame, since the player may choose another colour meanwhile.</summary>
     public void Paint()
     {
         if (_fighter != null)

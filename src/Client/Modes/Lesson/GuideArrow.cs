@@ -1,18 +1,18 @@
 namespace Client.Modes;
 
-/// <summary>Points from the edge of the picture to what the lesson asks for, while that can't be seen.</summary>
+/// <summary>Points from the edge of the screen to the tutorial's current goal while that isn't visible.</summary>
 public sealed class GuideArrow : ScriptBehaviour
 {
-    /// <summary>Seconds between two looks at what the lesson asks for.</summary>
+    /// <summary>Seconds between two searches for the goal.</summary>
     private const float Pause = 0.2f;
 
-    /// <summary>The part of the picture within which it stays: the lesson's words are above, the sticks below.</summary>
+    /// <summary>The part of the screen in which the arrow stays: the tutorial's texts are above it, the sticks below.</summary>
     private static readonly Rect s_room = Rect.MinMaxRect(0.07f, 0.3f, 0.93f, 0.8f);
 
     private Transform? _goal;
     private double _nextLook;
 
-    /// <summary>It points down by itself.</summary>
+    /// <summary>Points down while it isn't rotated.</summary>
     public RectTransform arrow = null!;
 
     protected override void LateUpdate()

@@ -7,7 +7,7 @@ using Client.Weapons;
 
 namespace Client.Modes;
 
-/// <content>What the steps of a lesson do. Whatever an action is about may be missing; then it does nothing.</content>
+/// <content>The actions of the tutorial's steps. If the object of an action is missing, it does nothing.</content>
 public sealed partial class GuideMgr
 {
     private const float HookHeight = 1.2f;
@@ -51,7 +51,7 @@ public sealed partial class GuideMgr
             case GuideActionType.HideFireGuide: Tell("guide_HideFireGuide"); break;
             case GuideActionType.ShowBlockGuide:
                 PointTo("guide_ShowBlockGuide", BlockJoystick.ins);
-                // Also after one that came too early.
+                // Even if the player has already raised the shield, too early.
                 PlayerRootScript.self?.playerOpt.shieldPause.End();
                 break;
             case GuideActionType.HideBlockGuide: Tell("guide_HideBlockGuide"); break;
@@ -87,7 +87,7 @@ public sealed partial class GuideMgr
 
     private static TagPlayerLeftKnee? Knee => PlayerRootScript.self?.GetComponentInChildren<TagPlayerLeftKnee>(true);
 
-    /// <summary>The scripts draw the hint; they learn where the control is.</summary>
+    /// <summary>The scripts draw the hint, and have to know where the control is.</summary>
     private static void PointTo(string what, Component? control)
     {
         if (control is not null)
@@ -106,7 +106,7 @@ public sealed partial class GuideMgr
         }
     }
 
-    /// <summary>The cameras show nothing beyond the edges of the lesson.</summary>
+    /// <summary>The cameras show nothing beyond the edges of the tutorial.</summary>
     private static void SetEdge(int id, bool isEnabled)
     {
         GuideEdge.SetEdgeEnable(id, isEnabled);

@@ -2,10 +2,10 @@ using Client.Data;
 
 namespace Client.Modes;
 
-/// <content>Where the lesson leads to.</content>
+/// <content>Where the tutorial leads the player.</content>
 public sealed partial class GuideMgr
 {
-    /// <summary>What the present step asks for; null where that can be done anywhere, and until it is there.</summary>
+    /// <summary>The goal of the current step; null if the step can be done anywhere, or its goal isn't there yet.</summary>
     public Transform? FindGoal() => _dramas.Find(static drama => drama.CurStep is not null)?.CurStep is { } step ? GoalOf(step) : null;
 
     private Transform? GoalOf(GuideStep step) => step.triggerType switch

@@ -9,27 +9,27 @@ using Client.Sdk;
 namespace Client.Modes;
 
 /// <summary>
-/// Leads newcomers through their first lesson: it hears what happens, and dramas say what follows from it. Beside the match manager while a lesson is
-/// played; it also decides what a death means there.
+/// Runs the tutorial: it is told what happens, and its dramas (lists of steps) define what follows. It stands beside the match manager while a tutorial is
+/// played, and also handles deaths there.
 /// </summary>
 public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 {
     private const int FirstDrama = 1;
 
-    /// <summary>A machine that stood still doesn't count as learning time.</summary>
+    /// <summary>Seconds; time in which the machine stood still doesn't count as learning time.</summary>
     private const float LongestFrame = 1;
 
     private readonly List<RunningDrama> _dramas = [];
 
-    /// <summary>Whether it is counted how far newcomers come.</summary>
+    /// <summary>Whether to report how far newcomers get.</summary>
     public static bool needReportGuideEvent { get; set; }
 
     public GuideNpcMgr npcMgr { get; private set; } = null!;
 
-    /// <summary>Seconds since the lesson began.</summary>
+    /// <summary>Seconds since the tutorial began.</summary>
     public float guideTime { get; private set; }
 
-    /// <summary>Tells all dramas that something has happened.</summary>
+    /// <summary>Informs all dramas about an event.</summary>
     public void TriggerDrama(GuideTriggerType triggerType, IReadOnlyDictionary<string, string>? triggerParams = null)
     {
         for (var i = 0; i < _dramas.Count; i++)
@@ -77,7 +77,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 
     public void NpcDie(PlayerRootScript fighter) => npcMgr.NpcDie(fighter);
 
-    /// <summary>The player comes back where they were last.</summary>
+    /// <summary>Revives the player where they were last.</summary>
     public void PlayerDie(PlayerRootScript fighter)
     {
         if (GameMgr.ins is { } match)
@@ -87,7 +87,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
         _dramas.ForEach(static drama => drama.ReportDeath());
     }
 
-    /// <summary>The stage is set; the scripts may open the curtain.</summary>
+    /// <summary>Tells the scripts that the level is ready, so that they can show it.</summary>
     public void HideBlackMask() => Tell("guide_HideBlackMask");
 
     public void SomeoneDied(PlayerRootScript fighter)
@@ -113,7 +113,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 
     protected override void Start()
     {
-        // Nobody counts points here.
+        // There are no points in the tutorial.
         UIRankList.ins?.gameObject.SetActive(false);
         LoadDrama(FirstDrama);
     }
@@ -149,7 +149,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
         DoGuideAction(act);
     }
 
-    /// <summary>Not while the dramas are being told something.</summary>
+    /// <summary>Not at once, since the dramas are being informed about an event.</summary>
     private IEnumerator LoadDramaTask(int dramaId)
     {
         yield return new WaitForSeconds(0);

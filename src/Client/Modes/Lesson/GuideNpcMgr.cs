@@ -8,7 +8,7 @@ using Client.Weapons;
 
 namespace Client.Modes;
 
-/// <summary>The other characters of a lesson. They appear frozen, then get what they need, then come alive.</summary>
+/// <summary>The other characters of the tutorial. They appear frozen, then get their weapon and their behaviour, and then begin to move.</summary>
 public sealed class GuideNpcMgr : ScriptBehaviour
 {
     private const int Seat = 2;
@@ -56,23 +56,23 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         {
             return;
         }
-        // Who is to be fought with fists must not find the gun that the player has just thrown away.
+        // A character who should be fought with fists mustn't find the gun that the player has just thrown away.
         if (data is { weaponId: < 0, ai: > 0 })
         {
             Array.ForEach(FindObjectsOfType<WeaponArmer>(), static weapon => Destroy(weapon.gameObject));
         }
-        // Nor must the shield still rest that the player has just tried.
+        // Nor must the shield that the player has just tried still have its cooldown.
         if (data.ai > 0)
         {
             PlayerRootScript.self?.playerOpt.shieldPause.End();
         }
-        // A player's colour would come later, and stay.
+        // This component would give the character a player's colour later.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         var colour = StaticData.ColorOfRival(Green);
         PlayerRootScript.SetColor(fighter, colour == Green ? s_colour : WCommonDefine.RoleColors[colour - 1], ConstLayers.Player21, 0);
         fighter.Hold(true);
         fighter.PutHipAt(point.transform.position);
-        // The death of such a character is the lesson's affair.
+        // The tutorial handles the death of such a character.
         fighter.isRobot = true;
         _npcs[fighter] = NpcState.Start;
         if (data.skinId > 0)
@@ -91,7 +91,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         StartCoroutine(ComeAlive(fighter, data));
     }
 
-    /// <summary>The character stays where they lie. When it was the last one, the lesson goes on.</summary>
+    /// <summary>The character stays where they lie. After the last one the tutorial goes on.</summary>
     public void NpcDie(PlayerRootScript fighter)
     {
         if (!_npcs.ContainsKey(fighter))

@@ -3,7 +3,7 @@ using Client.Sdk;
 
 namespace Client.Modes;
 
-/// <summary>How far a drama has come.</summary>
+/// <summary>The progress of a drama.</summary>
 internal sealed class RunningDrama(GuideDrama drama)
 {
     private int _current;
@@ -12,7 +12,7 @@ internal sealed class RunningDrama(GuideDrama drama)
 
     public bool HasFinish { get; private set; }
 
-    /// <summary>The step that waits; null when none does.</summary>
+    /// <summary>The step that waits for its event; null if there is none.</summary>
     public GuideStep? CurStep => !HasFinish && _current < drama.GuideSteps.Count ? drama.GuideSteps[_current] : null;
 
     /// <summary>Only the step that waits can be triggered. Its actions run before the next one waits.</summary>

@@ -6,14 +6,15 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>
-/// Whoever has arrived watches the others from the finish, out of every danger. The first is cheered on top of it, the others hang below by a leg.
+/// Keeps runners who have arrived at the finish, safe from all damage, while they watch the others. The first is cheered on top of it, the others hang below by
+/// a leg.
 /// </summary>
 internal sealed class FinishHooks(ScriptBehaviour race)
 {
     /// <summary>Seconds in which the runner is pulled up.</summary>
     private const float PullTime = 0.7f;
 
-    /// <summary>Real seconds for which a winner sees themselves from near by.</summary>
+    /// <summary>Real seconds for which winners see a close-up of themselves.</summary>
     private const float Cheers = 2.5f;
 
     private readonly List<ConfigurableJoint> _joints = [];
@@ -29,7 +30,7 @@ internal sealed class FinishHooks(ScriptBehaviour race)
             HangUp(fighter);
             return;
         }
-        // Whoever still runs wants to see their own way.
+        // Players who are still running have to see their own way.
         Triumph.Show(GameMgr.ins!, [fighter], fighter.IsLocal ? Cheers : 0);
     }
 

@@ -6,7 +6,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <content>What scripts and the match do with the clock of a run alone.</content>
+/// <content>The clock of a race alone, as scripts and the match use it.</content>
 public sealed partial class ParkourGameMgr
 {
     private readonly StoryRun _story = new();
@@ -23,7 +23,7 @@ public sealed partial class ParkourGameMgr
         set => MatchTicket.Roomless = MatchTicket.Roomless with { StoryTime = value };
     }
 
-    /// <summary>Seconds that one has needed.</summary>
+    /// <summary>Seconds that the runner has needed.</summary>
     public float OfflineTime => _story.Seconds;
 
     public bool EnableTimeCount => _story.IsCounting;
@@ -31,7 +31,7 @@ public sealed partial class ParkourGameMgr
     private static MatchTicket Ticket => MatchTicket.Running ?? MatchTicket.Roomless;
 
     /// <param name="cancount">0 stops the clock.</param>
-    /// <param name="way">Unless it is 0, the whole game stands still with the clock.</param>
+    /// <param name="way">Unless it is 0, the whole game is paused with the clock.</param>
     public void SetOfflineEnableTimeCount(int cancount, int way)
     {
         _story.IsCounting = cancount != 0;
@@ -41,7 +41,7 @@ public sealed partial class ParkourGameMgr
         }
     }
 
-    /// <summary>Gives some seconds back.</summary>
+    /// <summary>Takes some seconds off the time.</summary>
     public void DecreaseOfflineModeTime(int time)
     {
         _story.Seconds -= time;
@@ -54,15 +54,15 @@ public sealed partial class ParkourGameMgr
 
     public bool HasEndOfflineMode() => OfflineTime >= OfflineModeEndTime;
 
-    /// <summary>The countdown has begun: the clock runs from its end on.</summary>
+    /// <summary>Called when the countdown begins. The clock starts at its end.</summary>
     public void EnableOfflineModeCountDown() => StartCoroutine(CountSoon());
 
-    /// <summary>Brings the player here back at once.</summary>
+    /// <summary>Revives the local player at once.</summary>
     public void RevivePlayerForce()
     {
         if (GameMgr.ins is { } match && PlayerRootScript.self is { } fighter)
         {
-            // Whoever has won before runs again.
+            // The runner may have finished before.
             Triumph.Dismiss();
             _hooks.ReleaseAll();
             match.ParkourRevivePlayer(fighter);
@@ -70,7 +70,7 @@ public sealed partial class ParkourGameMgr
         }
     }
 
-    /// <summary>A task: after a look at the misfortune the scripts decide.</summary>
+    /// <summary>A coroutine that informs the scripts about a death after a moment; they decide what follows.</summary>
     public IEnumerator ShowUIWhenPlayerDeath()
     {
         yield return new WaitForSeconds(2);

@@ -11,15 +11,15 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// A race over several levels, as the match and the other machines know it. Every machine keeps the book by itself; the host sees who arrives, sets
-/// the others' clocks and asks for the next level.
+/// The rules of a race over several levels, and its connection to the match and the other machines. Each machine keeps the results by itself; the host decides
+/// who has arrived, sets the others' clocks and asks for the next level.
 /// </summary>
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {
-    /// <summary>The others give the host's word so much time to come before they close a round by themselves.</summary>
+    /// <summary>Seconds for which other machines wait for the host's message before they close a round by themselves.</summary>
     private const float Patience = 1;
 
-    /// <summary>And the host, until it has noted everybody who was in time.</summary>
+    /// <summary>Seconds for which the host waits, until it has noted everybody who was in time.</summary>
     private const float PatienceOfHost = 0.2f;
 
     private readonly RaceRounds _rounds = new();
@@ -35,7 +35,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     IRace IModeRules.Race => this;
 
-    /// <summary>The player here has arrived, or the round is over.</summary>
+    /// <summary>The local player has arrived, or the round is over.</summary>
     public bool self_reach_final => _rounds.IsClosed || PlayerRootScript.self is { info.num_final_point: > 0 };
 
     public int RoundNum => _rounds.Number;
@@ -51,7 +51,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     string IModeRules.SecondMerit => "Same score, but faster";
 
-    /// <summary>Who has never arrived hasn't won, not even alone.</summary>
+    /// <summary>A player who has never arrived hasn't won, not even alone.</summary>
     int IModeRules.LeastToWin => 1;
 
     private static bool IsRunning => GameMgr.ins is { GameHasStartForMap: true };
@@ -64,14 +64,14 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private static List<PlayerRootScript> Players => GameMgr.ins?.characterAllList ?? [];
 
-    /// <summary>In all rounds together; null for who wasn't there.</summary>
+    /// <summary>The time in all rounds together; null for players who weren't there.</summary>
     public float? TotalTimeOf(string uuid) => Book.Totals.Find(total => total.who.info.uuid == uuid)?.time;
 
-    /// <summary>What is behind the hundredths depends on the order in which the rounds were added up.</summary>
+    /// <summary>Only hundredths count: smaller differences depend on the order in which the rounds were added up.</summary>
     Merit IModeRules.MeritOf(PlayerInfo info) =>
         Book.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -Utils.Hundredths(total.time)) : default;
 
-    /// <summary>A level begins.</summary>
+    /// <summary>Called when a level begins.</summary>
     public void GameStart()
     {
         CloseRound();
@@ -92,14 +92,14 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         RaceView.Begin(RoundNum);
     }
 
-    /// <summary>The player here has come while the others run: they look about until the next level.</summary>
+    /// <summary>Called when the local player has joined a running round: they watch until the next level.</summary>
     public void Watch()
     {
         _rounds.Watch(Players);
         RaceView.Watch(RoundNum, Book);
     }
 
-    /// <summary>On a fresh copy of the map. Runners who hadn't arrived yet keep their checkpoint.</summary>
+    /// <summary>Starts on a new copy of the map. Runners who hadn't arrived yet keep their checkpoint.</summary>
     public void StartAgain()
     {
         if (self_reach_final)
@@ -109,12 +109,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         _rounds.Clock.Begin();
     }
 
-    /// <summary>The next level stands, and everybody is flying into place.</summary>
+    /// <summary>Called when the next level has been loaded, and everybody is flying into place.</summary>
     public void LevelArrives() => RaceView.Begin(RoundNum);
 
     public void RechangeCamera() => RaceView.FollowRunner();
 
-    /// <summary>Something has crossed the finish line.</summary>
+    /// <summary>Called when something has crossed the finish line.</summary>
     public void OnTriggerEnterFinalPoint(Collider other)
     {
         // Crates and bullets arrive too, but that doesn't count.
@@ -128,7 +128,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
             if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RaceTime))
             {
                 _hooks.Take(fighter, 1);
-                // Behind the question how it goes on.
+                // The close-up stays behind the question how to go on.
                 CloseUp.ins?.Prolong();
             }
         }
@@ -145,7 +145,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>The host's clock.</summary>
+    /// <summary>Applies the host's clock.</summary>
     public void SyncGameParkourSyncStatus(float seconds)
     {
         if (!IsHost && seconds > 0 && float.IsFinite(seconds))
@@ -154,7 +154,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>The host has seen somebody arrive.</summary>
+    /// <summary>Called when the host has seen somebody arrive.</summary>
     public void SyncReachFinalPoint(int id_in_room, float time)
     {
         if (!IsHost && !IsDecided && time >= RaceRounds.Shortest && float.IsFinite(time) && GameMgr.ins?.Players.InSeat(id_in_room) is { } fighter)
@@ -163,7 +163,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>The host's book, at the start of a round.</summary>
+    /// <summary>Applies the host's results at the start of a round.</summary>
     public void SyncParkourRoundNum(RaceRound round)
     {
         if (IsHost)
@@ -184,16 +184,16 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>The match is over. Whoever says it first, the results come once.</summary>
+    /// <summary>Ends the match. Whichever machine reports it first, the results are shown once.</summary>
     public void SyncProcessGameResult() => GameMgr.ins?.SyncGameRoundOver();
 
     public void MatchEnds()
     {
         CloseRound();
-        // The cheers for the last round's first make way for those for the winner of them all.
+        // The celebration for the first of the last round is replaced by that for the winner of the race.
         Triumph.Dismiss();
         _hooks.ReleaseAll();
-        // Whoever is still out stays so.
+        // Players who are still dead aren't revived any more.
         ComesBackIn(0);
     }
 
@@ -250,7 +250,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         if (Time.timeScale == 0 && IBattleLink.Live.IsAlone)
         {
-            // Whoever is alone may pause.
+            // A player who is alone can pause the game.
             _rounds.Clock.Wait();
         }
         if (IsStoryMode)
@@ -280,13 +280,13 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         base.OnDestroy();
     }
 
-    /// <summary>The finish goes with its level, and nobody shall go along.</summary>
+    /// <summary>The finish disappears with its level, and no runner must hang on it then.</summary>
     private void LevelChanges(bool begins)
     {
         _hooks.ReleaseAll();
         if (!begins && IsOnline)
         {
-            // The others may be faster, so that nobody has closed the round here.
+            // Other machines may be faster, so that the round hasn't been closed here.
             CloseRound();
             if (IsRunning && Book.First.Alive() is { } first)
             {
@@ -315,7 +315,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     }
 
     /// <summary>
-    /// Others' runners have crossed the line a little before their copies here. The host's own wait as long, so that whoever was first is noted first.
+    /// Notes an arrival. Remote runners have crossed the line a little before their copies do so here. The host's own runners wait as long, so that the one who
+    /// was first is noted first.
     /// </summary>
     private IEnumerator Note(PlayerRootScript fighter, float time)
     {
@@ -330,7 +331,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         // Each limb crosses it.
         if (fighter != null && fighter.info.num_final_point == 0 && !_rounds.IsClosed)
         {
-            // Whoever has been cheered as the first stays so, however the line trembles.
+            // A runner who has been cheered as the first stays so, however much the connection's delay varies.
             time = Math.Max(time, Book.LastTime);
             IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, time));
             Arrive(fighter, time);
@@ -353,7 +354,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (fighter.info.isNotAlive)
         {
-            // Elsewhere the runner was back in time to arrive.
+            // On the host the runner was revived in time to arrive.
             Comeback.Now(GameMgr.ins!, fighter);
         }
         if (IsOnline)
@@ -400,7 +401,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         UIParkourMode.ins?.SyncRankList(Book.Round);
     }
 
-    /// <summary>Only the host has heard of all arrivals. What the others ask for counts when it says nothing.</summary>
+    /// <summary>Only the host knows of all arrivals. The requests of other machines count if it sends none.</summary>
     private void GoOn()
     {
         if (_rounds.IsAnother(Players.Count, AreSomeWaiting))
@@ -418,7 +419,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>The last host may have left before going on.</summary>
+    /// <summary>Called when the host changes: the last one may have left before it has gone on.</summary>
     private void OnBeginHost()
     {
         if (IsRunning && _rounds.IsClosed && !IsDecided)

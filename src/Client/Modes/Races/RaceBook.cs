@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>How somebody came through a round.</summary>
+/// <summary>A player's result in one round.</summary>
 public sealed class ParkourFinalData
 {
     public required PlayerRootScript who { get; init; }
@@ -13,12 +13,12 @@ public sealed class ParkourFinalData
     public float score { get; init; }
 }
 
-/// <summary>What somebody has in all rounds together.</summary>
+/// <summary>A player's result in all rounds together.</summary>
 public sealed class ParkourTotalFinalData
 {
     public required PlayerRootScript who { get; init; }
 
-    /// <summary>Whoever doesn't arrive is fined.</summary>
+    /// <summary>Includes the penalty for rounds in which the player hasn't arrived.</summary>
     public float time { get; internal set; }
 
     public int totalScore { get; internal set; }
@@ -29,12 +29,12 @@ public sealed class ParkourTotalFinalData
 }
 
 /// <summary>
-/// Who has arrived in this round, and what everybody has. Machines hear of an arrival at different moments: it counts the same when the round
-/// is already closed here.
+/// The arrivals of this round, and everybody's results so far. Machines learn about an arrival at different moments, so it counts the same if the round is
+/// already closed here.
 /// </summary>
 internal sealed class RaceBook
 {
-    /// <summary>Who doesn't arrive counts as so much later than the first.</summary>
+    /// <summary>Seconds behind the first that count for runners who don't arrive.</summary>
     private const float Fine = 10;
 
     private readonly List<(PlayerRootScript Fighter, float Time)> _arrived = [];
@@ -42,7 +42,7 @@ internal sealed class RaceBook
     private readonly List<PlayerRootScript> _runners = [];
     private float _longest;
 
-    /// <summary>What somebody has who was in none of the rounds before this one: a round that one has missed is no advantage.</summary>
+    /// <summary>The time of a player who has missed all rounds before this one, so that it is no advantage.</summary>
     private float _missedTime;
 
     private float Late => _arrived.Count > 0 ? _arrived[0].Time + Fine : _longest;
@@ -59,7 +59,7 @@ internal sealed class RaceBook
         .. _missing.Select(static fighter => new ParkourFinalData { who = fighter }),
     ];
 
-    /// <summary>Of whoever arrived last.</summary>
+    /// <summary>The time of the last arrival.</summary>
     public float LastTime => _arrived.Count > 0 ? _arrived[^1].Time : 0;
 
     public static int RankToScore(int rank) => rank == 1 ? 5 : Math.Max(5 - rank, 0);
@@ -76,7 +76,7 @@ internal sealed class RaceBook
         Watch(players);
     }
 
-    /// <summary>These run already; what was heard of the round so far counts.</summary>
+    /// <summary>Called in a running round: arrivals that were reported so far count.</summary>
     public void Watch(IEnumerable<PlayerRootScript> players)
     {
         _runners.Clear();
@@ -86,7 +86,7 @@ internal sealed class RaceBook
 
     public bool Runs(PlayerRootScript? fighter) => fighter != null && _runners.Contains(fighter);
 
-    /// <summary>The runner's place; 0 when they have one already.</summary>
+    /// <summary>Returns the runner's place; 0 if they already have one.</summary>
     public int Arrive(PlayerRootScript fighter, float time)
     {
         if (_arrived.Exists(arrival => arrival.Fighter == fighter))
@@ -94,14 +94,14 @@ internal sealed class RaceBook
             return 0;
         }
         _missing.Remove(fighter);
-        // Word of an earlier arrival may come later.
+        // An earlier arrival may be reported later.
         var place = _arrived.FindIndex(arrival => arrival.Time > time) is var later and >= 0 ? later : _arrived.Count;
         _arrived.Insert(place, (fighter, time));
         Count();
         return place + 1;
     }
 
-    /// <summary>The time is up.</summary>
+    /// <summary>Called when the time is up.</summary>
     /// <param name="longest">What a round lasts if nobody arrives.</param>
     public void CloseRound(float longest)
     {
@@ -110,14 +110,14 @@ internal sealed class RaceBook
         Count();
     }
 
-    /// <summary>The host knows better what somebody had before this round.</summary>
+    /// <summary>Sets the score before this round, which the host knows better.</summary>
     public void SetScore(PlayerRootScript fighter, int score)
     {
         TotalOf(fighter).ScoreBefore = score;
         Count();
     }
 
-    /// <summary>The best first; of those with as many points the faster one.</summary>
+    /// <summary>The best first; of players with equal points the faster one.</summary>
     public List<ParkourTotalFinalData> Ranking() =>
         [.. Totals.OrderByDescending(static total => total.totalScore).ThenBy(static total => total.time).ThenBy(static total => total.who.info.id_in_room)];
 

@@ -10,6 +10,6 @@ internal sealed class RaceClock
     /// <param name="ago">Seconds that the round has lasted already.</param>
     public void Begin(float ago = 0) => _began = Time.unscaledTime - ago;
 
-    /// <summary>This frame doesn't count.</summary>
+    /// <summary>Leaves out the current frame.</summary>
     public void Wait() => _began += Time.unscaledDeltaTime;
 }

@@ -6,7 +6,7 @@ using Wire.Battle;
 
 namespace Client.Modes;
 
-/// <summary>What the host tells about a race. Whoever comes while it runs hears of it before its level stands.</summary>
+/// <summary>Handles the host's messages about a race. Latecomers get them before their level has been loaded.</summary>
 internal static class RaceMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)

@@ -3,7 +3,7 @@ using Client.Match;
 
 namespace Client.Modes;
 
-/// <summary>What latecomers learn of a race.</summary>
+/// <summary>The part of a snapshot for latecomers that describes a race.</summary>
 internal static class RacePicture
 {
     /// <summary>No round lasts longer.</summary>

@@ -15,7 +15,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private static string Map => GameMgr.ins?.GetCurrentCustomId() ?? "0";
 
-    /// <summary>A task.</summary>
+    /// <summary>A coroutine.</summary>
     public IEnumerator Show()
     {
         var ranking = race.Book.Ranking();
@@ -23,11 +23,11 @@ internal sealed class RaceResults(ParkourGameMgr race)
         var own = ownPlace > 0 ? ranking[ownPlace - 1] : null;
         var score = own?.totalScore ?? 0;
         var kills = own?.who.info.kill_num ?? 0;
-        // Of several who have won nothing none has a place.
+        // If several players have no points, none of them has a place.
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
         if (MatchTicket.Played.HasRewards)
         {
-            // Those who have left may be before the player here, but they are on no sheet.
+            // Players who have left may be ahead of the local player, but they don't appear in the results.
             var place = rank == 0 ? 0 : Verdict.PlaceOf(GameMgr.ins!, own!.who.info);
             var worth = MatchReports.WorthOf(race.playerNum, rank, place, kills, score, isWhole: score != 0 && race.playerNum > 1);
             Base.Events.ins.FireLua("ParkourGameMgr", "ParkourCheckBattleResultReward", worth.ToJsonString());
@@ -42,7 +42,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
         {
             ShowRow(++row, total);
         }
-        // Our panel reads the standings by itself. Others are told.
+        // The game's own panel reads the standings by itself. Others get them by events.
         Base.Events.ins.FireLua("uib", "SyncParkourRoundOverRewardBox", race.playerNum, score, ranking.Count(static total => total.totalScore == 0));
         Base.Events.ins.FireLua("battle", "_CheckFristBattle");
         if (PlayerRootScript.self is { info.gen_coin: > 0 and var coins })

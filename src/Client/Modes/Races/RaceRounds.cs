@@ -5,19 +5,19 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Which round of a race runs, for how long, and who has arrived. It knows neither the other machines nor the screen.</summary>
+/// <summary>The current round of a race, its time, and who has arrived. It knows nothing about other machines and the screen.</summary>
 internal sealed class RaceRounds
 {
-    /// <summary>Real seconds in which nobody can have run the whole way of a level that all share. Whoever runs alone may have built a short one.</summary>
+    /// <summary>Real seconds in which nobody can finish a level that is played together. Players who run alone may have built a shorter one.</summary>
     public const float Shortest = 15;
 
-    /// <summary>After the first has arrived, or when a round gets too long, the others have so much time left.</summary>
+    /// <summary>Seconds that the others have left after the first has arrived, or when a round gets too long.</summary>
     private const float LastSeconds = 10;
 
-    /// <summary>Units that whoever often falls still gets on in a second.</summary>
+    /// <summary>Units per second that even a runner who often falls gets on.</summary>
     private const float SlowRunner = 5;
 
-    /// <summary>Of the last seconds; null until they run.</summary>
+    /// <summary>What is left of the last seconds; null until they begin.</summary>
     private float? _left;
 
     public RaceBook Book { get; } = new();
@@ -27,13 +27,13 @@ internal sealed class RaceRounds
     /// <summary>From 1 on; above <see cref="DevConfig.ParkourRoundNum"/> after the last.</summary>
     public int Number { get; set; } = 1;
 
-    /// <summary>How many were there when the first round ended with another to follow; 0 before.</summary>
+    /// <summary>The number of players when the first round ended with another to follow; 0 before.</summary>
     public int PlayerNum { get; private set; }
 
-    /// <summary>Everybody's time is up. A round begins and ends with its level, if not earlier.</summary>
+    /// <summary>The time is up for everybody. A round begins with its level, and ends with it at the latest.</summary>
     public bool IsClosed { get; private set; } = true;
 
-    /// <summary>The time that the host has chosen; on a longer way than that nobody would ever arrive.</summary>
+    /// <summary>The time that the host has chosen, or more if the way is too long for that.</summary>
     public static float Longest => Math.Max(DevConfig.ParkourMaxRoundTime,
         GameMgr.ins?.topSceneLevelInfo?.CurrentSerializeMap?.map_parkour?.Edges is { } way ? (way.Left - way.Right) / SlowRunner : 0);
 
@@ -46,14 +46,14 @@ internal sealed class RaceRounds
         (IsClosed, _left) = (false, null);
     }
 
-    /// <summary>These run already.</summary>
+    /// <summary>Joins a round that is already running.</summary>
     public void Watch(List<PlayerRootScript> players)
     {
         Book.Watch(players);
         IsClosed = false;
     }
 
-    /// <summary>False when the last seconds run already.</summary>
+    /// <summary>False if the last seconds have already begun.</summary>
     public bool BeginLastSeconds()
     {
         var begins = _left is null;
@@ -61,17 +61,17 @@ internal sealed class RaceRounds
         return begins;
     }
 
-    /// <summary>Nobody is left to wait for.</summary>
+    /// <summary>Called when there is nobody left to wait for.</summary>
     public void Finish() => _left = 0;
 
-    /// <summary>A frame has passed. True when the round's time is over, and the patience too.</summary>
+    /// <summary>Called once per frame. True if the round's time is up, and these extra seconds as well.</summary>
     public bool GoOn(float patience)
     {
         _left -= SharedTime.DeltaTime;
         return !IsClosed && _left <= -patience;
     }
 
-    /// <summary>Whoever hasn't arrived gets nothing.</summary>
+    /// <summary>Closes the round. Runners who haven't arrived get no points.</summary>
     public void Close(int players, bool areSomeWaiting)
     {
         IsClosed = true;
@@ -80,6 +80,6 @@ internal sealed class RaceRounds
         PlayerNum = PlayerNum == 0 && IsAnother(players, areSomeWaiting) ? players : PlayerNum;
     }
 
-    /// <summary>A round follows the one that is closed.</summary>
+    /// <summary>True if another round follows the closed one.</summary>
     public bool IsAnother(int players, bool areSomeWaiting) => Number <= DevConfig.ParkourRoundNum && (players > 1 || areSomeWaiting);
 }

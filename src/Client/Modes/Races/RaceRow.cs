@@ -28,7 +28,7 @@ public sealed class RaceRow : ScriptBehaviour
         GiveRoom();
     }
 
-    /// <summary>A long name is as large as the others wherever the time leaves room for it.</summary>
+    /// <summary>Gives the name as much room as the time leaves, so that long names needn't be smaller.</summary>
     private void GiveRoom()
     {
         var (name, end) = (playerName.rectTransform, status.rectTransform);

@@ -5,14 +5,14 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>The whole way in small, and where on it everybody is. Who runs here is a star among dots.</summary>
+/// <summary>A small map of the whole way, with everybody's position. The local player is a star among dots.</summary>
 public sealed class RaceTrack : ScriptBehaviour
 {
-    /// <summary>Of the way to the badge's place, in a second.</summary>
+    /// <summary>The part of the distance that a mark moves towards its place in a second.</summary>
     private const float Haste = 8;
     private const float StarSize = 36;
 
-    /// <summary>By the seats, from the first on.</summary>
+    /// <summary>In the order of the seats.</summary>
     public Image[] runners = [];
 
     protected override void Update()
@@ -21,7 +21,7 @@ public sealed class RaceTrack : ScriptBehaviour
         {
             return;
         }
-        // Some lead straight up. In all others height doesn't count: everybody drops in from above.
+        // Some races lead straight up. In all others height doesn't count, since everybody drops in from above.
         var (way, width) = (finish.transform.position - start, ((RectTransform)transform).rect.width);
         way = way.y > Math.Abs(way.z) ? new Vector3(0, way.y, 0) : new Vector3(0, 0, way.z);
         for (var i = 0; i < runners.Length; i++)

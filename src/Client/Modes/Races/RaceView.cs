@@ -7,7 +7,7 @@ using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>What the player here sees of a race: the cameras, the panels and, on the place for banners, how it went.</summary>
+/// <summary>What the local player sees of a race: the cameras, the panels and, in the place of banners, the result.</summary>
 internal sealed class RaceView
 {
     private const float TitleSeconds = 5;
@@ -17,7 +17,7 @@ internal sealed class RaceView
 
     private static UIParkourMode? Panel => UIParkourMode.ins;
 
-    /// <summary>A level has arrived, or begins.</summary>
+    /// <summary>Called when a level has arrived, and when it begins.</summary>
     public static void Begin(int round)
     {
         FollowRunner();
@@ -27,7 +27,7 @@ internal sealed class RaceView
         UIMovementUI.TrySetActive(true);
     }
 
-    /// <summary>Who has finished the last level, or came too late for it, has looked about freely.</summary>
+    /// <summary>Makes the cameras follow the runner again, which finishers and latecomers could move freely.</summary>
     public static void FollowRunner()
     {
         if (BattleCameras.ins is { } cameras)
@@ -37,7 +37,7 @@ internal sealed class RaceView
         }
     }
 
-    /// <summary>The player here isn't among the runners.</summary>
+    /// <summary>Called when the local player isn't among the runners.</summary>
     public static void Watch(int round, RaceBook book)
     {
         Panel?.SetCurrentRound(round, DevConfig.ParkourRoundNum);
@@ -46,10 +46,10 @@ internal sealed class RaceView
         UIMovementUI.TrySetActive(false);
     }
 
-    /// <summary>The player here has only the last seconds left.</summary>
+    /// <summary>Called when the local player has only the last seconds left.</summary>
     public void CountDown() => _numbers = ParkourCountDown10.Show();
 
-    /// <summary>The player here has arrived.</summary>
+    /// <summary>Called when the local player has arrived.</summary>
     public void Arrive(float time, bool hasWon)
     {
         Panel?.StopAt(time);
@@ -60,7 +60,7 @@ internal sealed class RaceView
         UIMovementUI.TrySetActive(false);
     }
 
-    /// <summary>The round is over before the player here has arrived.</summary>
+    /// <summary>Called when the round is over before the local player has arrived.</summary>
     public static void Miss(float time, bool hasRun)
     {
         Panel?.StopAt(time);

@@ -2,10 +2,10 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>One runs alone against the time that the scripts give. They hear how it goes, and decide what follows.</summary>
+/// <summary>A race alone against a time limit that the scripts set. They are informed about it, and decide what follows.</summary>
 internal sealed class StoryRun
 {
-    /// <summary>Goes through every protection.</summary>
+    /// <summary>More damage than any protection stops.</summary>
     private const int TimeOut = 20000;
 
     private const int FramesPerTimeEvent = 10;
@@ -28,7 +28,7 @@ internal sealed class StoryRun
 
     public void BackToCheckpoint() => Seconds = _secondsAtCheckpoint;
 
-    /// <summary>A frame passes. Behind the finish nothing that has been won runs out any more.</summary>
+    /// <summary>Called once per frame. After the finish the time stops, so that nothing that was won is lost.</summary>
     public void GoOn(float limit)
     {
         if (_isOver)
@@ -52,7 +52,7 @@ internal sealed class StoryRun
         UIOfflineModeBattle.ins?.SetCurrTime(limit - Seconds);
     }
 
-    /// <summary>False when that can't be, or has been already.</summary>
+    /// <summary>Called at the finish; false if the runner can't be there yet, or has arrived before.</summary>
     /// <param name="sinceStart">Real seconds.</param>
     public bool Arrive(float sinceStart)
     {
@@ -65,6 +65,6 @@ internal sealed class StoryRun
         return true;
     }
 
-    /// <summary>The runner is back on the way.</summary>
+    /// <summary>Called when the runner is back on the way.</summary>
     public void Resume() => (_isOver, IsCounting) = (false, true);
 }

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>The clock of a race that one runs alone, and the stars that are still to be had.</summary>
+/// <summary>The clock of a race alone, and the stars that can still be won.</summary>
 public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
 {
     public GameObject panel = null!;
@@ -13,7 +13,7 @@ public sealed class UIOfflineModeBattle : SceneSingleton<UIOfflineModeBattle>
 
     private int _shownSeconds = -1;
 
-    /// <param name="time">What is left. Whole seconds, as on every clock that runs down.</param>
+    /// <param name="time">The remaining time. It is shown in whole seconds, as on every clock that runs down.</param>
     public void SetCurrTime(float time)
     {
         var seconds = (int)Math.Max(time, 0);

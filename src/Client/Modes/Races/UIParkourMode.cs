@@ -8,14 +8,14 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>What one sees of a race over the level: the round, the clock, who has arrived, and how long one is still out.</summary>
+/// <summary>The display of a race: the round, the clock, who has arrived, and how long a dead player has to wait.</summary>
 public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
 {
-    /// <summary>Below this a time is none.</summary>
+    /// <summary>A shorter time means that there is none.</summary>
     private const float ShortestTime = 0.1f;
     private const float RowHeight = 39;
 
-    /// <summary>Of the clock with the round below it. Whoever runs alone has none.</summary>
+    /// <summary>The height of the clock with the round below it, and without it in a race alone.</summary>
     private const float ClockHeight = 92;
     private const float ClockHeightAlone = 62;
 
@@ -42,7 +42,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
     /// <summary>Minutes, seconds and hundredths.</summary>
     public static string ConvertFloatToTime(float time) => Utils.GetTimeFormat00_00_00(time, ":");
 
-    /// <summary>For a new level.</summary>
+    /// <summary>Prepares the display for a new level.</summary>
     public void ReStart()
     {
         HasDestroy = GameMgr.ins is not { topSceneLevelInfo.mode: MapGameMode.Parkour } || ParkourGameMgr.IsStoryMode;
@@ -69,7 +69,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
         }
     }
 
-    /// <summary>The hundredths count, beside those of the finishers.</summary>
+    /// <summary>Shows the exact time, to the hundredth like those of the finishers.</summary>
     public void StopAt(float time)
     {
         if (HasDestroy)
@@ -80,7 +80,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
             ConvertFloatToTime(txt_time.gameObject.activeSelf ? time : Math.Max(0, RaceRounds.Longest - time));
     }
 
-    /// <param name="way">1 for what is left, 0 for what is over.</param>
+    /// <param name="way">1 for the remaining time, 0 for the time that has passed.</param>
     public void ChangeTimeRevImage(int way)
     {
         txt_time_rev.gameObject.SetActive(way == 1);
@@ -89,7 +89,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
 
     public void SetCurrentRound(int round, int maxroundnum)
     {
-        // Whoever runs alone has only one.
+        // A race alone has only one round.
         _round = IBattleLink.Live.IsNetwork ? (round, maxroundnum) : default;
         SpeakAnew();
     }
@@ -118,7 +118,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
         }
     }
 
-    /// <summary>The player here is out for so many real seconds.</summary>
+    /// <summary>Counts down the real seconds until the local player is revived.</summary>
     public void StartCountDown5(int time)
     {
         if (!HasDestroy)

@@ -8,18 +8,16 @@ using Client.Net;
 
 namespace Client.Modes;
 
-/// <summary>
-/// Lets the scene of a match play in the room that its ticket names; where it names none, in one of this program's own.
-/// </summary>
+/// <summary>Plays a match in the room that its ticket names, or else in a private room inside this process.</summary>
 public sealed class GameLobbyRunner : GameMgrExtensionBase
 {
-    /// <summary>Real seconds between the end of a match and that of the link: the last results still travel.</summary>
+    /// <summary>Real seconds from the end of a match until the connection is closed, since the last results are still on their way.</summary>
     private const float Farewell = 2.5f;
 
-    /// <summary>Whoever is out needn't watch bots for longer.</summary>
+    /// <summary>Seconds for which players who are out have to watch bots at most.</summary>
     private const float LongestWait = 4;
 
-    /// <summary>Seconds after a fall until one knows whether it has decided the level.</summary>
+    /// <summary>Seconds after a death until it is clear whether it has decided the level.</summary>
     private const float Judgement = 0.5f;
 
     private GameMgr _match = null!;
@@ -36,7 +34,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         mgr.Room = new ServerRoom();
         if (EffectsLoader.ins is { } effects)
         {
-            // The first hit, death or black hole would wait for its effect.
+            // Otherwise the first hit, death or black hole would have to wait for its effect.
             StartCoroutine(effects.PreLoadInSteps("Battle"));
         }
         var isElsewhere = mgr.Ticket.Room is not null;
@@ -50,19 +48,19 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
         if (MatchTicket.Played.IsCreated)
         {
-            // What is played is open until the first level stands. It brings its rules along.
+            // The first level determines what is played, and brings its rules along.
             StartCoroutine(RoomLobby.Run(mgr));
             return;
         }
         PrepareRules();
         if (isElsewhere && IScriptHost.Live is not null && MatchTicket.Played.IntroPanel is not "" and var panel)
         {
-            // It asks for the first level when everybody has been seen.
+            // The panel asks for the first level when it has introduced everybody.
             Base.Events.ins.FireLua("UI", "Show", panel, 3);
         }
         else
         {
-            // The room waits for those who are still to come.
+            // The room waits for players who are still to come.
             mgr.Room.RequestLevel(LoadMapInfo.NextAfter(0));
         }
     }
@@ -77,7 +75,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     public override void OnLevelArrived(SceneLevelInfo level)
     {
-        // Whatever somebody has put into their own map, the match goes on after it.
+        // After a player's map the match goes on, whatever is in it.
         var mayBeLast = _match.Levels.Current.customsId == 0;
         LastLevels.Add(_match.CurrentLevelIndex);
         if (level.mode == MapGameMode.Parkour)
@@ -111,7 +109,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>What scripts wanted to do bit by bit was for this scene.</summary>
+    /// <summary>Scripts had spread these tasks over several frames of this scene.</summary>
     protected override void OnDestroy() => MainThread.ins?.ClearPerFrameTask();
 
     private void PlayAlone()
@@ -119,7 +117,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         var (rooms, own) = SoloRoom.Reserve(_match.Ticket);
         MatchTicket.Introduce(SoloRoom.Introduce(own, StaticData.ai_entry_mode, hasPlayer: !_match.Ticket.OnlyWatch));
         _match.Members.IsSelfBot = _match.Ticket.OnlyWatch;
-        // Scripts know by it that no server has this room.
+        // This tells scripts that the room isn't on a server.
         PublicData.SetBaseData("", 0, "", "", 0);
         PublicData.ins.id_in_room = 0;
         ServerLink.Connect(rooms, own.Rid, own.Seats[0].Token);

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Modes;
 
-/// <summary>Which levels the player here has had last, also before the last start: a match alone begins with others.</summary>
+/// <summary>The levels that the player has played last, also before the program was started, so that a match alone begins with others.</summary>
 public static class LastLevels
 {
     private const string Preference = "last_levels";

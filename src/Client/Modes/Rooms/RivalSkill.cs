@@ -1,17 +1,17 @@
 namespace Client.Modes;
 
-/// <summary>How good the player's rivals are: a newcomer begins with gentle ones, and who wins matches gets better ones.</summary>
+/// <summary>How good the player's opponents are: newcomers begin with weak ones, and players who win matches get better ones.</summary>
 internal static class RivalSkill
 {
     private const string Preference = "rival_skill";
 
-    /// <summary>What is stored for the first step. It has come later, and what players had reached before still means the same.</summary>
+    /// <summary>The stored number of the first step. It was added later, and numbers that were stored before keep their meaning.</summary>
     private const int First = -1;
 
-    /// <summary>The kinds of the bots in their order, by the numbers of their records: 2 is a beginner, 1 decent, 3 a master.</summary>
+    /// <summary>The bots of each step, by the numbers of their configurations: 2 is a beginner, 1 decent, 3 a master.</summary>
     private static readonly int[][] s_casts = [[2, 2, 2], [2, 2, 1], [2, 1, 3], [1, 3, 1], [3, 1, 3], [3, 3, 3]];
 
-    /// <summary>For bots among themselves: of each kind as many.</summary>
+    /// <summary>For matches among bots: one of each kind.</summary>
     private static readonly int[] s_mixed = [2, 3, 1];
 
     private static int Step
@@ -22,6 +22,6 @@ internal static class RivalSkill
 
     public static int[] Cast(bool hasPlayer) => hasPlayer ? s_casts[Step] : s_mixed;
 
-    /// <summary>A match is over.</summary>
+    /// <summary>Called after a match.</summary>
     public static void Learn(bool hasWon) => Step += hasWon ? 1 : -1;
 }

@@ -9,7 +9,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Whoever waits in a created room may romp about in the town: nobody can get hurt there.</summary>
+/// <summary>Lets players who wait in a created room play about in the town, where nobody can get hurt.</summary>
 internal static class RoomLobby
 {
     private const string Town = "City";
@@ -18,16 +18,16 @@ internal static class RoomLobby
     /// <summary>Where the view ends: the street is longer than most levels are wide.</summary>
     private const float End = 31;
 
-    /// <summary>The room's rules hide the right part of the view, and nobody shall stand behind them.</summary>
+    /// <summary>The same on the right, where the panel with the room's rules covers a part of the view and mustn't hide anybody.</summary>
     private const float EndBehindRules = 35;
 
-    /// <summary>The town is smaller than a level.</summary>
+    /// <summary>The share of a level's view, since the town is smaller.</summary>
     private const float View = 0.7f;
 
-    /// <summary>Units of that view.</summary>
+    /// <summary>The width of that panel, in units of the view.</summary>
     private const float BehindRules = 10;
 
-    /// <summary>A task that lasts until the first level stands. Whoever comes into a running match never sees the town.</summary>
+    /// <summary>A coroutine that lasts until the first level has been loaded. Players who join a running match never see the town.</summary>
     public static IEnumerator Run(GameMgr match)
     {
         while (match.Members.OwnSeat == 0)
@@ -50,7 +50,7 @@ internal static class RoomLobby
         UIRankList.ins?.SetVisible(true);
         if (MainCityScene.ins is { } town)
         {
-            // It takes a while to go, and nobody looks at it from here.
+            // Unloading the town takes a while, and nobody should see it from here.
             town.gameObject.SetActive(false);
             SceneMgr.UnloadLevel(Town);
         }
@@ -58,7 +58,7 @@ internal static class RoomLobby
 
     private static IEnumerator Gather(GameMgr match)
     {
-        // The town's walls stand where levels end, and that kills.
+        // The town's walls are where levels have their deadly edges.
         match.edgebox_gaming.SetActive(false);
         yield return SceneMgr.LoadLevelAdditiveAsync(Town);
         if (!match.IsInLobby)
@@ -71,7 +71,7 @@ internal static class RoomLobby
         var number = 0;
         foreach (var thing in MainCityScene.ins!.GetComponentsInChildren<SyncableObject>(true))
         {
-            // Everybody kicks the same ball.
+            // Synchronises them, so that everybody kicks the same ball.
             thing.SetLevelNumber(++number);
             thing.SetLevelRunning(true);
         }
@@ -80,7 +80,7 @@ internal static class RoomLobby
         BattleCameras.ins?.StayWithPlayer(View, BehindRules);
         Base.Events.ins.FireLua("UI", "Show", "UIPanelBattleLobbyJoinOrCreateRoom", 3);
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
-        // All this happened before anybody could see it.
+        // All this happened before it could be shown.
         match.CreatedRoom.MembersChanged(false);
         if (IBattleLink.Live.IsHost)
         {
@@ -106,7 +106,7 @@ internal static class RoomLobby
         match.edgebox_gaming.Reset();
     }
 
-    /// <summary>Everybody who is new in the town.</summary>
+    /// <summary>Places everybody in the town who is new there.</summary>
     private static void Welcome(GameMgr match, HashSet<PlayerRootScript> here)
     {
         foreach (var fighter in match.characterAllList)

@@ -4,18 +4,18 @@ using Server;
 
 namespace Client.Modes;
 
-/// <summary>A room of this very program, for a player who is alone: bots sit on the other seats.</summary>
+/// <summary>A private room inside this process, for a player who is alone: bots have the other seats.</summary>
 internal static class SoloRoom
 {
     private const long FirstBot = 1001;
 
-    /// <summary>Levels that a match must have for one with a boss to come after them.</summary>
+    /// <summary>The levels that a match needs at least to be followed by one with a boss.</summary>
     private const int LeastBeforeBoss = 3;
 
-    /// <summary>Where hearts count, the black hole comes at its end.</summary>
+    /// <summary>The length of a match in modes with hearts; the black hole appears towards its end.</summary>
     private static readonly TimeSpan s_brawlTime = TimeSpan.FromMinutes(2.5);
 
-    /// <summary>Nobody has logged in: any number will do, as long as it is no bot's.</summary>
+    /// <summary>The account id of a player who hasn't logged in: any number that isn't a bot's.</summary>
     private const long Stranger = 1_000_000;
 
     public static (PrivateRooms Rooms, ReservedRoom Room) Reserve(MatchTicket wanted)
@@ -43,13 +43,13 @@ internal static class SoloRoom
         return (rooms, room);
     }
 
-    /// <summary>Who the bots of the room are.</summary>
+    /// <summary>Describes the bots of the room.</summary>
     public static ImmutableDictionary<int, AIPlayerStaticData> Introduce(ReservedRoom room, int wantedKind, bool hasPlayer)
     {
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
         int[] kinds = wantedKind > 0 ? [wantedKind] : RivalSkill.Cast(hasPlayer);
-        // Their kinds have an order: no colour shall be the master's.
+        // The bots are ordered by their skill, and no colour should always be the master's.
         byte[] colours = [.. BotColors.Beside([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData
         {
@@ -58,7 +58,7 @@ internal static class SoloRoom
         }).ToImmutableDictionary(static bot => bot.id_in_room);
     }
 
-    /// <summary>The room's time is that of the game: it stands still when the game does.</summary>
+    /// <summary>Gives the room the game's time, so that it stops when the game is paused.</summary>
     private sealed class GameClock : TimeProvider
     {
         public override long TimestampFrequency => TimeSpan.TicksPerSecond;

@@ -25,7 +25,7 @@ public sealed class GameOfflineMode : MapRunner
 
     protected override string MainScene => "GameOfflineMode";
 
-    /// <summary>Goes into the scene; a map without an id is none.</summary>
+    /// <summary>Loads the scene, unless the id is empty.</summary>
     public static void GoOfflineMapPreview(string? uuid)
     {
         if (!string.IsNullOrEmpty(uuid))
@@ -35,7 +35,7 @@ public sealed class GameOfflineMode : MapRunner
         }
     }
 
-    /// <summary>One of the game's own levels, by its number in the scene table. Whoever asks goes into the scene afterwards.</summary>
+    /// <summary>Chooses one of the game's own levels, by its number in the scene table. The caller then loads the scene.</summary>
     public static void Choose(int level)
     {
         if (ConfigLoader.ins?.GetConfig<ConfigScene>()?.scenes.Find(scene => scene.index == level) is { map: { } map } scene)
@@ -54,7 +54,7 @@ public sealed class GameOfflineMode : MapRunner
         base.OnStart(mgr);
     }
 
-    /// <summary>In races: a fresh copy of the map, and the player goes on from their checkpoint.</summary>
+    /// <summary>In races: reloads the map, and the player goes on from their checkpoint.</summary>
     public void GameOfflineModeReloadMapAndRevivePlayer() => StartCoroutine(ReloadMapAndRevivePlayer());
 
     private IEnumerator ReloadMapAndRevivePlayer()
@@ -65,7 +65,7 @@ public sealed class GameOfflineMode : MapRunner
         }
         fighter.Hold(true);
         var before = mapindex;
-        // A second wish has nothing to reload until this one is done.
+        // Until this is done, a second call finds nothing to reload.
         mapindex = 0;
         yield return SceneMgr.UnloadLevel(before);
         yield return LoadMap(GetNextMapIndex(before));

@@ -3,7 +3,7 @@ using Client.MapObjects;
 
 namespace Client.Modes;
 
-/// <summary>The map that is being made, tried out against one bot.</summary>
+/// <summary>Tests the map that the player is building, against one bot.</summary>
 public sealed class MapEditorPreviewRunner : MapRunner
 {
     protected override string MainScene => "MapEditorPreview";

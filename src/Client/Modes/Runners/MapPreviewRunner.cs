@@ -9,10 +9,10 @@ using Server;
 
 namespace Client.Modes;
 
-/// <summary>One map, chosen by its id, played alone. The first lesson is one of them.</summary>
+/// <summary>Plays one map alone, chosen by its id. The tutorial is one of them.</summary>
 public sealed class MapPreviewRunner : MapRunner
 {
-    /// <summary>The map of the first lesson; the game brings it along.</summary>
+    /// <summary>The map of the tutorial, which comes with the game.</summary>
     public const string Lesson = "lesson";
 
     public static string map_preview_uuid => MatchTicket.Roomless.MapId;
@@ -30,7 +30,7 @@ public sealed class MapPreviewRunner : MapRunner
         }
     }
 
-    /// <summary>The same with a teacher.</summary>
+    /// <summary>The same as a tutorial.</summary>
     public static void GoMapPreviewWithGuide(string? uuid)
     {
         if (!string.IsNullOrEmpty(uuid))

@@ -12,8 +12,7 @@ using Client.Presentation;
 namespace Client.Modes;
 
 /// <summary>
-/// Plays one player's map without a room: builds it, drops the characters in, and begins anew after a death. Each screen that does so has a
-/// runner that knows where the map comes from.
+/// Plays a player's map without a room: builds it, adds the characters, and starts again after a death. Each derived class knows where its map comes from.
 /// </summary>
 public abstract class MapRunner : GameMgrExtensionBase
 {
@@ -22,19 +21,19 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     private const int SecondSlot = 15;
 
-    /// <summary>Real seconds in which the countdown runs and everybody hangs still.</summary>
+    /// <summary>Real seconds of the countdown, in which nobody can move.</summary>
     private const float CountDown = 1;
 
-    /// <summary>Real seconds for which its last word still stands where toasts do.</summary>
+    /// <summary>Real seconds for which the last word of the countdown is still shown where toasts appear.</summary>
     private const float LastWord = 0.7f;
 
     /// <summary>Real seconds from a death to the next try.</summary>
     private const float LookAtDeath = 2;
 
-    /// <summary>Real seconds that a published map has to come.</summary>
+    /// <summary>Real seconds to wait for a published map.</summary>
     private const float Patience = WebRequest.TimeOut;
 
-    /// <summary>Real seconds for which whoever has finished a race is cheered before anything else is said.</summary>
+    /// <summary>Real seconds for which a player who has finished a race is cheered before anything else is shown.</summary>
     private const float LookAtFinish = 2.3f;
 
     private bool _isNextTry;
@@ -42,15 +41,15 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected GameMgr mgr { get; private set; } = null!;
 
-    /// <summary>The scene that this runner stands in.</summary>
+    /// <summary>The scene to which this runner belongs.</summary>
     protected abstract string MainScene { get; }
 
     protected virtual string MapJson => MatchTicket.Roomless.MapJson;
 
-    /// <summary>The player is building it.</summary>
+    /// <summary>The player is building the map.</summary>
     protected virtual bool IsOwn => false;
 
-    /// <summary>Without a rival there is nothing to win; in a race one has the clock.</summary>
+    /// <summary>The number of opponents, without whom there is nothing to win. In a race the player runs against the clock.</summary>
     protected virtual int Bots => MatchTicket.Played.IsLesson || IsRace ? 0 : 1;
 
     protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
@@ -80,7 +79,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     public override void OnFinish(float time)
     {
-        // Behind the question how it goes on.
+        // The close-up stays behind the question how to go on.
         CloseUp.ins?.Prolong();
         StartCoroutine(TellRun(time, Keep(time)));
     }
@@ -95,7 +94,8 @@ public abstract class MapRunner : GameMgrExtensionBase
     }
 
     /// <summary>
-    /// A task: gets the published map of that number as it is now. After a death it is still as it was. Without an answer there is no document afterwards.
+    /// A coroutine that downloads the current version of a published map. After a death the same version is kept. Without an answer the document is empty
+    /// afterwards.
     /// </summary>
     protected IEnumerator Fetch(string id)
     {
@@ -120,7 +120,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>A task: builds the map into a slot. Without a playable map there is no level afterwards.</summary>
+    /// <summary>A coroutine that builds the map in a slot. If the map isn't playable, there is no level afterwards.</summary>
     protected IEnumerator LoadMap(int slot)
     {
         var entrance = new LevelEntrance(slot, builder => builder.LoadFromJson(MapJson, IsOwn));
@@ -128,7 +128,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         mapindex = entrance.Level == null ? 0 : slot;
     }
 
-    /// <summary>A task: brings up what is to be played. Without a level afterwards the player has been told and is on the way out.</summary>
+    /// <summary>A coroutine that loads what is to be played. If there is no level afterwards, the player has been told and is on the way out.</summary>
     protected virtual IEnumerator OpenMap()
     {
         yield return LoadMap(FirstSlot);
@@ -139,7 +139,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>The player may move, and hears the first time what it is all about.</summary>
+    /// <summary>Called when the player may move. The first time it tells them the goal.</summary>
     protected virtual void PlayerIsThere()
     {
         if (!_isNextTry)
@@ -148,7 +148,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>Says it as soon as the countdown has its last word behind it.</summary>
+    /// <summary>Shows a hint as soon as the last word of the countdown has disappeared.</summary>
     protected void Advise(string words)
     {
         StartCoroutine(Follow());
@@ -160,7 +160,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         }
     }
 
-    /// <summary>Tells that a map is awaited. The link to the server has a notice of its own.</summary>
+    /// <summary>Shows or hides the notice that a map is being loaded. The connection to the server has its own notice.</summary>
     protected static void Wait(bool begins) => Base.Events.ins.FireLua("ui", begins ? "wait" : "hide_wait", "map");
 
     private IEnumerator Play()
@@ -172,7 +172,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         {
             yield break;
         }
-        // The places beside the drawn ones are for full rooms.
+        // Only the places that the map itself has: those added beside them are for full rooms.
         var places = Math.Min(level.playerInitedPos.Length, StartPlaces.DrawnCount);
         var known = MatchTicket.Roomless.Tally;
         _isNextTry = known.Length > 0;
@@ -203,10 +203,10 @@ public abstract class MapRunner : GameMgrExtensionBase
         PlayerIsThere();
     }
 
-    /// <summary>Answers what the fastest run took before. Whoever leaves at once keeps theirs, too.</summary>
+    /// <summary>Returns the fastest time before this run. The new one is saved at once, in case the player leaves.</summary>
     private float Keep(float time)
     {
-        // Of a race that has changed since there is none yet.
+        // A race that has changed has no fastest time yet.
         var key = $"fastest_run_{MapState.Of(0, MapJson)}";
         var best = Preferences.GetFloat(key, float.PositiveInfinity);
         if (time < best)

@@ -3,10 +3,10 @@ using Client.Maps;
 
 namespace Client.Modes;
 
-/// <summary>Shows the builder of a race, while they try it out, where the map ends.</summary>
+/// <summary>Shows the builder of a race where the map ends, while they test it.</summary>
 public sealed class UIPanelMapInfoParkour : SceneSingleton<UIPanelMapInfoParkour>
 {
-    /// <summary>What only those see who arrange the template.</summary>
+    /// <summary>Only for those who edit the template.</summary>
     public GameObject? _panel;
 
     /// <summary>Has a mark for each side.</summary>

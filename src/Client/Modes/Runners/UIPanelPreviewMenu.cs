@@ -3,10 +3,10 @@ using Client.MapEditor;
 
 namespace Client.Modes;
 
-/// <summary>The menu while one tries out the map that one is making.</summary>
+/// <summary>The menu while players test the map that they are building.</summary>
 public sealed class UIPanelPreviewMenu : ScriptBehaviour
 {
-    /// <summary>A second click of an impatient player doesn't publish the map twice.</summary>
+    /// <summary>Seconds in which a second click of an impatient player doesn't publish the map again.</summary>
     private const float Pause = 1;
 
     private double _time;

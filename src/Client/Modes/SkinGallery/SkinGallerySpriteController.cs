@@ -3,10 +3,10 @@ using Client.Ui;
 
 namespace Client.Modes;
 
-/// <summary>A statue: pictures in layers, which are its children.</summary>
+/// <summary>A statue made of sprites in layers, which are its children.</summary>
 public sealed class SkinGallerySpriteController : ScriptBehaviour
 {
-    /// <summary>What it shows.</summary>
+    /// <summary>The skin that the statue shows.</summary>
     public int CurrentStatueID;
 
     private (GameObject Layer, SpriteRenderer? Picture)[] _layers = [];

@@ -7,7 +7,7 @@ public sealed class SkinGallerySpriteMgr : SceneSingleton<SkinGallerySpriteMgr>
 {
     private SkinGallerySpriteController[] _statues = [];
 
-    /// <summary>Looks again who is there.</summary>
+    /// <summary>Finds the current statues.</summary>
     public void ResetSkinGalleryNpcControllers() => _statues = GetComponentsInChildren<SkinGallerySpriteController>();
 
     public void Each(int statueid, Action<SkinGallerySpriteController> what)

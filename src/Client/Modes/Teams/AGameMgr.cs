@@ -7,7 +7,7 @@ using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>What a mode with teams needs beside the match manager.</summary>
+/// <summary>What modes with teams need in addition to the match manager.</summary>
 public abstract class AGameMgr : ScriptBehaviour
 {
     private const float SmokeTime = 3;
@@ -17,15 +17,15 @@ public abstract class AGameMgr : ScriptBehaviour
     public static PlayerRootScript? GetPlayerByUUID(string? uuid) =>
         string.IsNullOrEmpty(uuid) ? null : GameMgr.ins?.Players.WithUuid(uuid);
 
-    /// <summary>Dead or alive; null for somebody without a team.</summary>
+    /// <summary>The teammate, dead or alive; null for a player without a team.</summary>
     public static PlayerRootScript? GetTeamMember(PlayerRootScript? fighter) => GameMgr.ins?.Players.MateOf(fighter);
 
     public static PlayerRootScript? GetTeamMember(long luuid) => GetTeamMember(GetPlayerByUUID(luuid.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Smoke rises, and out of it the fighter comes back.</summary>
+    /// <summary>Revives the fighter in a cloud of smoke.</summary>
     public void RelivePlayer2(PlayerRootScript fighter, Vector3 bornPos) => StartCoroutine(Relive(fighter, bornPos));
 
-    /// <summary>Drops the fighter in above the place.</summary>
+    /// <summary>Revives the fighter above a place, from where they fall.</summary>
     public void RelivePlayerHelper(PlayerRootScript? fighter, Vector3 bornPos)
     {
         if (fighter != null && GameMgr.ins is { topSceneLevelInfo: not null } match)

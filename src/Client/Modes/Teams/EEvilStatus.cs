@@ -1,6 +1,6 @@
 namespace Client.Modes;
 
-/// <summary>What becomes of a soul, in this order; whoever is fetched skips a part of it.</summary>
+/// <summary>The stages of a soul, in this order. A soul that is fetched skips some of them.</summary>
 public enum EEvilStatus
 {
     Default,
@@ -15,7 +15,7 @@ public enum EEvilStatus
     Scaling,
     WillDisappear,
 
-    /// <summary>The mate has it.</summary>
+    /// <summary>The teammate has fetched it.</summary>
     WillRelive,
     Reliving,
     Disappear,

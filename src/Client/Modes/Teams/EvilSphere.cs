@@ -10,8 +10,8 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// The soul of somebody whose mate still stands. It flies off and opens; then its owner steers it while it shrinks, and when the mate touches it, the
-/// owner is back. Every machine leads its own copy through these stages.
+/// The soul of a dead fighter whose teammate is still alive. It flies off and opens; then its owner steers it while it shrinks, and when the teammate touches
+/// it, the owner is revived. Each machine runs its own copy through these stages.
 /// </summary>
 public sealed class EvilSphere : ScriptBehaviour, ISteered
 {
@@ -23,7 +23,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     /// <summary>Seconds until it can be fetched.</summary>
     private const float FirstTouch = 3;
 
-    /// <summary>Bots' souls come so fast towards their mates, until they are so near.</summary>
+    /// <summary>The speed at which bots' souls move towards their teammates, and the distance at which they stop.</summary>
     private const float DriftSpeed = 0.8f;
     private const float NearEnough = 0.5f;
 
@@ -35,10 +35,10 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     public ParticleScale m_EffectEvilRedSmall = null!;
     public ParticleScale m_EffectEvilBlueSmall = null!;
 
-    /// <summary>What it draws after it in flight.</summary>
+    /// <summary>The trail behind it in flight.</summary>
     public GameObject m_EffectEvilMove = null!;
 
-    /// <summary>What it comes out of.</summary>
+    /// <summary>The effect in which it appears.</summary>
     public GameObject m_EffectEvilAppear = null!;
 
     public EvilSphereCollider m_Collider = null!;
@@ -50,7 +50,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
 
     [NotCopied] public int id { get; private set; }
 
-    /// <summary>Whose it is.</summary>
+    /// <summary>The owner's account id.</summary>
     [NotCopied] public long uuid { get; private set; }
 
     /// <summary>Null when the owner has left.</summary>
@@ -60,7 +60,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
 
     [NotCopied] public EEvilStatus Status { get; private set; }
 
-    /// <summary>The mate has it: its owner is as good as back.</summary>
+    /// <summary>The teammate has fetched it: its owner will be revived in a moment.</summary>
     [NotCopied] public bool IsFetched { get; private set; }
 
     [NotCopied] public bool isLookRightNow { get; private set; }
@@ -68,19 +68,19 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     /// <summary>Where it glides to.</summary>
     [NotCopied] public Vector3 Goal { get; private set; }
 
-    /// <summary>Until then it flies by itself, on all machines alike.</summary>
+    /// <summary>False while it still flies by itself, alike on all machines.</summary>
     public bool IsSteered => Status >= EEvilStatus.Scaling;
 
     public bool IsOwn => uuid == StaticData.luuid;
 
-    /// <summary>Nobody steers it by hand.</summary>
+    /// <summary>True if no player steers it.</summary>
     public bool IsLedByHost => Owner == null || Owner.IsAI;
 
     private ParticleScale FullEffect => (_isFriend ? m_EffectEvilBlue : m_EffectEvilRed).FetchComponent<ParticleScale>();
 
     private ParticleScale SmallEffect => _isFriend ? m_EffectEvilBlueSmall : m_EffectEvilRedSmall;
 
-    /// <summary>Seconds since it was let go.</summary>
+    /// <summary>Seconds since it appeared.</summary>
     internal float Age => _age;
 
     private static float ShrinkingTime => StaticData.sphere_gen_duration > 0 ? StaticData.sphere_gen_duration : 10;
@@ -91,7 +91,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     {
         (_team, id, uuid, TeamId) = (team, born.Id, born.Uuid, born.Team);
         Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
-        // Whoever only watches is for the first team.
+        // For spectators, the first team counts as their own.
         _isFriend = (GameMgr.ins?.Players.Own?.GetTeamId() ?? 1) == TeamId;
         transform.position = born.Born.Value;
         Goal = born.Target.Value;
@@ -108,7 +108,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         }
     }
 
-    /// <summary>It has been out for so long where others could see it.</summary>
+    /// <summary>Brings a soul that others have seen for so long to the right stage.</summary>
     internal void GrowTo(float age)
     {
         if (!(age > 0))
@@ -129,17 +129,17 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         _stageTime = age;
     }
 
-    /// <summary>The player here steers it, once it is open.</summary>
+    /// <summary>Called while the local player steers it, once it is open.</summary>
     public void AddMove(Vector3 moveDelta)
     {
         Goal += moveDelta;
         isLookRightNow = moveDelta.z < 0;
     }
 
-    /// <summary>Another machine steers it.</summary>
+    /// <summary>Called when another machine steers it.</summary>
     public void GoTo(Vector3 place) => Goal = IsSteered ? place : Goal;
 
-    /// <summary>The mate has it. Too late for one that is gone.</summary>
+    /// <summary>Called when the teammate has fetched it, which is too late for a soul that is already gone.</summary>
     public void ExecRelive()
     {
         if (Status <= EEvilStatus.WillDisappear)
@@ -149,7 +149,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         }
     }
 
-    /// <summary>A living mate touches it; the host decides what comes of it.</summary>
+    /// <summary>Called when a living teammate touches it. The host decides what follows.</summary>
     internal void SetCollisioned()
     {
         if (IBattleLink.Live.IsHost && Status <= EEvilStatus.WillDisappear)
@@ -167,7 +167,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
         }
         Drift();
         Glide();
-        // The stages take real time, but not while the game stands still.
+        // The stages take real time, but stop while the game is paused.
         _stageTime += Time.timeScale > 0 ? Time.unscaledDeltaTime : 0;
         Go();
     }
@@ -248,7 +248,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
 
     private void Enter(EEvilStatus status) => (Status, _stageTime) = (status, 0);
 
-    /// <summary>In a wide level the player here sees where their soul flies.</summary>
+    /// <summary>In a wide level the local player's cameras follow their soul.</summary>
     private void LeadCameras()
     {
         foreach (var camera in SceneCameraCtrl.ins?.sceneCameras ?? [])

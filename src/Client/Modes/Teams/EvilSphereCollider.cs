@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The part of a soul that a living mate can touch.</summary>
+/// <summary>The part of a soul that a living teammate can touch.</summary>
 public sealed class EvilSphereCollider : ScriptBehaviour
 {
     private Vector3 _fullSize;

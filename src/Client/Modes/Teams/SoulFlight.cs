@@ -3,7 +3,7 @@ using Client.Maps;
 
 namespace Client.Modes;
 
-/// <summary>Where a soul begins and where it flies to first: into the neighbourhood of a start point, where somebody can get at it.</summary>
+/// <summary>Where a soul begins, and where it flies first: near a start point, where the teammate can reach it.</summary>
 /// <param name="MinZ">The area in which the goal was drawn.</param>
 internal readonly record struct SoulFlight(Vector3 Born, Vector3 Target, float MinZ, float MaxZ, float MinY, float MaxY)
 {
@@ -15,7 +15,7 @@ internal readonly record struct SoulFlight(Vector3 Born, Vector3 Target, float M
     /// <summary>Degrees.</summary>
     public float Angle => 90 - MathF.Atan2(Target.y - Born.y, Target.z - Born.z) * Mathf.Rad2Deg;
 
-    /// <param name="side">1 or -1, where souls begin beside the place of the death.</param>
+    /// <param name="side">1 or -1: the side on which souls begin beside the place of death.</param>
     /// <param name="start">Null in a level without start points.</param>
     public static SoulFlight From(Vector3 death, int side, Vector3? start, LevelEdges edges)
     {

@@ -7,9 +7,7 @@ using Wire.Battle;
 
 namespace Client.Modes;
 
-/// <summary>
-/// The souls that are out. The host lets them go and sees who fetches them; each player steers their own, and the host those of the bots.
-/// </summary>
+/// <summary>All current souls. The host creates them and decides who has fetched one. Players steer their own, and the host those of bots.</summary>
 internal sealed class Souls(TeamGameMgr2 team) : ISouls
 {
     /// <summary>How fast a soul is steered.</summary>
@@ -20,7 +18,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private readonly Dictionary<int, EvilSphere> _out = [];
 
-    /// <summary>The souls that each may still leave in this level. All machines count, since each may have to go on as the host.</summary>
+    /// <summary>How many souls each player may still leave in this level. All machines count them, since each may become the host.</summary>
     private readonly Dictionary<long, int> _budgets = [];
 
     private int _lastId;
@@ -31,17 +29,17 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private static bool IsHost => IBattleLink.Live.IsHost;
 
-    /// <summary>The local player's, once they have fallen.</summary>
+    /// <summary>The local player's soul while they are dead.</summary>
     private EvilSphere? Own => PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
 
     public Transform? SoulOf(PlayerRootScript fighter) => Find(fighter)?.transform;
 
     public int LeftOf(PlayerRootScript fighter) => LeftOf(fighter.info.luuid);
 
-    /// <summary>The mate has fetched the soul: its owner is as good as back.</summary>
+    /// <summary>The teammate has fetched the soul: its owner will be revived in a moment.</summary>
     public bool IsComingBack(PlayerRootScript fighter) => Find(fighter) is { IsFetched: true };
 
-    /// <summary>Somebody has fallen whose mate still stands.</summary>
+    /// <summary>Called when a fighter has died whose teammate is alive.</summary>
     public void LetGo(PlayerRootScript fighter)
     {
         if (!IsHost || LeftOf(fighter) < 1 || GameMgr.ins is not { } match)
@@ -62,7 +60,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         Add(born);
     }
 
-    /// <summary>The host has seen a mate touch it.</summary>
+    /// <summary>Called on the host when a teammate has touched a soul.</summary>
     public void Fetch(int id)
     {
         IBattleLink.Live.Send(new TeamMateRevived(id));
@@ -77,7 +75,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         }
     }
 
-    /// <summary>Another level: no soul finds its way there.</summary>
+    /// <summary>Called when the level changes, where no soul comes along.</summary>
     public void Clear()
     {
         foreach (var id in _out.Keys.ToArray())
@@ -220,7 +218,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         }
     }
 
-    /// <summary>Only where nobody steers does the host's word on the places count.</summary>
+    /// <summary>Applies the positions that the host sends, which only count if players can't steer their souls.</summary>
     private void Follow(SpherePoses poses)
     {
         foreach (var pose in StaticData.sphere_move_speed == 0 && !IsHost ? poses.Moved : [])

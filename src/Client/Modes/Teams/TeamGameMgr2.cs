@@ -8,8 +8,8 @@ using Client.Player;
 namespace Client.Modes;
 
 /// <summary>
-/// Two by two. A level is won when nobody of the other team stands; until then the fallen leave their souls, as often as they may, and are back when
-/// their mate fetches it.
+/// The rules of fights two by two. A level is won when nobody of the other team is alive. Until then dead fighters leave a soul, a limited number of times, and
+/// are revived when their teammate fetches it.
 /// </summary>
 public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 {
@@ -21,7 +21,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     public TeamGameMgr2() => Souls = new Souls(this);
 
-    /// <summary>How often the player here may still come back in this level.</summary>
+    /// <summary>How often the local player can still be revived in this level.</summary>
     public int RelivesLeft { get; private set; } = StaticData.TeamReliveMaxCount;
 
     internal Souls Souls { get; }
@@ -63,7 +63,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     public void MatchHasEnded() => _reports.End();
 
-    /// <summary>A whole team has run away: there is nobody left to fight.</summary>
+    /// <summary>Ends the match when a whole team has left.</summary>
     public void SomeoneLeaves(PlayerRootScript fighter)
     {
         if (!Match.IsInLobby && GetTeamMember(fighter) is null)
@@ -98,7 +98,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
 
     protected override void OnDestroy() => GameMgr.GameHasStartEvent -= ChangeSceneMM;
 
-    /// <summary>Who hasn't come by now won't come any more.</summary>
+    /// <summary>Players who haven't arrived by now won't come any more.</summary>
     private IEnumerator CheckTeams()
     {
         yield return new WaitForSecondsRealtime(LongestWait);
@@ -113,7 +113,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    /// <summary>Whether anybody of a team still fights, or is on the way back: that must not depend on which of two messages came first.</summary>
+    /// <summary>Whether anybody of a team is alive, or about to be revived: the order in which two messages arrive mustn't make a difference.</summary>
     private bool Stands(int team) =>
         Match.characterAllList.Exists(fighter => fighter != null && fighter.GetTeamId() == team && (!fighter.info.isNotAlive || Souls.IsComingBack(fighter)));
 
@@ -134,7 +134,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
         if (winners.Count > 0)
         {
-            // The fallen have won too.
+            // The dead teammate has won, too.
             Match.Players.Infos.FindAll(info => info.controller.IsSameTeam(winners[0])).ForEach(static info => info.win_level_count++);
             Triumph.Announce(Match, winners);
             AIManager.Win(winners[0].GetTeamId());
@@ -142,7 +142,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         Match.Levels.AskForNext(0);
     }
 
-    /// <summary>A level ends or begins: everybody has all their souls again.</summary>
+    /// <summary>Called when a level ends or begins: everybody has all their souls again.</summary>
     private void ChangeSceneMM(bool begins)
     {
         if (!_hasBegun)

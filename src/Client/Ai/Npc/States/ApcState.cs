@@ -4,7 +4,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// A state of a character of the lesson. Its target is the player here, whom it looks for when it is entered; without one it does nothing.
+/// A state of a character of the tutorial. Its target is the local player, whom it looks for when it is entered; without one it does nothing.
 /// </summary>
 public abstract class ApcState : FSMState
 {
@@ -21,7 +21,7 @@ public abstract class ApcState : FSMState
 
     protected bool HasTarget => Self is not null && _target != null;
 
-    /// <summary>From the own chest to the target's.</summary>
+    /// <summary>The vector from the character's chest to the target's.</summary>
     protected Vector3 Way => HasTarget ? _target!.position - Self!.torsoTransform.position : Vector3.zero;
 
     /// <summary>When the present wait began.</summary>
@@ -39,7 +39,7 @@ public abstract class ApcState : FSMState
 
     protected bool IsCloser(float distance) => Way.sqrMagnitude < distance * distance;
 
-    /// <summary>Near enough for fists: whoever stands a step higher or lower isn't.</summary>
+    /// <summary>Near enough for fists, which don't reach a target that stands a step higher or lower.</summary>
     protected bool IsInReach(float distance) => IsCloser(distance) && Math.Abs(Way.y) < Step;
 
     protected bool IsFarther(float distance) => Way.sqrMagnitude > distance * distance;
@@ -62,7 +62,7 @@ public abstract class ApcState : FSMState
     protected void Fire() => Self!.aggress.attachedArmed?.WillAttackThisArmerInterface(true, Vector3.zero, Vector3.zero);
 }
 
-/// <summary>A state with a record of its own. Without that it does nothing.</summary>
+/// <summary>A state that needs data from the configuration. Without them it does nothing.</summary>
 public abstract class ApcState<T> : ApcState where T : StateData
 {
     protected T? Data { get; private set; }

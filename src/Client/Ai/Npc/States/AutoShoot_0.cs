@@ -33,7 +33,7 @@ public sealed class AutoShoot_0 : ApcState<AutoShoot_0Data>
                 Switch(StateID.Chase_0);
             }
         }
-        // A shot that is due still comes when it has just turned to the chase.
+        // A shot that is due is fired even if the state has just changed to the chase.
         if (!isDue)
         {
             return;

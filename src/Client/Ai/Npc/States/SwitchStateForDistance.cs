@@ -2,10 +2,10 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>Waits for the target to come near, and a little longer; then it does something else.</summary>
+/// <summary>Waits until the target has come near, and a little longer, and then changes to another state.</summary>
 public sealed class SwitchStateForDistance : ApcState<SwitchStateForDistanceData>
 {
-    /// <summary>Once for good: whoever was near is known.</summary>
+    /// <summary>Stays true, even if the target goes away again.</summary>
     private bool _hasComeNear;
 
     public SwitchStateForDistance() => stateID = (int)StateID.SwitchStateForDistance;

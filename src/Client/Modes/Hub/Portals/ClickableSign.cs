@@ -2,21 +2,21 @@ using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
-/// <summary>What a sign points to; a click on the sign leads there as well as walking does.</summary>
+/// <summary>An entrance that players reach by walking there, or by a click on its sign.</summary>
 public interface IEntrance
 {
     void Enter();
 }
 
-/// <summary>A sign that also works for the mouse.</summary>
+/// <summary>A sign that can be clicked.</summary>
 public sealed class ClickableSign : ScriptBehaviour
 {
-    /// <summary>Who clicks again sooner than this fights before the sign, and doesn't want to go.</summary>
+    /// <summary>Seconds; a player who clicks again sooner is fighting in front of the sign, and doesn't want to leave.</summary>
     private const float Pause = 0.5f;
 
     private double _lastClick = double.NegativeInfinity;
 
-    /// <summary>Where it leads; the entrance is on this object.</summary>
+    /// <summary>The object with the entrance to which the sign leads.</summary>
     public GameObject? Door;
 
     /// <summary>Width and height.</summary>

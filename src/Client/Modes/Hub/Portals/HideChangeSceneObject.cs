@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Modes;
 
-/// <summary>Switches the hub's portals and their sign posts.</summary>
+/// <summary>Switches the hub's portals and their sign posts on and off.</summary>
 public sealed class HideChangeSceneObject : SceneSingleton<HideChangeSceneObject>
 {
     public GameObject[] SignPosts = [];

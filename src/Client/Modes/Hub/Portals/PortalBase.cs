@@ -5,25 +5,25 @@ using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
-/// <summary>A thing in the hub that leads on when a fighter runs into it. It throws them back, so that they can do it again.</summary>
+/// <summary>An object in the hub that leads somewhere when a fighter runs into it. It throws them back, so that they can do so again.</summary>
 public abstract class PortalBase : ScriptBehaviour, IEntrance
 {
     protected const float Pause = 1;
     private const float PushSpeed = 300;
 
-    /// <summary>Seconds after which whoever was thrown has come down, also when the trampoline was in their way.</summary>
+    /// <summary>Seconds after which a fighter who was thrown back has landed, even if the trampoline was in their way.</summary>
     private const float Flight = 2;
 
     /// <summary>Crates and balls are thrown out too, or they would block the way.</summary>
     private static readonly Vector3 s_throwOut = new(0, 5, 9);
 
-    /// <summary>When each fighter last came in: whoever follows the dummy that they push along has arrived, too.</summary>
+    /// <summary>When each fighter last arrived. They are counted separately, since a player may follow the dummy that they push along.</summary>
     private readonly Dictionary<PlayerRootScript, double> _arrivals = [];
 
-    /// <summary>Scripts can switch it off; then nobody hears of it.</summary>
+    /// <summary>False if scripts have switched the portal off; then they aren't informed either.</summary>
     protected abstract bool CanWork { get; }
 
-    /// <summary>What the scripts hear is this with _ENTER or _EXIT; null for nothing.</summary>
+    /// <summary>The event for the scripts, to which _ENTER or _EXIT is added; null for none.</summary>
     protected virtual string? EventName => null;
 
     /// <summary>1 throws to the left, -1 to the right.</summary>
@@ -41,11 +41,11 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
 
     public void Leave() => Tell("_EXIT");
 
-    /// <summary>Whether a fighter flies out of one of the gates.</summary>
+    /// <summary>Whether one of the portals is throwing the fighter back.</summary>
     internal static bool Throws(PlayerRootScript fighter) => FindObjectsOfType<PortalBase>()
         .Any(gate => gate.PushSide != 0 && gate._arrivals.TryGetValue(fighter, out var last) && Time.time - last < Flight);
 
-    /// <summary>Somebody else's fighters too.</summary>
+    /// <summary>Called for all fighters, not only the local player's.</summary>
     protected virtual void OnTouched(PlayerRootScript fighter)
     {
     }
@@ -62,7 +62,7 @@ public abstract class PortalBase : ScriptBehaviour, IEntrance
             return;
         }
         _arrivals[fighter] = Time.time;
-        // Behind a panel nobody walks; they only fly on.
+        // While a panel is open nobody walks here; the fighter is only still flying.
         if (IsSelf(collision) && !EventSystem.hasKeyboard)
         {
             Enter();

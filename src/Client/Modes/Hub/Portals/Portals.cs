@@ -36,7 +36,7 @@ public sealed class GoMapEditorEntry : PortalBase
 {
     public static bool canwork { get; set; } = true;
 
-    /// <summary>The same the other way round, as older scripts say it.</summary>
+    /// <summary>The opposite, by the name that older scripts use.</summary>
     public static bool _function_disenable
     {
         get => !canwork;
@@ -47,11 +47,11 @@ public sealed class GoMapEditorEntry : PortalBase
 
     protected override string EventName => "GAME_LOGIN_MAP_EDITOR";
 
-    /// <summary>The fighter stands straight in the door.</summary>
+    /// <summary>Puts the fighter upright in the doorway.</summary>
     protected override void OnTouched(PlayerRootScript fighter) => fighter.FetchComponent<RestPose>().StandUp();
 }
 
-/// <summary>A door that isn't open yet.</summary>
+/// <summary>A portal to something that isn't available yet.</summary>
 public sealed class GoLanGame : PortalBase
 {
     private double _said = double.NegativeInfinity;
@@ -64,7 +64,7 @@ public sealed class GoLanGame : PortalBase
 
     protected override void OnTouched(PlayerRootScript fighter)
     {
-        // Once for all who come together.
+        // Only once when several fighters arrive together.
         if (canwork && Time.time - _said >= Pause)
         {
             _said = Time.time;

@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Modes;
 
-/// <summary>Makes a trigger an entrance where many fly past: only who stays in it for a moment wants to go there.</summary>
+/// <summary>Makes a trigger an entrance for those who stay in it for a moment, where many others fly past.</summary>
 public sealed class StayToEnter : ScriptBehaviour
 {
     private const float Patience = 0.75f;
@@ -14,9 +14,9 @@ public sealed class StayToEnter : ScriptBehaviour
     {
         var (gate, before, fighter) = (GetComponent<PortalBase>()!, _stay, PlayerRootScript.self);
         var isInside = fighter != null && GetComponent<Collider>()!.bounds.Contains(fighter.hipRig.position);
-        // Behind a panel nobody walks.
+        // While a panel is open nobody walks.
         _stay = !isInside || before < Patience && EventSystem.hasKeyboard ? 0
-            // Whom another gate has thrown here may lie as long as they like.
+            // A fighter whom another portal has thrown here may lie there as long as they like.
             : before == 0 && PortalBase.Throws(fighter!) ? float.NegativeInfinity
             : before + Time.deltaTime;
         if (before < Patience && _stay >= Patience)

@@ -32,7 +32,7 @@ public sealed class GoGameSelectAndRemove : Walker;
 
 public sealed class GoHeroWayAndRemove : Walker;
 
-/// <summary>Makes a fighter walk to the right: the player's own by the stick, so that the player sees what it takes.</summary>
+/// <summary>Makes a fighter walk to the right: the local player's by moving the on-screen stick, so that the player sees how it works.</summary>
 public sealed class GoRight : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;

@@ -2,16 +2,16 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Where the stage of a lesson ends for now: whoever comes there is pushed back. There is one to each side at a time.</summary>
+/// <summary>The current end of the tutorial's area, where fighters are pushed back. There is one on each side at a time.</summary>
 public sealed class GuideEdge : GuidePoint<GuideEdge>
 {
     /// <summary>Seconds between two pushes.</summary>
     private const float Pause = 1;
 
-    /// <summary>Seconds in which the jump button rests after one.</summary>
+    /// <summary>Seconds for which a push disables the jump button.</summary>
     private const float JumpPause = 0.5f;
 
-    /// <summary>So far out of the picture it stands.</summary>
+    /// <summary>How far outside the view it stands.</summary>
     private const float OutOfSight = 3;
 
     private static GuideEdge? s_left;
@@ -20,7 +20,7 @@ public sealed class GuideEdge : GuidePoint<GuideEdge>
     public int edgeId;
     public GuideEdgeType edgeType;
 
-    /// <summary>The speed that a chest gets from it.</summary>
+    /// <summary>The speed that a push gives to a fighter's chest.</summary>
     public float edgeForce = 300;
 
     private double _collisionTime = double.NegativeInfinity;

@@ -1,6 +1,6 @@
 namespace Client.Modes;
 
-/// <summary>Where a character of the lesson appears.</summary>
+/// <summary>Where a character of the tutorial appears.</summary>
 public sealed class GuideNpcRevivePoint : GuidePoint<GuideNpcRevivePoint>
 {
     public int pointId;

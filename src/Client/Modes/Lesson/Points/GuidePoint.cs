@@ -1,6 +1,6 @@
 namespace Client.Modes;
 
-/// <summary>A thing in the level of a lesson that its steps know by a number.</summary>
+/// <summary>An object in the tutorial's level that its steps refer to by a number.</summary>
 public abstract class GuidePoint<T> : ScriptBehaviour where T : GuidePoint<T>
 {
     private static readonly Dictionary<int, T> s_all = [];

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>Something in the level that tells the lesson what has happened.</summary>
+/// <summary>An object in the level that informs the tutorial about an event.</summary>
 public abstract class GuideTriggerBase : ScriptBehaviour
 {
     protected abstract GuideTriggerType triggerType { get; }
@@ -27,7 +27,7 @@ public abstract class GuideTriggerBase : ScriptBehaviour
     }
 }
 
-/// <summary>A place to which the player shall come, once.</summary>
+/// <summary>A place that the player has to reach, once.</summary>
 public sealed class GuidePosTrigger : GuideTriggerBase
 {
     public int posId = 1;

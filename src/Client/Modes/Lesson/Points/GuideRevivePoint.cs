@@ -2,7 +2,7 @@ using Client.MapObjects;
 
 namespace Client.Modes;
 
-/// <summary>A checkpoint of a lesson, which is gone when it has been reached.</summary>
+/// <summary>A checkpoint of the tutorial, which disappears when it has been reached.</summary>
 public sealed class GuideRevivePoint : SyncMapObjectParkourRevivePoint
 {
     protected override void OnSyncMapCustomCmd(int cmd)

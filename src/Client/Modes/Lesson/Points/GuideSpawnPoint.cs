@@ -7,7 +7,7 @@ using Client.Weapons;
 
 namespace Client.Modes;
 
-/// <summary>Gives out weapons, one after another, while it is switched on. What nobody takes goes away again.</summary>
+/// <summary>Creates weapons, one after another, while it is active. Those that nobody picks up disappear again.</summary>
 public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
 {
     public int pointId;
@@ -16,11 +16,11 @@ public sealed class GuideSpawnPoint : GuidePoint<GuideSpawnPoint>
     public float spawnInterval = 10;
     public float removeTime = 9;
 
-    /// <summary>Counted from 0; with -1 nothing comes this time.</summary>
+    /// <summary>Counted from 0; -1 stands for a turn without a weapon.</summary>
     public int[] spawnWeapons = [];
     public bool enableOnStart;
 
-    /// <summary>Only for those whose hands are empty: what comes for others would lie in their line of fire.</summary>
+    /// <summary>Only while the player has no weapon: others would lie in their line of fire.</summary>
     public bool untilArmed;
 
     private int _next;

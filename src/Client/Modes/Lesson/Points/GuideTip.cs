@@ -2,15 +2,15 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>A sign in the level that is there while the lesson wants it.</summary>
+/// <summary>A sign in the level that the tutorial shows and hides.</summary>
 public sealed class GuideTip : GuidePoint<GuideTip>
 {
     public int tipId;
 
-    /// <summary>It is for those whose hands are empty.</summary>
+    /// <summary>Only for players without a weapon.</summary>
     public bool untilArmed;
 
-    /// <summary>One that the player shall see now.</summary>
+    /// <summary>A sign that the player should see now.</summary>
     public static GuideTip? Wanted => All.FirstOrDefault(static tip => tip.gameObject.activeInHierarchy && tip.IsWanted);
 
     protected override int Id => tipId;

@@ -8,8 +8,8 @@ using Client.Net;
 namespace Client.Modes;
 
 /// <summary>
-/// Plays published maps one after another. Whatever comes from the server may be slow, gone or broken: then the next one's turn has come, and
-/// after some of them the player may go.
+/// Plays published maps one after another. If the server is slow, or a map is missing or broken, the next one is tried. After some attempts the player can
+/// leave.
 /// </summary>
 public abstract class GalleryRunner : MapRunner
 {
@@ -21,7 +21,7 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>Real seconds that a lost server has to come back.</summary>
     protected const float Patience = 10;
 
-    /// <summary>The map to play; it outlives the scene, which begins anew after each death.</summary>
+    /// <summary>The map to play. It outlives the scene, which is loaded again after each death.</summary>
     protected abstract long Current { get; }
 
     /// <summary>The id of the map.</summary>
@@ -30,10 +30,10 @@ public abstract class GalleryRunner : MapRunner
     /// <summary>Goes on to another map.</summary>
     protected abstract void Next();
 
-    /// <summary>A task: finds out which map comes now, if that isn't known; 0 afterwards when there is none and the player was told.</summary>
+    /// <summary>A coroutine that determines the current map if it isn't known. If it is 0 afterwards, there is none and the player has been told.</summary>
     protected abstract IEnumerator Choose();
 
-    /// <summary>A task. A server that has just been lost gets time to come back.</summary>
+    /// <summary>A coroutine that sends a request. A server that has just been lost gets time to come back.</summary>
     protected static IEnumerator Ask(string method, string body, Action<RpcRespone> reply)
     {
         RpcClient.ins.TryCheckConnection();
@@ -62,7 +62,7 @@ public abstract class GalleryRunner : MapRunner
         }
     }
 
-    /// <summary>Whoever comes in or wants another map gets the next one; after a death or a run it is the same again.</summary>
+    /// <summary>Players who come in, or want another map, get the next one. After a death or a finished run it is the same again.</summary>
     protected override void Awake()
     {
         if (MatchTicket.Roomless.MapId != Shown)

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Modes;
 
-/// <summary>The public gallery: the server surprises the player with a map.</summary>
+/// <summary>The public gallery, for which the server chooses a map.</summary>
 public sealed class MapGalleryRunner : GalleryRunner
 {
     private static long s_current;

@@ -6,7 +6,7 @@ using Client.Net;
 
 namespace Client.Modes;
 
-/// <summary>The maps that the player has published, from the first to the last and over again.</summary>
+/// <summary>Plays the maps that the player has published, from the first to the last, and then again.</summary>
 public sealed class MapMyGalleryRunner : GalleryRunner
 {
     private static readonly List<long> s_ids = [];
@@ -17,27 +17,27 @@ public sealed class MapMyGalleryRunner : GalleryRunner
 
     protected override long Current => s_ids.Count == 0 ? 0 : s_ids[s_place % s_ids.Count];
 
-    /// <summary>Servers count their accounts alike.</summary>
+    /// <summary>With the server, since all of them number their accounts in the same way.</summary>
     private static string Owner => $"{StaticData.uuid} {ServerAddress.Reached}";
 
-    /// <summary>Without a list none has been seen yet.</summary>
+    /// <summary>Without a list, no map has been played yet.</summary>
     protected override void Next() => s_place += s_ids.Count > 0 ? 1 : 0;
 
-    /// <summary>There is a map more, or one less: the next visit begins with the newest.</summary>
+    /// <summary>Called when a map has been added or removed: the next visit begins with the newest.</summary>
     public static void BeginWithNewest()
     {
         s_ids.Clear();
         (s_owner, s_place) = (Owner, -1);
     }
 
-    /// <summary>What the server lists: each id with a comma behind it.</summary>
+    /// <summary>Parses the server's list, in which each id is followed by a comma.</summary>
     public static IEnumerable<long> Read(string list) => list.Split(',')[..^1]
         .Select(static id => long.TryParse(id, CultureInfo.InvariantCulture, out var number) ? number : 0).TakeWhile(static id => id > 0).Distinct();
 
     protected override void Awake()
     {
         base.Awake();
-        // Another account, or a map more: both are seen when one comes back.
+        // The list is requested again for another account, and after the last map, when there may be new ones.
         if (s_owner != Owner || s_place >= s_ids.Count)
         {
             s_place = s_owner == Owner ? s_place : 0;
@@ -56,7 +56,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             {
                 yield return null;
             }
-            // The maps of nobody are those that the game brings along.
+            // Without an account, the server would list the maps that come with the game.
             s_owner = Owner;
             yield return StaticData.luuid <= 0 ? null : Ask("map_info_my_gallery_all", $"uuid:{StaticData.uuid},", answer =>
             {
@@ -80,7 +80,7 @@ public sealed class MapMyGalleryRunner : GalleryRunner
             {
                 yield break;
             }
-            // Now the player is waited for, and the notice would lie over the question.
+            // Hides the notice that something is being loaded, which would cover the question.
             Wait(false);
             dialog.ShowYesNo("网络错误是否重试?", () => again = true, () => again = false, "确定", "取消", () => again = false, Title);
             while (again is null)

@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace Client.Modes;
 
-/// <summary>The keys of both galleries: another map, and home.</summary>
+/// <summary>The buttons of both galleries: another map, and home.</summary>
 public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 {
     /// <summary>Real seconds between two maps.</summary>
@@ -13,7 +13,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
 
     private double _since;
 
-    /// <summary>Which map it is; with the number others find it, too.</summary>
+    /// <summary>The map's number, by which other players find it, and its name.</summary>
     public Text? txt_map;
 
     /// <param name="id">The number of the map that is being played.</param>
@@ -21,7 +21,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
     {
         if (ins is { txt_map: { } text })
         {
-            // Strangers choose these names.
+            // Other players choose these names.
             text.supportRichText = false;
             // Only the game's own maps have names in all languages.
             text.text = $"# {id}   {(map.creator == 0 ? Language.Say(map.name) : map.name)}";
