@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Makes characters for scenes that have no room to say who comes.</summary>
+/// <summary>Creates characters, for rooms and for scenes without one.</summary>
 public static class Characters
 {
     /// <summary>Null, with a line in the log, when the template is missing.</summary>
@@ -26,7 +26,7 @@ public static class Characters
         return fighter;
     }
 
-    /// <param name="names">Those of the bots in the seats before it, and its own: they decide what it wears.</param>
+    /// <param name="names">The names of the bots in the seats before it, and its own: they decide what it wears.</param>
     public static PlayerRootScript? MakeBot(int seat, params string[] names)
     {
         var fighter = Make(seat);
@@ -40,7 +40,7 @@ public static class Characters
         return fighter;
     }
 
-    /// <summary>The character of the player here.</summary>
+    /// <summary>Creates the local player's character.</summary>
     public static PlayerRootScript? MakeSelf(int seat)
     {
         var fighter = Make(seat);

@@ -6,10 +6,10 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>What characters say to each other.</summary>
+/// <summary>Sends and shows what characters say to each other.</summary>
 public static class Emotes
 {
-    /// <summary>Shows it here and tells the others.</summary>
+    /// <summary>Shows an emote here, and sends it to the other machines.</summary>
     public static void Send(long uuid, string facial)
     {
         Show(uuid, facial);
@@ -28,7 +28,7 @@ public static class Emotes
         }
     });
 
-    /// <summary>Whoever doesn't want to see what others say doesn't see what bots say, either.</summary>
+    /// <summary>Players who have switched off what others say don't see what bots say, either.</summary>
     private static void Show(long uuid, string facial)
     {
         if (Settings.ins is { blockFacial: true } && uuid != PlayerRootScript.self?.info.luuid)

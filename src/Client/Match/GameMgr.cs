@@ -10,15 +10,15 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>
-/// The match. One on an object of every scene in which levels are played. It obeys the orders of its room; who plays, how levels follow each
-/// other, and what a death or the end means is written in the types beside it.
+/// The match manager, of which there is one in every scene in which levels are played. It carries out the orders of its room. The types beside it manage the
+/// players, the sequence of levels, deaths, and the end of the match.
 /// </summary>
 public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 {
-    /// <summary>Real seconds for which a big word stays.</summary>
+    /// <summary>Real seconds for which a large text is shown.</summary>
     private const float TextTime = 1.6f;
 
-    /// <summary>Seconds from a black hole to the end of a level among bots, usually.</summary>
+    /// <summary>Seconds that a black hole usually takes to end a level among bots.</summary>
     private const float HoleWorks = 6;
 
     private readonly WeaponWaves _waves = new();
@@ -40,13 +40,13 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Banner = new BannerPlace(this);
     }
 
-    /// <summary>A big word in the middle: a cheer when a level ends, or its winner's name. <see cref="Banner"/> shows it.</summary>
+    /// <summary>The large text in the middle: a cheer when a level ends, or its winner's name. <see cref="Banner"/> shows it.</summary>
     public EngineApi.UI.Text? kingShowText;
 
-    /// <summary>The four boxes that kill who leaves the level.</summary>
+    /// <summary>The four boxes that kill fighters who leave the level.</summary>
     public EdgeBoxGaming edgebox_gaming { get; set; } = new();
 
-    /// <summary>What was chosen for this match, and what its host has said since.</summary>
+    /// <summary>The settings of this match, with the changes that its host has made since.</summary>
     [NotCopied]
     public MatchTicket Ticket
     {
@@ -54,22 +54,24 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         set => MatchTicket.Running = value;
     }
 
-    /// <summary>What the maps of the match are for.</summary>
+    /// <summary>The type of the match's maps.</summary>
     public static MapGameMode MapMode => MatchTicket.Played.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
 
-    /// <summary>With so many left alive a level ends.</summary>
+    /// <summary>The number of living fighters at which a level ends.</summary>
     [NotCopied] public int LeftPlayerToStartNextGame { get; set; } = 1;
 
-    /// <summary>A level begins, or makes way for another. Raised with the new value of <see cref="GameHasStartForMap"/>, which still has the old one then.</summary>
+    /// <summary>
+    /// Raised when a level begins, or makes way for another, with the new value of <see cref="GameHasStartForMap"/>. The property still has the old one then.
+    /// </summary>
     public static event Action<bool>? GameHasStartEvent;
 
-    /// <summary>Who gives the orders. Without a room every death is only the end of a try.</summary>
+    /// <summary>The room that gives the orders. Without one, a death only ends an attempt.</summary>
     [NotCopied] public IRoom? Room { get; set; }
 
-    /// <summary>What a death means in a room.</summary>
+    /// <summary>The rules of the game mode, for matches in a room.</summary>
     [NotCopied] public IModeRules Rules { get; set; }
 
-    /// <summary>What this scene does beside the common rules.</summary>
+    /// <summary>What this scene does in addition to the common rules.</summary>
     public GameMgrExtensionBase? ext { get; private set; }
 
     /// <summary>The level that is played or comes next.</summary>
@@ -86,26 +88,26 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>Those who are still alive in this level.</summary>
     public List<PlayerRootScript> characterWhoIsNotDeath => Players.Alive;
 
-    /// <summary>What the two teams have together, where there are some.</summary>
+    /// <summary>The points of the two teams, in modes with teams.</summary>
     [NotCopied] public int team1Score { get; set; }
 
     [NotCopied] public int team2Score { get; set; }
 
-    /// <summary>What becomes of the present level; null between levels.</summary>
+    /// <summary>The statistics of the current level; null between levels.</summary>
     [NotCopied] public BattleMapStatistic? mapStatistic { get; set; }
 
     public static BattleDeeds Deeds => StaticData.Deeds;
 
-    /// <summary>How everybody stands, the best first.</summary>
+    /// <summary>Everybody's result, the best first.</summary>
     public List<Standing> Standings => _settlement.Standings;
 
     /// <summary>The player who fights all others, in levels that have one.</summary>
     public PlayerRootScript? BossController => characterAllList.Find(static fighter => fighter != null && fighter.flyAble);
 
-    /// <summary>The level runs: whoever waits may move, and weapons come.</summary>
+    /// <summary>The level is running: fighters can move, and weapons appear.</summary>
     public bool GameHasStartForMap => Levels.Stage == LevelStage.Running;
 
-    /// <summary>The level runs, and nobody has won it yet.</summary>
+    /// <summary>The level is running, and nobody has won it yet.</summary>
     public bool IsContested => GameHasStartForMap && Levels.Wish is null && !has_run_game_round_over;
 
     public bool IsLeftToBots
@@ -132,10 +134,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The match is over: deaths change nothing any more.</summary>
     [NotCopied] public bool has_run_game_round_over { get; set; }
 
-    /// <summary>A level change is under way; who dies meanwhile has bad luck, but no consequences.</summary>
+    /// <summary>A level change is under way, in which deaths have no consequences.</summary>
     public bool KillLocking => Levels.Stage is LevelStage.Ending or LevelStage.Coming or LevelStage.Ready;
 
-    /// <summary>The players gather; no level has come yet.</summary>
+    /// <summary>The players are gathering before the first level.</summary>
     public bool IsInLobby => Levels.Stage == LevelStage.Lobby;
 
     bool IMatch.IsGathering => IsInLobby && Room is not null;
@@ -144,7 +146,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public int CurrentLevelIndex => Levels.Current.mapIndex;
 
-    /// <summary>In rooms that a player has made.</summary>
+    /// <summary>For rooms that a player has created.</summary>
     public CreatedRoom CreatedRoom { get; }
 
     internal LevelSequence Levels { get; }
@@ -178,14 +180,14 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Ranks.Sync();
     }
 
-    /// <summary>Forgets those whose characters are gone.</summary>
+    /// <summary>Removes players whose characters no longer exist.</summary>
     public void CheckAllPlayer() => Players.ForgetGone();
 
     internal void LevelChanges(bool begins) => Guard.CallAll(GameHasStartEvent, begins);
 
     // The room's orders.
 
-    /// <summary>The present level ends in slow motion, then this one comes.</summary>
+    /// <summary>Ends the current level in slow motion, and then loads this one.</summary>
     public void ChangeSceneLevel(LoadMapInfo info)
     {
         CreatedRoom.StopWaiting();
@@ -195,14 +197,14 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         LevelComes(false);
     }
 
-    /// <summary>Goes over to a level at once.</summary>
+    /// <summary>Loads a level at once.</summary>
     public void StartMatch(LoadMapInfo info) => Levels.Load(info);
 
     public void SyncPlayDountDown() => Levels.CountDown();
 
     public void SyncStartGame(LoadMapInfo info) => Levels.Begin(info);
 
-    /// <summary>The level that is there already has a boss in it. It begins when the host is ready.</summary>
+    /// <summary>Called when the level that has just been loaded has a boss. It begins when the host is ready.</summary>
     public void BossComes()
     {
         GameSpeed.Renew();
@@ -214,7 +216,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>The player has come into a match that runs: they watch this level and play the next one.</summary>
+    /// <summary>Called when the player has joined a running match: they watch this level and play the next one.</summary>
     public void JoinRunning(LoadMapInfo info)
     {
         Levels.Join(info);
@@ -224,12 +226,12 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public void ComeBackTo(LoadMapInfo info) => Levels.ComeBackTo(info);
 
-    /// <summary>Seconds of the match that are over, and all of them; 0 while nobody has told.</summary>
+    /// <summary>The seconds of the match that have passed, and its whole length; 0 while they aren't known.</summary>
     public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
 
     public void SyncGameRoundOver() => _settlement.Begin();
 
-    /// <summary>The player has left the match for good.</summary>
+    /// <summary>Called when the player has left the match for good.</summary>
     public void RemoveCharacter(PlayerRootScript fighter)
     {
         Rules.SomeoneLeaves(fighter);
@@ -242,7 +244,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         Ranks.Sync();
     }
 
-    // Deaths and returns.
+    // Deaths and revivals.
 
     /// <param name="force">The player has left the match.</param>
     public void KillPlayer(PlayerRootScript playerToKill, bool force) => Deaths.Judge(playerToKill, force);
@@ -253,7 +255,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public void ParkourRevivePlayer(PlayerRootScript? fighter) => Comeback.Now(this, fighter);
 
-    /// <summary>Everybody runs again from the start.</summary>
+    /// <summary>Lets everybody run again from the start.</summary>
     public void ParkourAllPlayerNewGame()
     {
         CheckAllPlayer();
@@ -264,7 +266,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>For some seconds nobody can hurt the fighter.</summary>
+    /// <summary>Protects the fighter from damage for some seconds.</summary>
     public void ParkourCanDamageFalse(PlayerRootScript? fighter)
     {
         if (fighter != null)
@@ -273,7 +275,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>Within so many seconds the black hole comes. Where there is none, the time of the match is up when a hole would have done its work.</summary>
+    /// <summary>Lets the black hole appear within so many seconds. In modes without one, the match ends when a hole would have done its work.</summary>
     public void HurryUp(float seconds)
     {
         if (Rules.HasBlackHole)
@@ -286,16 +288,16 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>A task: the big word has been read.</summary>
+    /// <summary>A coroutine that removes a large text when everybody has read it.</summary>
     internal IEnumerator ClearWinText(string text)
     {
         yield return new WaitForSecondsRealtime(Math.Max(TextTime, ReadingTime.Of(text)));
-        // However long the next level takes to come, whoever is cheered meanwhile has a name.
+        // The winner's name stays while they are cheered, however long the next level takes to load.
         while (CloseUp.ins is { IsWanted: true })
         {
             yield return null;
         }
-        // What is said of the last winner stays until the results.
+        // The text about the last winner stays until the results.
         if (!has_run_game_round_over && kingShowText != null && kingShowText.text == text)
         {
             kingShowText.text = "";
@@ -323,7 +325,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     protected override void Start()
     {
-        // Scripts may have left it off in their menus.
+        // Scripts may have switched it off for their menus.
         MultiTouchMgr.StartMultiTouch();
         ext.Alive()?.OnStart(this);
         if (MatchTicket.Played.HasSeason)
@@ -346,7 +348,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>All messages of this frame have been read.</summary>
+    /// <summary>After all messages of this frame have been read.</summary>
     protected override void LateUpdate() => Members.ShowNews();
 
     protected override void OnDestroy()
@@ -359,7 +361,9 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
     }
 
-    /// <summary>Everybody has been introduced, and the scripts may show how they stand. A race's panel leaves by itself.</summary>
+    /// <summary>
+    /// Called when a level comes: closes the panel that has introduced everybody, and lets the scripts show the scores. A race's panel closes by itself.
+    /// </summary>
     private void LevelComes(bool isRunning)
     {
         var mode = MatchTicket.Played;
@@ -369,7 +373,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         }
         else if (mode.IntroPanel != "" && !mode.IsRace)
         {
-            // Not all have the same words for it.
+            // Not all panels are closed by the same event.
             var hasOwnWord = !isRunning && mode.Hearts == 0;
             Base.Events.ins.FireLua("UI", hasOwnWord ? "Close" + mode.IntroPanel : "Close", hasOwnWord ? [] : [mode.IntroPanel]);
         }

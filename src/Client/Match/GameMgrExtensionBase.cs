@@ -3,10 +3,10 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>On the object of a scene's match manager: what that scene does beside the common rules.</summary>
+/// <summary>On the object of a scene's match manager: what that scene does in addition to the common rules.</summary>
 public abstract class GameMgrExtensionBase : ScriptBehaviour
 {
-    /// <summary>What shall be played in this scene.</summary>
+    /// <summary>The settings of the match in this scene.</summary>
     public virtual MatchTicket TakeTicket() => MatchTicket.None;
 
     /// <summary>Once, in the match's first frame.</summary>
@@ -14,25 +14,25 @@ public abstract class GameMgrExtensionBase : ScriptBehaviour
     {
     }
 
-    /// <summary>The player comes into a running match, whose rules must be there before its first word.</summary>
+    /// <summary>Called when the player joins a running match, whose rules must exist before its first message.</summary>
     public virtual void PrepareRules()
     {
     }
 
-    /// <summary>A level is there, before its countdown. Its kind may need a manager of its own.</summary>
+    /// <summary>Called when a level has been loaded, before its countdown. Its type may need a manager of its own.</summary>
     public virtual void OnLevelArrived(MapObjects.SceneLevelInfo level)
     {
     }
 
-    /// <summary>Somebody has died. True when the scene decides by itself what that means.</summary>
+    /// <summary>Called when somebody has died. True if the scene decides by itself what that means.</summary>
     public virtual bool TakesDeath(PlayerRootScript fighter) => false;
 
-    /// <summary>Somebody has died without a room, and the moment of slow motion has begun.</summary>
+    /// <summary>Called when somebody has died without a room, and the slow motion has begun.</summary>
     public virtual void OnIsNetworkFalseKillPlayerDone()
     {
     }
 
-    /// <summary>In a race without a room the player here has arrived.</summary>
+    /// <summary>Called when the local player has arrived in a race without a room.</summary>
     /// <param name="time">Seconds since the start.</param>
     public virtual void OnFinish(float time)
     {

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Those who play the fighters that no player has, and speak for them.</summary>
+/// <summary>The bots, which control all fighters without a player, and speak for them.</summary>
 public interface IBots
 {
     /// <summary>Null in a program without bots.</summary>
@@ -11,11 +11,11 @@ public interface IBots
     /// <summary>A fighter who has a bot already keeps it.</summary>
     void PlayFor(PlayerRootScript fighter);
 
-    /// <summary>The player is back.</summary>
+    /// <summary>Called when the player is back.</summary>
     void LeaveAlone(PlayerRootScript fighter);
 
     void SomebodyWasKilled(PlayerRootScript victim, PlayerRootScript killer);
 
-    /// <summary>Nobody may have won.</summary>
+    /// <summary>The winner is null if nobody has won.</summary>
     void LevelIsWon(PlayerRootScript? winner);
 }

@@ -9,95 +9,95 @@ namespace Client.Match;
 /// </summary>
 public interface IModeRules : IPicturePart
 {
-    /// <summary>The place of the player here where points don't decide it; null otherwise.</summary>
+    /// <summary>The local player's place, in modes where points don't decide it; null in others.</summary>
     int? OwnPlace => null;
 
-    /// <summary>How many have played, where those who left count too; null otherwise.</summary>
+    /// <summary>The number of players, in modes where those who have left count, too; null in others.</summary>
     int? PlayerNum => null;
 
-    /// <summary>The result isn't shown before the server has answered.</summary>
+    /// <summary>True while the result can't be shown because the server hasn't answered yet.</summary>
     bool IsWaitingForReward => false;
 
-    /// <summary>Everybody, the best first, where points don't decide it; null otherwise.</summary>
+    /// <summary>Everybody, the best first, in modes where points don't decide it; null in others.</summary>
     IEnumerable<PlayerInfo>? Ranking => null;
 
-    /// <summary>What counts for somebody in the end, in the order of the ranking.</summary>
+    /// <summary>What decides a player's place in the end, in the order of the ranking.</summary>
     Merit MeritOf(PlayerInfo info) => new(info.score, -info.death_num);
 
-    /// <summary>How the better of two with as many points has won.</summary>
+    /// <summary>Why the better of two players with equal points has won.</summary>
     string SecondMerit => "Same score, but fewer falls";
 
-    /// <summary>With fewer points nobody is the winner.</summary>
+    /// <summary>The points that it takes at least to be the winner.</summary>
     int LeastToWin => 0;
 
-    /// <summary>Null where nobody runs for a finish line.</summary>
+    /// <summary>Null in modes that aren't races.</summary>
     IRace? Race => null;
 
-    /// <summary>Null where the fallen leave none.</summary>
+    /// <summary>Null in modes without souls.</summary>
     ISouls? Souls => null;
 
-    /// <summary>How often one may die where that decides; null elsewhere.</summary>
+    /// <summary>How often a player may die, in modes where that decides; null in others.</summary>
     int? Lives => null;
 
     /// <summary>None of the players has won the match, so that there is nobody to cheer.</summary>
     bool HasMachineWon => false;
 
-    /// <summary>Levels that would never end are ended by it.</summary>
+    /// <summary>True if a black hole ends levels that would never end.</summary>
     bool HasBlackHole => true;
 
-    /// <summary>Seconds before the match's end in which the black hole rages; null where it ends levels that last too long.</summary>
+    /// <summary>Seconds before the end of the match in which there is a black hole; null in modes where it ends levels that last too long.</summary>
     float? BlackHoleTime => null;
 
-    /// <summary>Somebody has died in a room; nobody has the credit for it yet.</summary>
+    /// <summary>Called when somebody has died in a room, before it is clear who gets the credit.</summary>
     /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
     void SomeoneFell(PlayerRootScript victim, bool hasLeft)
     {
     }
 
-    /// <summary>What a kill brings beside the usual points. The hero has got them then.</summary>
+    /// <summary>Gives the hero what a kill brings in addition to the usual points, and returns it.</summary>
     int Reward(PlayerRootScript victim, PlayerRootScript hero) => 0;
 
-    /// <summary>Somebody has died in a room, and the kill is counted.</summary>
-    /// <param name="hero">Null when it is nobody's merit.</param>
+    /// <summary>Called when somebody has died in a room, after the kill has been counted.</summary>
+    /// <param name="hero">Null if nobody gets the credit.</param>
     /// <param name="hasLeft">The player has left the match and doesn't come back.</param>
     void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
     }
 
-    /// <summary>The same, when all are known who have died in that moment. Nobody has won the level yet.</summary>
+    /// <summary>Called when all who have died in the same moment are known. Nobody has won the level yet.</summary>
     void JudgeLevel()
     {
     }
 
-    /// <summary>The fighter is dead, but not out.</summary>
+    /// <summary>True if the dead fighter isn't out, but will be revived.</summary>
     bool ComesBack(PlayerRootScript fighter) => false;
 
-    /// <summary>Somebody has come or gone, or is better known now.</summary>
+    /// <summary>Called when somebody has joined or left, or more is known about them.</summary>
     void PlayersChanged()
     {
     }
 
-    /// <summary>Everybody may move, and the scripts know it.</summary>
+    /// <summary>Called when everybody may move, after the scripts have been informed.</summary>
     void LevelBegins()
     {
     }
 
-    /// <summary>The server has ended the match.</summary>
+    /// <summary>Called when the server has ended the match.</summary>
     void MatchEnds()
     {
     }
 
-    /// <summary>The scripts know it, and the results are still open.</summary>
+    /// <summary>Called after the scripts have been informed about the end, before the results are shown.</summary>
     void MatchHasEnded()
     {
     }
 
     /// <summary>
-    /// A task that tells the scripts of the end of the match and shows the results, where they hear of them in their own way; null elsewhere.
+    /// A coroutine that informs the scripts about the end of the match and shows the results, in modes that have their own events for this; null in others.
     /// </summary>
     IEnumerator? ShowResults() => null;
 
-    /// <summary>Somebody leaves for good, alive or dead; their character is still there.</summary>
+    /// <summary>Called when somebody leaves for good, alive or dead, while their character still exists.</summary>
     void SomeoneLeaves(PlayerRootScript fighter)
     {
     }

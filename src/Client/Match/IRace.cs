@@ -1,20 +1,20 @@
 namespace Client.Match;
 
-/// <summary>What a race is told. Those who fall in it come back.</summary>
+/// <summary>The events of a race, in which dead runners are revived.</summary>
 public interface IRace
 {
-    /// <summary>A level begins.</summary>
+    /// <summary>Called when a level begins.</summary>
     void GameStart();
 
-    /// <summary>The player here has come while the others run.</summary>
+    /// <summary>Called when the local player has joined a running round.</summary>
     void Watch();
 
-    /// <summary>A runner has fallen. True when they lie there until the scripts bring them back.</summary>
+    /// <summary>Called when a runner has died. True if they stay dead until the scripts revive them.</summary>
     bool HoldsFallen();
 
-    /// <summary>The runner here is out for so many real seconds.</summary>
+    /// <summary>Called when the local player will be revived in so many real seconds.</summary>
     void ComesBackIn(int seconds);
 
-    /// <summary>A runner is back.</summary>
+    /// <summary>Called when a runner has been revived.</summary>
     void CameBack();
 }

@@ -2,15 +2,15 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>The souls of fallen fighters: a mate who fetches one brings its owner back.</summary>
+/// <summary>The souls of dead fighters: a teammate who fetches one revives its owner.</summary>
 public interface ISouls
 {
-    /// <summary>The player here is dead and steers their soul.</summary>
+    /// <summary>The local player is dead and steers their soul.</summary>
     bool IsOwnSteered { get; }
 
-    /// <summary>Where it flies; null when it isn't out.</summary>
+    /// <summary>The fighter's soul; null if there is none.</summary>
     Transform? SoulOf(PlayerRootScript fighter);
 
-    /// <summary>How many more the fighter may leave in this level.</summary>
+    /// <summary>How many souls the fighter may still leave in this level.</summary>
     int LeftOf(PlayerRootScript fighter);
 }

@@ -24,7 +24,7 @@ internal sealed class MatchAnnouncer
 
     public void LevelEnds() => _leftTwoAudioTimer = -1;
 
-    /// <summary>If they don't finish each other soon, the announcer says so.</summary>
+    /// <summary>Called when two fighters are left. If neither wins soon, the announcer says so.</summary>
     public void TwoAreLeft() => _leftTwoAudioTimer = TwoLeftDelay;
 
     public void SomebodyWasKilled()
@@ -36,7 +36,7 @@ internal sealed class MatchAnnouncer
         }
     }
 
-    /// <summary>Late in a match of teams, whoever overtakes the leader may have decided it.</summary>
+    /// <summary>Late in a match between teams, a player who overtakes the leader may have decided it.</summary>
     public void ScoresChanged(GameMgr match)
     {
         if (!MatchTicket.Played.HasTeams)
@@ -62,7 +62,7 @@ internal sealed class MatchAnnouncer
         LevelTime += Time.deltaTime;
         if (match.topSceneLevelInfo is not { mode: not MapGameMode.Parkour })
         {
-            // Nobody is out of a race for long.
+            // In a race nobody is out for long.
             return;
         }
         var alive = match.characterWhoIsNotDeath.Count;

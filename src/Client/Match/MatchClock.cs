@@ -4,34 +4,38 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>How much time the match still has, by the room: first a small clock, for the last ten seconds big numbers over the stage.</summary>
+/// <summary>
+/// Shows the remaining time of the match, as sent by the room: first a small clock, and for the last ten seconds large numbers over the level.
+/// </summary>
 internal sealed class MatchClock(GameMgr match)
 {
     private const int LastSeconds = 10;
 
-    /// <summary>A clock that is set back by a moment doesn't take the numbers away.</summary>
+    /// <summary>The large numbers stay if the clock is set back to no more than this.</summary>
     private const int Tolerance = 14;
 
-    /// <summary>Real seconds.</summary>
+    /// <summary>Real seconds between two requests.</summary>
     private const float AskAgain = 1;
 
     private CountDownTimer? _numbers;
     private double _lastAsked = double.NegativeInfinity;
 
-    /// <summary>When the player here is out, there is nothing to wait for.</summary>
+    /// <summary>The second at which the match has to end at the latest, when players who are out have nothing to wait for.</summary>
     private int? _latest;
 
     public int Now { get; private set; }
 
-    /// <summary>0 while nobody has told.</summary>
+    /// <summary>0 while it isn't known.</summary>
     public int Most { get; private set; }
 
     public int Left => Most - Math.Max(Now, 0);
 
-    /// <summary>The time is up within so many seconds.</summary>
+    /// <summary>Ends the match within so many seconds.</summary>
     public void Hurry(float seconds) => _latest = Math.Min(_latest ?? int.MaxValue, Now + (int)seconds);
 
-    /// <summary>The match is decided. The server doesn't believe it of a level that has just begun, so one may say it in each frame until it ends.</summary>
+    /// <summary>
+    /// Called when the match is decided, if necessary in each frame until it ends: for a level that has just begun, the server doesn't accept it yet.
+    /// </summary>
     public void AskForEnd()
     {
         if (Time.unscaledTime - _lastAsked > AskAgain)

@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>In which colours names are written: one finds oneself by what one wears, and friends from foes.</summary>
+/// <summary>The colours of names: players recognise themselves by their fighter's colour, and teammates and opponents by the colours of the teams.</summary>
 public static class NameColors
 {
     public static Color Other { get; } = Color.white;

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Tells the screen and the scripts how everybody stands, whenever that may have changed.</summary>
+/// <summary>Informs the screen and the scripts about everybody's score, whenever it may have changed.</summary>
 internal sealed class RankList(GameMgr match)
 {
     private int _ownRank = -1;
@@ -21,7 +21,7 @@ internal sealed class RankList(GameMgr match)
         }
     }
 
-    /// <summary>A level is there: from now on the scripts may show the list over it.</summary>
+    /// <summary>Called when there is a level, over which the scripts may show the list from now on.</summary>
     public void Begin() => Base.Events.ins.FireLua("UI", "UpdateRankListShow", match.characterAllList.Count, true);
 
     private void Tell(List<PlayerRootScript> everybody, bool areTeams)

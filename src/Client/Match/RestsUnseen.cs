@@ -3,14 +3,14 @@ using Client.Links;
 
 namespace Client.Match;
 
-/// <summary>On the match: it stands still while its window is hidden, unless other machines take part.</summary>
+/// <summary>Pauses the match while its window is hidden, unless other machines take part.</summary>
 public sealed class RestsUnseen : ScriptBehaviour
 {
     private bool _isResting;
 
     protected override void Update()
     {
-        // Not once when the window is hidden: a match may begin later.
+        // In each frame, not only when the window is hidden: a match may begin later.
         var rests = Application.isPaused && IBattleLink.Live.IsAlone;
         if (rests == _isResting)
         {

@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Who plays, and who of them is still alive in this level.</summary>
+/// <summary>The players of a match, and those of them who are alive in this level.</summary>
 public sealed class Roster : IPicturePart
 {
     private static readonly int[] s_all = [.. Enumerable.Range(1, WCommonDefine.COLOR_MAX)];
@@ -21,8 +21,8 @@ public sealed class Roster : IPicturePart
     public List<PlayerRootScript> Alive { get; } = [];
 
     /// <summary>
-    /// Gives everybody a different colour: the lower seat keeps the one that they like, the others get the next that is free. Without teams it is the
-    /// same on all machines; with them the player's own team is blue, and the others are red.
+    /// Gives everybody a different colour: the lower seat keeps the one that they have chosen, the others get the next that is free. Without teams the colours
+    /// are the same on all machines; with teams the player's own is blue, and the other one red.
     /// </summary>
     public void ShareColours()
     {
@@ -51,13 +51,13 @@ public sealed class Roster : IPicturePart
     public List<PlayerRootScript> BestFirst =>
         [.. All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room).Order(PlayerRootScript.ComparerByCrown)];
 
-    /// <summary>The fighter of the player here, also while the host still plays it because they have only just come back.</summary>
+    /// <summary>The local player's fighter, even while the host still controls it because the player has only just come back.</summary>
     public PlayerRootScript? Own => All.Find(static fighter => PlayerRootScript.IsSelf(fighter));
 
-    /// <summary>Of the player's own team; whoever only watches is for the first one.</summary>
+    /// <summary>Whether the fighter is in the local player's team. For spectators that is the first one.</summary>
     public bool IsOurs(PlayerRootScript fighter) => Own is { } own ? own.IsSameTeam(fighter) : fighter.GetTeamId() == 1;
 
-    /// <summary>Dead or alive; null for somebody without a team.</summary>
+    /// <summary>The teammate, dead or alive; null for a player without a team.</summary>
     public PlayerRootScript? MateOf(PlayerRootScript? fighter) =>
         fighter == null ? null : All.Find(other => other != null && other.info.luuid != fighter.info.luuid && fighter.IsSameTeam(other));
 
@@ -65,7 +65,7 @@ public sealed class Roster : IPicturePart
 
     public PlayerRootScript? WithUuid(string uuid) => All.Find(fighter => fighter != null && fighter.info.uuid == uuid);
 
-    /// <summary>The first after this seat whom the question fits; after the last seat comes the first. Null when there is nobody.</summary>
+    /// <summary>The next fighter after this seat who meets a condition; the last seat is followed by the first. Null if there is none.</summary>
     public PlayerRootScript? NextAfter(int seat, Predicate<PlayerRootScript> fits)
     {
         PlayerRootScript? next = null;
@@ -84,7 +84,7 @@ public sealed class Roster : IPicturePart
     void IPicturePart.Describe(MMStream to)
     {
         to.WriteByte((byte)(GameMgr.ins!.BossController?.info.id_in_room ?? 0));
-        // In races the fallen are back before anybody could hear of it.
+        // In races dead runners are revived before the snapshot arrives.
         var all = All.FindAll(static fighter => fighter != null && !(fighter.info.isNotAlive && GameMgr.ins!.Rules.Race is not null));
         to.WriteByte((byte)all.Count);
         foreach (var fighter in all)
@@ -132,14 +132,14 @@ public sealed class Roster : IPicturePart
         }
     }
 
-    /// <summary>Forgets those whose characters are gone.</summary>
+    /// <summary>Removes players whose characters no longer exist.</summary>
     public void ForgetGone()
     {
         All.RemoveAll(static fighter => fighter == null);
         Alive.RemoveAll(static fighter => fighter == null);
     }
 
-    /// <summary>Between levels everybody hangs still, with empty hands.</summary>
+    /// <summary>Freezes everybody between two levels, and takes their weapons away.</summary>
     public void Freeze()
     {
         ForgetGone();
@@ -162,7 +162,7 @@ public sealed class Roster : IPicturePart
         All.ForEach(static fighter => fighter.health.Revive());
     }
 
-    /// <summary>The level runs: everybody may move, and the living play.</summary>
+    /// <summary>Called when the level begins: everybody may move, and those who are alive take part.</summary>
     public void Release()
     {
         FindAlive();
@@ -179,7 +179,7 @@ public sealed class Roster : IPicturePart
         Alive.AddRange(All.Where(static fighter => !fighter.info.isNotAlive));
     }
 
-    /// <summary>Who has won the last level wears it on; the others begin anew.</summary>
+    /// <summary>Gives the winner of the last level their crown. All others start again with no levels won in a row.</summary>
     public void Crown(int kingId)
     {
         if (MatchTicket.Played.HasTeams)

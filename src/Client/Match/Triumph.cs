@@ -7,21 +7,21 @@ using Client.Player;
 namespace Client.Match;
 
 /// <summary>
-/// The moment that winners are remembered by, the same in all modes: they leap up with raised arms and a crown before a halo, the rest grows dark
-/// and silent, and the view comes near. It ends when the next level begins, or with the match.
+/// The celebration of winners, the same in all modes: they jump with raised arms and a crown in front of a halo, everything else becomes dark and silent, and
+/// the camera zooms in. It ends when the next level begins, or with the match.
 /// </summary>
 public sealed class Triumph : SceneSingleton<Triumph>
 {
-    /// <summary>Of several winners, from one to the next.</summary>
+    /// <summary>The distance between two of several winners.</summary>
     private const float Apart = 1.5f;
 
-    /// <summary>Whoever is farther from their last ground than this is carried to a start point.</summary>
+    /// <summary>Winners who are farther from their last ground than this are moved to a start point.</summary>
     private const float Reach = 9;
 
-    /// <summary>Whoever is so far below their last ground falls, and is carried there, too.</summary>
+    /// <summary>Winners who are so far below their last ground are falling, and are moved there, too.</summary>
     private const float Fall = 2;
 
-    /// <summary>Whoever is so near to the field's lower edge lies on it. Their own machine lets them die there, others wait for its word.</summary>
+    /// <summary>Winners who are so near to the field's lower edge lie on it. Their own machine lets them die there, others wait for its message.</summary>
     private const float OverEdge = 4;
 
     /// <summary>From the feet to the middle of a figure with raised arms.</summary>
@@ -31,21 +31,21 @@ public sealed class Triumph : SceneSingleton<Triumph>
     private GameMgr _match = null!;
     private bool _isOver;
 
-    /// <summary>It fills the picture; later it only keeps the crowns.</summary>
+    /// <summary>The close-up is still shown; later only the crowns are left.</summary>
     private static bool IsNear => CloseUp.ins is { IsWanted: true };
 
-    /// <param name="seconds">Real ones for which everybody looks at nothing else.</param>
+    /// <param name="seconds">Real seconds of the close-up.</param>
     public static void Show(GameMgr match, IEnumerable<PlayerRootScript> winners, float seconds = FinalMoment.Duration)
     {
         Dismiss();
         var triumph = new GameObject(nameof(Triumph)).AddComponent<Triumph>();
         triumph._match = match;
-        // Side by side, and on the way there nobody crosses anybody.
+        // In the order of their positions, so that nobody crosses anybody on the way.
         triumph._winners.AddRange(winners.OrderBy(static winner => winner.hipRig.position.z));
         triumph.Begin(seconds);
     }
 
-    /// <summary>Whoever is cheered goes back to the stage.</summary>
+    /// <summary>Ends the celebration, and moves the winners back into the level.</summary>
     public static void Dismiss()
     {
         if (ins.Alive() is not { } triumph)
@@ -63,21 +63,21 @@ public sealed class Triumph : SceneSingleton<Triumph>
         DestroyImmediate(triumph.gameObject);
     }
 
-    /// <summary>The same with the words for it.</summary>
+    /// <summary>The same with a text.</summary>
     public static void Announce(GameMgr match, IReadOnlyList<PlayerRootScript> winners)
     {
         Show(match, winners);
         Say(match, WordsFor(winners));
     }
 
-    /// <summary>The last level has made them king. While its winners are cheered, the count of their levels doesn't know it yet.</summary>
+    /// <summary>Whether the fighter has won the last level. While its winners are cheered, it isn't counted among their levels yet.</summary>
     public static bool Crowns(PlayerRootScript fighter) =>
         ins.Alive() is { } triumph ? triumph._winners.Contains(fighter) : fighter.info.king_ids_num > 0;
 
-    /// <summary>They are cheered already.</summary>
+    /// <summary>True if these winners are already being cheered.</summary>
     internal static bool IsOf(List<PlayerRootScript> winners) => ins?.IsFor(winners) == true;
 
-    /// <summary>The match is over. Whoever has won it is cheered now, and goes on cheering if they have decided its last level, too.</summary>
+    /// <summary>Called when the match is over: its winners are cheered. If they have also decided the last level, their celebration goes on.</summary>
     public static void ShowLast(GameMgr match)
     {
         var verdict = Verdict.Of(match);
@@ -86,7 +86,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
         {
             Show(match, verdict.Best);
         }
-        // What has just been said of them may say more: by what they have won.
+        // The text that is already shown may say more: what they have won by.
         if (!goesOn || !match.Banner.HasText)
         {
             Say(match, verdict.words);
@@ -142,10 +142,10 @@ public sealed class Triumph : SceneSingleton<Triumph>
         return Language.Say("{0}获得胜利", $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(first))}>{first.info.base_info_name}</color>");
     }
 
-    /// <summary>In a race those who have arrived stand beside the usual place of big words.</summary>
+    /// <summary>In a race the table of finishers is beside the usual place of large texts.</summary>
     private static void Say(GameMgr match, string words) => match.Banner.Show(words, isBelow: match.Rules.Race is not null);
 
-    /// <summary>On their way to the next level they don't cheer any more.</summary>
+    /// <summary>False when the winners are on their way to the next level, since their celebration is over then.</summary>
     private bool IsFor(List<PlayerRootScript> winners) =>
         _winners.Count == winners.Count && _winners.TrueForAll(winner => winner != null && winner.IsCheered && winners.Contains(winner));
 
@@ -176,7 +176,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
 
     private void GrowLoud() => _isOver = true;
 
-    /// <summary>Who has won the last level wears its crown in this one.</summary>
+    /// <summary>Ends the celebration when the next level begins, in which the winner wears the crown.</summary>
     private void End(bool hasBegun)
     {
         if (hasBegun)
@@ -185,7 +185,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
         }
     }
 
-    /// <summary>Where the winner stands, or the podium of a race. Nobody is cheered in an abyss.</summary>
+    /// <summary>Where the winner stands, or the podium of a race, but never over an abyss.</summary>
     private Vector3 PlaceOfHonour(PlayerRootScript winner)
     {
         if (SyncMapObjectParkourFinalPoint.ins?.podium is { } podium)
@@ -199,7 +199,7 @@ public sealed class Triumph : SceneSingleton<Triumph>
             var starts = Enumerable.Range(1, StartPlaces.DrawnCount).Select(seat => _match.topSceneLevelInfo?.StartPointOf(seat)).OfType<Vector3>();
             return starts.DefaultIfEmpty(here).MinBy(start => (start - here).sqrMagnitude) with { x = 0 } + Vector3.down * StartPlaces.Height;
         }
-        // They may have touched a wall last.
+        // The winner may have touched a wall last.
         return new Vector3(0, Math.Min(ground.y, here.y), ground.z);
     }
 }

@@ -5,19 +5,19 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>In races nobody is out: fallen runners come back at their checkpoint, or at the start.</summary>
+/// <summary>Revives runners in races, where nobody is out: at their last checkpoint, or at the start.</summary>
 internal static class Comeback
 {
-    /// <summary>Real seconds, unless the room has its own.</summary>
+    /// <summary>Real seconds from the death on, unless the room has a time of its own.</summary>
     private const int Wait = 1;
 
-    /// <summary>In the last of them the view goes ahead.</summary>
+    /// <summary>Real seconds before the revival in which the camera moves ahead.</summary>
     private const int Way = 1;
 
-    /// <summary>Above the checkpoint's foot.</summary>
+    /// <summary>Above the foot of the checkpoint.</summary>
     private const float CheckpointHeight = 1.8f;
 
-    /// <summary>The runner has died. Some races decide themselves how it goes on.</summary>
+    /// <summary>Called when a runner has died. Some races decide by themselves what follows.</summary>
     public static void FromFall(GameMgr match, PlayerRootScript fighter)
     {
         Protection.Remove(fighter);
@@ -27,7 +27,7 @@ internal static class Comeback
         }
     }
 
-    /// <summary>A task: after a moment the runner comes back.</summary>
+    /// <summary>A coroutine that revives the runner after a moment.</summary>
     public static IEnumerator Later(GameMgr match, PlayerRootScript fighter)
     {
         var wait = match.Ticket.Race?.ReviveTime ?? Wait;
@@ -41,7 +41,7 @@ internal static class Comeback
             BattleCameras.ins?.Expect(place.Hip);
         }
         yield return new WaitForSecondsRealtime(Math.Min(wait, Way));
-        // Meanwhile the next round may have come, or be on its way: it brings everybody back by itself.
+        // The next round may have come meanwhile, or be on its way: it revives everybody by itself.
         if (fighter != null && fighter.info.isNotAlive && !match.KillLocking)
         {
             Now(match, fighter);
@@ -62,7 +62,7 @@ internal static class Comeback
         }
     }
 
-    /// <summary>Null in a level without any.</summary>
+    /// <summary>Null in a level without start points.</summary>
     private static (Vector3 Hip, float Ground)? PlaceOf(GameMgr match, PlayerRootScript fighter)
     {
         if (match.Ticket.Race is not { EnableRevivePoint: false } && SyncMapObjectParkourRevivePoint.Find(fighter.info.parkour_revive_point_id) is { } checkpoint)

@@ -8,21 +8,23 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>Who gets the credit for a death. What follows from it is the mode's affair.</summary>
+/// <summary>Decides who gets the credit for a death. What follows is up to the game mode.</summary>
 internal sealed class Deaths(GameMgr match)
 {
-    /// <summary>Real seconds from the last death until the host's word on the level should have come.</summary>
+    /// <summary>Real seconds from the last death until the host's message about the level should have arrived.</summary>
     private const float TimeToHear = 0.4f;
 
     private bool _areOld;
 
-    /// <summary>Somebody has died, and the level is still to be judged.</summary>
+    /// <summary>Runs after a death, until it is clear whether the level is over.</summary>
     private Coroutine? _judgement;
 
-    /// <summary>The level runs, but doesn't stand here yet. The host has told how the match was, and won't tell again of who falls meanwhile.</summary>
+    /// <summary>
+    /// The level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat the deaths that happen meanwhile.
+    /// </summary>
     private static bool IsOnTheWay => MultiPlayerMgr.ins?.Past is { IsMissing: true, IsUnknown: false };
 
-    /// <summary>What happens there happened before one's time: nobody gets anything for it.</summary>
+    /// <summary>Applies deaths from before this machine joined, for which nobody gets anything.</summary>
     public void LookBack(Action past)
     {
         _areOld = true;
@@ -70,7 +72,7 @@ internal sealed class Deaths(GameMgr match)
         _judgement = match.StartCoroutine(JudgeLater());
     }
 
-    /// <summary>All deaths are known that count for the level.</summary>
+    /// <summary>Called when all deaths that count for the level are known.</summary>
     public void JudgeLevel()
     {
         if (_judgement is null)
@@ -85,7 +87,7 @@ internal sealed class Deaths(GameMgr match)
         }
     }
 
-    /// <summary>The winner of a level gets points and a cheer.</summary>
+    /// <summary>Gives the winner of a level their points, and cheers them.</summary>
     public void Cheer(PlayerRootScript? king)
     {
         if (king == null)
@@ -98,7 +100,10 @@ internal sealed class Deaths(GameMgr match)
         Triumph.Announce(match, [king]);
     }
 
-    /// <summary>Without a room the points are only for the eye: a cheer, then the scene decides. In races and wide levels the fallen come back.</summary>
+    /// <summary>
+    /// A death without a room. Points are only shown: the winner is cheered, and the scene decides what follows. In races and wide levels dead fighters are
+    /// revived.
+    /// </summary>
     private void FallAlone(PlayerRootScript victim)
     {
         if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour } or { CurrentSerializeMap.map_expansion: not null })
@@ -124,8 +129,8 @@ internal sealed class Deaths(GameMgr match)
     }
 
     /// <summary>
-    /// Others may fall in the same moment, and nobody wins a level that way. The host knows it after a step. Elsewhere news of the same moment come in
-    /// several frames, and after them the next level.
+    /// Waits for others who die in the same moment, since nobody wins a level then. The host knows them after one physics step. On other machines the messages
+    /// about one moment arrive in several frames, and after them the next level.
     /// </summary>
     private IEnumerator JudgeLater()
     {
@@ -137,7 +142,7 @@ internal sealed class Deaths(GameMgr match)
         JudgeLevel();
     }
 
-    /// <summary>Null when nobody has earned it.</summary>
+    /// <summary>Returns the killer; null if nobody gets the credit.</summary>
     private PlayerRootScript? GiveCredit(PlayerRootScript victim)
     {
         var killer = victim.lastTakeDamager;
@@ -155,7 +160,7 @@ internal sealed class Deaths(GameMgr match)
         return null;
     }
 
-    /// <summary>Everybody shall see who is out now.</summary>
+    /// <summary>Shows everybody who is out now.</summary>
     private static void ShowBurst(PlayerRootScript victim)
     {
         var burst = OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_headshot", false), victim.torsoTransform.position + Vector3.up, Quaternion.identity);
@@ -187,7 +192,7 @@ internal sealed class Deaths(GameMgr match)
         }
         if (MatchTicket.Played.IsDuel)
         {
-            // Its scripts count hearts. Only ours tell of each fall.
+            // In duels, scripts count the hearts. Only the game's own report each death.
             Base.Events.ins.FireLua("Battle", "DUEL_FALL", killer?.info.base_info_name, info.base_info_name);
         }
         else

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>What the player here gets for kills beside the points: medals on the screen, and marks for the day's tasks.</summary>
+/// <summary>What the local player gets for kills in addition to points: medals on the screen, and progress in the daily tasks.</summary>
 internal static class KillRewards
 {
     private const float BelowMiddle = 5;
@@ -17,7 +17,7 @@ internal static class KillRewards
         ShowMedal(killer.kill_num_not_die);
     }
 
-    /// <summary>For the first three since the player last died.</summary>
+    /// <summary>Shows a medal for each of the first three kills since the player's last death.</summary>
     private static void ShowMedal(int kills)
     {
         if (kills is < 1 or > 3 || Camera.main is not { } camera)

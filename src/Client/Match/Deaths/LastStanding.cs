@@ -1,6 +1,6 @@
 namespace Client.Match;
 
-/// <summary>Everyone for themselves: the dead are out until the next level, and the last one standing wins this one.</summary>
+/// <summary>The rules of a free-for-all: dead fighters are out until the next level, and the last one standing wins this one.</summary>
 internal sealed class LastStanding(GameMgr match) : IModeRules
 {
     public void JudgeLevel()

@@ -6,7 +6,7 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>What kills, crowns and won levels are worth, and to whom.</summary>
+/// <summary>Gives players their points for kills, crowns and won levels.</summary>
 internal sealed class MatchScore(GameMgr match)
 {
     /// <summary>Whole seconds between the kills of a streak.</summary>
@@ -16,7 +16,7 @@ internal sealed class MatchScore(GameMgr match)
 
     public int PointsForLevel => match.Ticket.Fight?.KingGotScore ?? 3;
 
-    /// <summary>The points that it has brought; null when the death isn't to the killer's credit.</summary>
+    /// <summary>Returns the points for a kill; null if the killer gets no credit.</summary>
     public int? Kill(PlayerInfo killer, PlayerRootScript victim)
     {
         if (victim == killer.controller || !victim.IsHurtLately)
@@ -25,7 +25,7 @@ internal sealed class MatchScore(GameMgr match)
         }
         if (MatchTicket.Played.HasTeams && killer.controller.IsSameTeam(victim))
         {
-            // To kill a friend is no merit, but one for the others.
+            // Killing a teammate earns nothing, but the opponents get the points for a crown.
             return EndCrown(victim);
         }
         killer.kill_num++;
@@ -39,7 +39,7 @@ internal sealed class MatchScore(GameMgr match)
         return gain;
     }
 
-    /// <summary>A crowned fighter has fallen by nobody's merit: all their rivals get so many points.</summary>
+    /// <summary>Called when nobody gets the credit for a death. If the fighter wore a crown, all their opponents get points for it; returns how many.</summary>
     public int EndCrown(PlayerRootScript wearer)
     {
         var gain = 0;
@@ -66,7 +66,7 @@ internal sealed class MatchScore(GameMgr match)
         EndStreak(victim);
         victim.kill_num_not_die = 0;
         victim.continue_kill_num = 0;
-        // Where lives are counted, the loss of one is.
+        // In modes that count lives, their loss is counted instead.
         if (match.Rules.Lives is null)
         {
             victim.death_num++;
@@ -84,7 +84,7 @@ internal sealed class MatchScore(GameMgr match)
 
     private static void CountStreak(PlayerInfo killer, PlayerInfo victim)
     {
-        // The machines of a room know only the server's clock in common.
+        // The server's clock is the only one that all machines of a room share.
         var now = !IBattleLink.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
         var pause = now - killer.last_kill_timestamp;
         killer.last_kill_timestamp = now;

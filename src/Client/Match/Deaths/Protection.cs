@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Nobody can hurt whoever has just come into the level, for some real seconds; a bubble shows it.</summary>
+/// <summary>Protects a fighter who has just come into the level, for some real seconds, and shows this by a bubble.</summary>
 internal sealed class Protection : ScriptBehaviour
 {
     private const float Duration = 5;
@@ -11,7 +11,7 @@ internal sealed class Protection : ScriptBehaviour
     private PlayerInfo? _whom;
     private float _age;
 
-    /// <summary>Begins anew for somebody who has one already.</summary>
+    /// <summary>Starts again for a fighter who is already protected.</summary>
     public static void Give(PlayerRootScript fighter)
     {
         Remove(fighter);
@@ -26,7 +26,7 @@ internal sealed class Protection : ScriptBehaviour
         fighter.info.Shelter.Hold(protection);
     }
 
-    /// <summary>As when somebody dies in the bubble.</summary>
+    /// <summary>Ends the protection early, for example when the fighter dies.</summary>
     public static void Remove(PlayerRootScript fighter)
     {
         if (fighter.GetComponentInChildren<Protection>(true) is { } protection)
@@ -37,7 +37,7 @@ internal sealed class Protection : ScriptBehaviour
 
     protected override void Update()
     {
-        // Slow motion makes it no longer, but it waits while the game stands still.
+        // Slow motion doesn't make it longer, but a pause does.
         _age += Time.timeScale > 0 ? Time.unscaledDeltaTime : 0;
         if (_age >= Duration)
         {
@@ -45,7 +45,7 @@ internal sealed class Protection : ScriptBehaviour
         }
     }
 
-    /// <summary>It hangs on the hip, but doesn't tumble about with it.</summary>
+    /// <summary>The bubble follows the hip, but doesn't turn with it.</summary>
     protected override void LateUpdate() => transform.rotation = Quaternion.identity;
 
     protected override void OnDestroy() => _whom.Alive()?.Shelter.Release(this);

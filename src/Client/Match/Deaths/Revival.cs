@@ -11,21 +11,21 @@ internal static class Revival
 {
     private const float EffectDepth = -11;
 
-    /// <summary>A flash where somebody comes back at a start point.</summary>
+    /// <summary>Shows a flash where somebody is revived at a start point.</summary>
     public static void ShowAt(Vector3 start) => Show(start.z, start.y - StartPlaces.Height);
 
     public static void Show(float z, float ground) =>
         OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_revive", false), new Vector3(EffectDepth, ground, z), Quaternion.identity, 1);
 
-    /// <summary>False when there is no such place; then the fighter stays dead.</summary>
+    /// <summary>False if the place isn't valid; then the fighter stays dead.</summary>
     public static bool Bring(GameMgr match, PlayerRootScript fighter, Vector3 place)
     {
         fighter.aggress.GiveupArm();
-        // However they have fallen, they come back on their feet. Before they are put there: standing up may lift them a little.
+        // Dead fighters return on their feet. This comes before they are moved, since standing up may lift them a little.
         fighter.FetchComponent<RestPose>().StandUp();
         fighter.syncPlayer.ResetPosition();
         fighter.Hold(true);
-        // A level that is made anew just now still stands behind the stage.
+        // A level that is just being loaded again is still behind its place.
         var isThere = fighter.PutHipAt(place with { x = 0 });
         fighter.Hold(false);
         if (!isThere)

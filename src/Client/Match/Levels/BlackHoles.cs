@@ -9,25 +9,23 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>
-/// Ends levels that would never end: a black hole takes whoever is left, first with a warning, then with a swirl. The host says when and where.
-/// </summary>
+/// <summary>Ends levels that would never end: after a warning and a swirl, a black hole takes everybody who is left. The host decides when and where.</summary>
 internal sealed class BlackHoles(GameMgr match) : IPicturePart
 {
     private const float WarningBefore = 7;
     private const float SwirlBefore = 4;
     private const float WarningTime = 3;
 
-    /// <summary>At the end of a match the hole has to open before the time in which it rages.</summary>
+    /// <summary>At the end of a match, the seconds by which the hole opens before its time.</summary>
     private const float LastBefore = 2;
 
-    /// <summary>From so far away it draws everybody in within some seconds.</summary>
+    /// <summary>The distance within which the hole attracts everybody in a few seconds.</summary>
     private const float Reach = 60;
 
     /// <summary>The swirl is seen in front of everything.</summary>
     private const float SwirlDepth = -100;
 
-    /// <summary>Whoever has just fallen in a wide level reads above it that they watch now.</summary>
+    /// <summary>The height of the warning: players who have just died in a wide level are told above it that they are watching now.</summary>
     private const float BelowNews = -2.5f;
 
     /// <summary>Of warnings, swirls and holes at one time.</summary>
@@ -38,17 +36,17 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     private Stage _next;
     private Vector3 _blockHolePosition;
 
-    /// <summary>The numbers travel.</summary>
+    /// <summary>The numbers are also sent over the network.</summary>
     private enum Stage
     {
         Hole,
         Warning,
         Swirl,
 
-        /// <summary>A hole is there, and at the end of a match one is enough.</summary>
+        /// <summary>There is a hole, and at the end of a match one is enough.</summary>
         None,
 
-        /// <summary>A hole is there, and another one comes in its time.</summary>
+        /// <summary>There is a hole, and another one will follow in its time.</summary>
         AnotherHole,
     }
 
@@ -65,10 +63,10 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         (_timeLeft, _next) = (match.Rules.BlackHoleTime is null ? Period : float.PositiveInfinity, Stage.Warning);
     }
 
-    /// <summary>The match is over. Nobody would see it behind the winners, but everybody hear it, louder and louder.</summary>
+    /// <summary>Called when the match is over. Behind the winners nobody would see the hole, but everybody would hear it, louder and louder.</summary>
     public void Close() => _effects.ForEach(static effect => effect.Alive()?.FetchComponent<ShrinkWithTime>());
 
-    /// <summary>It comes within so many seconds.</summary>
+    /// <summary>Lets the hole appear within so many seconds.</summary>
     public void Hurry(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
     void IPicturePart.Describe(MMStream to)
@@ -96,7 +94,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         }
     }
 
-    /// <summary>All machines count the time, since each may have to go on as the host.</summary>
+    /// <summary>All machines count the time, since each may become the host.</summary>
     public void Run()
     {
         if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || MatchTicket.Played.IsLesson
@@ -120,7 +118,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         Send(_next == Stage.AnotherHole ? Stage.Hole : _next);
     }
 
-    /// <summary>With less time left it comes.</summary>
+    /// <summary>The remaining time at which a stage begins.</summary>
     private float TimeOf(Stage stage) => stage switch
     {
         Stage.Warning => WarningBefore,
@@ -129,7 +127,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         _ => match.Rules.BlackHoleTime is null ? 0 : LastBefore,
     };
 
-    /// <summary>Near the middle. Where a wide level is fought out far away, it opens near somebody who still stands.</summary>
+    /// <summary>A place near the middle, or near a living fighter if the fight in a wide level is far away from there.</summary>
     private Vector3 SomewhereInTheLevel()
     {
         var range = DevConfig.GameMgrBlackHoleGenerateRange;
@@ -138,7 +136,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         return IsTooFar(place) ? place + all[Random.Range(0, all.Count)].hipRig.position with { x = 0 } : place;
     }
 
-    /// <summary>Some still stand, and it would reach none of them.</summary>
+    /// <summary>True if there are living fighters, but the hole would reach none of them.</summary>
     private bool IsTooFar(Vector3 hole) =>
         Standing is { Count: > 0 } all && all.TrueForAll(fighter => (fighter.hipRig.position - hole).magnitude >= Reach);
 
@@ -192,7 +190,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         {
             warning.AddComponent<DestroyAfterTime>().time = WarningTime;
             match.Banner.GiveWay(() => Object.Destroy(warning));
-            // In wide levels it has to go along with the view.
+            // In wide levels the warning has to follow the camera.
             if (match.topSceneLevelInfo is { CurrentSerializeMap.map_expansion: not null } && Camera.main is { } camera)
             {
                 warning.transform.SetParent(camera.transform);

@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Match;
 
-/// <summary>The moment that everybody wants to see runs slowly.</summary>
+/// <summary>Shows the decisive moment of a level in slow motion.</summary>
 internal static class FinalMoment
 {
     /// <summary>Real seconds.</summary>

@@ -13,7 +13,7 @@ using Client.Presentation;
 namespace Client.Match;
 
 /// <summary>
-/// From one level to the next, as the room orders it: the old one ends, the new one comes, everybody flies to their place, and it begins.
+/// Changes from one level to the next, as the room orders: the old one ends, the new one is loaded, everybody flies to their place, and it begins.
 /// </summary>
 internal sealed class LevelSequence(GameMgr match)
 {
@@ -23,7 +23,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <summary>The newest order that came while another level was under way.</summary>
     private LoadMapInfo? _next;
 
-    /// <summary>What is on its way here. Its king has won the last level, and wears the crown once it begins.</summary>
+    /// <summary>The level that is on its way. Its king has won the last level, and gets the crown when this one begins.</summary>
     private LoadMapInfo? _coming;
 
     /// <summary>How many levels that king had won before.</summary>
@@ -31,7 +31,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     public static event Action? CountDownBegins;
 
-    /// <summary>With the number of the player's map in it; 0 for the game's own levels.</summary>
+    /// <summary>Raised when a level has been loaded, with the number of the player's map in it; 0 for the game's own levels.</summary>
     public static event Action<long>? MapComes;
 
     /// <summary>The level being played or loaded.</summary>
@@ -50,15 +50,15 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>What this machine has asked the room for since it got this level; null while the level is open.</summary>
+    /// <summary>What this machine has requested from the room since it got this level; null while the level is undecided.</summary>
     public LoadMapInfo? Wish { get; private set; }
 
     /// <summary>
-    /// By whom the last level is decided, as long as they don't wear its crown yet. Where the others play the next one already, their host has told of it.
+    /// Names the winner of the last level until they have got its crown. If the others are already playing the next level, their host has reported it.
     /// </summary>
     public LoadMapInfo? Decided => Wish ?? (WonByKingOf(_coming) == _wonBefore ? _coming : null);
 
-    /// <summary>The level is decided. Once for each, whoever falls afterwards.</summary>
+    /// <summary>Called when the level is decided: requests the next one. Only once per level, whoever dies afterwards.</summary>
     public void AskForNext(int kingId)
     {
         if (Wish is null)
@@ -68,7 +68,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>This machine is the host from now on. What it asked for before may not have counted.</summary>
+    /// <summary>Called when this machine has become the host. Its earlier request may not have counted.</summary>
     public void AskAgain()
     {
         if (Wish is not null)
@@ -78,12 +78,13 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// The others have another host. This machine may have gone on alone while its line stood still, and what it has decided then is so nowhere else. So it
-    /// takes the next picture of the match as if it had come just now, and the level, too, where the server tells what has happened in it.
+    /// Called when another machine has become the host. This one may have gone on alone while its connection was interrupted, and what it has decided then
+    /// counts nowhere else. So it applies the next snapshot of the match as if it had just joined, and loads the level again if the server knows what has
+    /// happened in it.
     /// </summary>
     public void WantAnew()
     {
-        // In races everybody runs for themselves, and the fallen are back by themselves.
+        // In races everybody runs for themselves, and dead runners are revived anyway.
         if (Stage == LevelStage.Running && match is { has_run_game_round_over: false, Rules.Race: null } && MultiPlayerMgr.ins is { } room)
         {
             room.Past.IsUnknown = true;
@@ -91,7 +92,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>The level isn't decided, whatever was seen here: whoever is cheered fights on.</summary>
+    /// <summary>Called when the level isn't decided, whatever this machine has seen: winners who are cheered fight on.</summary>
     public void GoOn()
     {
         Wish = null;
@@ -102,7 +103,9 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>The present level ends in slow motion first. A machine so slow that the others are a level ahead follows when it can.</summary>
+    /// <summary>
+    /// Changes the level, after the current one has ended in slow motion. A machine so slow that the others are a level ahead follows when it can.
+    /// </summary>
     public void ChangeTo(LoadMapInfo info)
     {
         match.Deaths.JudgeLevel();
@@ -114,18 +117,18 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (Stage != LevelStage.Running)
         {
-            // Nobody plays yet who could see an end.
+            // Nobody is playing yet, so there is no end to show.
             Load(info);
             return;
         }
         Stage = LevelStage.Ending;
         FinalMoment.Show(match);
-        // Whoever is cheered hides the stage until the next level stands there.
+        // The close-up of the winner hides the level until the next one is in its place.
         CloseUp.ins?.Prolong();
         match.StartCoroutine(LoadLater(info));
     }
 
-    /// <summary>Others play it already: it runs here too, but nobody is moved.</summary>
+    /// <summary>Joins a level that others are already playing: it runs here, too, but nobody is moved to a place.</summary>
     public void Join(LoadMapInfo info)
     {
         Stage = LevelStage.Coming;
@@ -133,7 +136,10 @@ internal sealed class LevelSequence(GameMgr match)
         match.StartCoroutine(Enter(info));
     }
 
-    /// <summary>The others couldn't wait until the level stood here. Nothing counts that was heard meanwhile: all that has happened is told again.</summary>
+    /// <summary>
+    /// Called when the others have begun before the level was loaded here. Messages that have arrived meanwhile don't count, since everything that has happened
+    /// is sent again.
+    /// </summary>
     public void BeginLate()
     {
         if (match.topSceneLevelInfo is not { } level)
@@ -154,7 +160,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.StartCoroutine(CatchUp(level, isOnlooker: false));
     }
 
-    /// <summary>The program was put aside and has missed what happened.</summary>
+    /// <summary>Called when the program was in the background, and may have missed a level.</summary>
     public void ComeBackTo(LoadMapInfo info)
     {
         if (!match.KillLocking && (info.mapIndex, info.customsId, info.number) != (Current.mapIndex, Current.customsId, Current.number))
@@ -196,7 +202,7 @@ internal sealed class LevelSequence(GameMgr match)
         MatchPicture.Send(match);
     }
 
-    /// <summary>Another level comes in place of this one.</summary>
+    /// <summary>Removes objects when another level replaces this one.</summary>
     private static void ForgetThings()
     {
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
@@ -204,7 +210,7 @@ internal sealed class LevelSequence(GameMgr match)
         MultiPlayerMgr.ClearWhenLoadScene();
     }
 
-    /// <summary>Of the places in the present level: the same on all machines of a room.</summary>
+    /// <summary>Decides who gets which place in the current level, the same on all machines of a room.</summary>
     private int Lot => (match.Ticket.Room?.Sum(static letter => letter) ?? Random.Range(0, 1_000_000)) + Current.mapIndex + Current.kingId;
 
     private int? WonByKingOf(LoadMapInfo? level) => match.Players.InSeat(level?.kingId ?? 0)?.info.king_ids_num_total;
@@ -268,7 +274,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (match.has_run_game_round_over)
         {
-            // Behind the results there is nothing to come to.
+            // After the match no new level appears.
             level.gameObject.SetActive(false);
             yield break;
         }
@@ -309,7 +315,7 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// What this machine has made of the level counts for nobody. It gets a new one under everybody's feet, and there happens what the others have seen.
+    /// Replaces the level in its place, since what has happened to it on this machine counts nowhere else, and then applies what the others have seen.
     /// </summary>
     private IEnumerator Renew(SceneLevelInfo old)
     {
@@ -318,10 +324,10 @@ internal sealed class LevelSequence(GameMgr match)
         ForgetThings();
         room.Past.Begin();
         ShrinkLeftovers();
-        // The server tells who holds what.
+        // The server sends who holds which weapon.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
         var entrance = EntranceTo(Current);
-        // Things lie there where they began, and walls stand that are broken: until that is over, nobody shall be in their way.
+        // In the new level all objects are where they began, and broken walls are whole. Until that has been put right, nobody must be in their way.
         GameSpeed.Hold(old, 0);
         try
         {
@@ -349,8 +355,8 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>The level stands here, and runs elsewhere.</summary>
-    /// <param name="isOnlooker">The player here has come too late to take part.</param>
+    /// <summary>Called when the level has been loaded here, and is already running elsewhere.</summary>
+    /// <param name="isOnlooker">The local player has come too late to take part.</param>
     private IEnumerator CatchUp(SceneLevelInfo? level, bool isOnlooker)
     {
         yield return MultiPlayerMgr.ins?.Past.Listen();
@@ -369,12 +375,12 @@ internal sealed class LevelSequence(GameMgr match)
         }
         if (match.has_run_game_round_over)
         {
-            // Behind the results nothing begins any more.
+            // After the match nothing begins any more.
             yield break;
         }
         if (level.mode == MapGameMode.Parkour)
         {
-            // Whoever fell meanwhile is back by now.
+            // Runners who have died meanwhile have been revived by now.
             match.Players.ReviveAll();
         }
         LetRun();
@@ -388,7 +394,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>False when they are still in the level that has been built here.</summary>
+    /// <summary>Loads the level in which the others already are; false if they are still in the one that was built here.</summary>
     private bool FollowOthers()
     {
         if (_next is not { } next)
@@ -407,7 +413,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.edgebox_gaming.SetActive(false);
         if (info.customsId > 0)
         {
-            // Most maps are there already, since the room has named them before.
+            // Most maps have already been downloaded, since the room announces them.
             yield return MapHttpTask.AddDownloadTask(info.customsId.ToString(CultureInfo.InvariantCulture));
         }
         yield return entrance.Open(match.edgebox_gaming);
@@ -421,7 +427,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.ext.Alive()?.OnLevelArrived(level);
     }
 
-    /// <summary>There is nothing to play. The room hears it, unless it is further already.</summary>
+    /// <summary>Called when a level can't be played. The room is told, unless it has already sent another one.</summary>
     private void Skip(LoadMapInfo info)
     {
         if (!FollowOthers())
@@ -448,7 +454,7 @@ internal sealed class LevelSequence(GameMgr match)
 
     private static void ShrinkLeftovers()
     {
-        // Behind a winner who is cheered nobody sees them go, and the next level may stand within a moment.
+        // Behind a close-up nobody sees them shrink, and the next level may be in its place within a moment.
         var time = CloseUp.ins is { HidesStage: true } ? 0 : 1;
         foreach (var leftover in Object.FindObjectsOfType<DestroyWhenSceneChanged>())
         {

@@ -1,18 +1,18 @@
 namespace Client.Match;
 
-/// <summary>How far a match is with its levels. Deaths count only while one runs, or outside of rooms.</summary>
+/// <summary>The stages of a match's levels. Deaths only count while one is running, or without a room.</summary>
 public enum LevelStage
 {
-    /// <summary>The players gather; no level has come yet.</summary>
+    /// <summary>The players are gathering before the first level.</summary>
     Lobby,
 
     /// <summary>The last one ends in slow motion.</summary>
     Ending,
 
-    /// <summary>It is fetched and built, and everybody flies to their place.</summary>
+    /// <summary>The next level is downloaded and built, and everybody flies to their place.</summary>
     Coming,
 
-    /// <summary>It stands, and waits for the others.</summary>
+    /// <summary>The level has been loaded, and waits for the other machines.</summary>
     Ready,
 
     Running,

@@ -4,29 +4,31 @@ using Client.Presentation;
 
 namespace Client.Match;
 
-/// <summary>Levels come up from below and sink away again, like the scenery of a theatre. Nothing in them moves by itself meanwhile.</summary>
+/// <summary>Raises new levels from below, and lowers old ones, like the scenery of a theatre. Nothing in them moves by itself meanwhile.</summary>
 internal static class LevelTravel
 {
     private const float Depth = -24;
     private const float ArrivalTime = 0.75f;
     private const float LeavingTime = 0.5f;
 
-    /// <summary>Of the way that an arriving level would swing over its place: beyond that its scenery shows where it ends below.</summary>
+    /// <summary>The part of its usual overshoot that an arriving level makes: with more, one would see where its scenery ends below.</summary>
     private const float Swing = 0.5f;
 
     /// <summary>Real seconds until the new level's background covers the old one's.</summary>
     private const float FadeTime = 1;
 
-    /// <summary>The cameras don't see how far behind something is, but bodies there bump into nobody.</summary>
+    /// <summary>How far behind its place a level is built. The cameras show no difference, but bodies there collide with nobody.</summary>
     private const float OutOfTheWay = 60;
 
-    /// <summary>The layers in its faces lie in the world, so they are told how far their level is from its place.</summary>
+    /// <summary>The layers of this material are fixed in the world, so it has to know how far its level is from its place.</summary>
     private const string GroundLook = "Map/Ground.material";
 
-    /// <summary>The old level, or the street before the first one, stays to be seen while the next one is built in its place.</summary>
+    /// <summary>Moves the old level, or the street before the first one, out of the way. It stays visible while the next one is built in its place.</summary>
     public static void MakeWay(Component old) => old.transform.position = new Vector3(OutOfTheWay, 0, 0);
 
-    /// <summary>Below the stage until its large pictures are there: one a frame, or the game would stand still when they come into sight.</summary>
+    /// <summary>
+    /// Keeps the level below the view until its large textures have been prepared, one per frame: otherwise the game would freeze when they appear.
+    /// </summary>
     public static IEnumerator GetReady(SceneLevelInfo level)
     {
         level.gameObject.AddComponent<Sinking>();
@@ -38,11 +40,11 @@ internal static class LevelTravel
                 yield return null;
             }
         }
-        // Nobody plays now; in the fight it would be a pause.
+        // Garbage is collected while nobody is playing; during the fight this would be a pause.
         GC.Collect(1);
     }
 
-    /// <summary>Behind the curtain, without a journey.</summary>
+    /// <summary>Exchanges the levels at once, while a close-up hides them.</summary>
     public static void Exchange(SceneLevelInfo level, SceneLevelInfo? old)
     {
         level.transform.position = Vector3.zero;
@@ -53,7 +55,7 @@ internal static class LevelTravel
         }
     }
 
-    /// <summary>As soon as the other one is on its way down: nobody shall see an empty stage.</summary>
+    /// <summary>Raises the level as soon as the other one is on its way down, so that nobody sees an empty scene.</summary>
     public static IEnumerator Arrive(SceneLevelInfo level, bool isAnotherLeaving)
     {
         if (isAnotherLeaving)
@@ -90,7 +92,7 @@ internal static class LevelTravel
     private static void Raise(SceneLevelInfo level, float height)
     {
         level.transform.position = level.transform.position with { y = height };
-        // Of two levels one looks at the new one; the old one is out of the way.
+        // Only for the new level; the old one is out of the way.
         if (level.transform.position.x == 0)
         {
             Assets.Load<Material>(GroundLook)?.SetFloat("rise", height);
@@ -98,8 +100,8 @@ internal static class LevelTravel
     }
 
     /// <summary>
-    /// Takes a new level below the stage before it is drawn, but after all in it has started: gliders, chutes and birds note where they are then,
-    /// and belong where the level will stand.
+    /// Moves a new level below the view before it is drawn, but after all objects in it have started: gliders, chutes and birds store their position then, and
+    /// belong to where the level will be.
     /// </summary>
     private sealed class Sinking : ScriptBehaviour
     {

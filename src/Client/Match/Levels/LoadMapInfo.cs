@@ -6,14 +6,14 @@ namespace Client.Match;
 /// <param name="mapIndex">Its number in the scene table; -1 for none.</param>
 /// <param name="kingId">The seat of the last level's king; 0 for nobody.</param>
 /// <param name="customsId">The id of the player's map that is built into it; 0 for the game's own levels.</param>
-/// <param name="number">Levels count from 1 in each match. A wish has the number of the level that it ends; 0 for the lobby.</param>
+/// <param name="number">Levels count from 1 in each match. A request has the number of the level that it ends; 0 for the lobby.</param>
 public sealed record LoadMapInfo(int mapIndex, int kingId = 0, long customsId = 0, int number = 0)
 {
     public static LoadMapInfo None { get; } = new(-1);
 
-    /// <summary>The host's wish when the level that the room has chosen is damaged.</summary>
+    /// <summary>The host's request when the level that the room has chosen is damaged.</summary>
     public static LoadMapInfo InsteadOf(LoadMapInfo damaged) => new(LevelWish.InsteadOfDamaged, damaged.kingId, number: damaged.number);
 
-    /// <summary>The wish for whichever level the room chooses.</summary>
+    /// <summary>The request for whichever level the room chooses.</summary>
     public static LoadMapInfo NextAfter(int kingId, int number = 0) => new(LevelWish.Next, kingId, number: number);
 }

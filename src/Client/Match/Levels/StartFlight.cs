@@ -15,7 +15,7 @@ internal static class StartFlight
     public static IEnumerator To(Vector3 place, PlayerRootScript fighter)
     {
         yield return new WaitForSecondsRealtime(Wait);
-        // Whoever is cheered stays in the picture until the next level stands behind them.
+        // Winners who are cheered stay in view until the next level is in its place behind them.
         while (CloseUp.ins is { HidesStage: true } && GameMgr.ins is { has_run_game_round_over: false })
         {
             yield return null;
@@ -24,9 +24,9 @@ internal static class StartFlight
         {
             yield break;
         }
-        // Who has won the last level has been cheered until now.
+        // The winner of the last level has been cheered until now.
         Object.DestroyImmediate(fighter.GetComponent<Cheering>());
-        // A view that hasn't come near to them by then would show nobody.
+        // A close-up that hasn't reached them by then would show nobody.
         CloseUp.ins?.Leave();
         var start = fighter.hipRig.position;
         var straighten = fighter.FetchComponent<RestPose>().Straighten();

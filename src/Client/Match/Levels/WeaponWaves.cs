@@ -6,7 +6,7 @@ namespace Client.Match;
 /// <summary>Lets weapons appear at the weapon points of a running level, all at once and again after a while.</summary>
 internal sealed class WeaponWaves
 {
-    /// <summary>No point offers more weapons.</summary>
+    /// <summary>The most weapons that a point offers.</summary>
     private const int MostTurns = 10;
 
     private float _spawnWeaponTime;
@@ -31,7 +31,8 @@ internal sealed class WeaponWaves
         }
         if (!_firstHasGenWeapon && match.Levels.Current is { mapIndex: > 0, customsId: 0 })
         {
-            // Most levels see only two or three waves, and their points offer more. Who builds a map decides what comes first there.
+            // Most levels only last for two or three waves, while their points offer more weapons: so a random number is skipped. In players' maps the builder
+            // decides what comes first.
             for (var skipped = Random.Range(0, MostTurns); skipped > 0; skipped--)
             {
                 level.GetRandomWeaponIndex();

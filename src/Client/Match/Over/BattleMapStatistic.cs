@@ -5,7 +5,7 @@ using Client.Maps;
 
 namespace Client.Match;
 
-/// <summary>What became of one level. Its makers learn from it whether a map is any good.</summary>
+/// <summary>The statistics of one level. They tell the makers of a map whether it is any good.</summary>
 public sealed class BattleMapStatistic
 {
     private static readonly JsonSerializerOptions s_fields = new() { IncludeFields = true };
@@ -26,7 +26,7 @@ public sealed class BattleMapStatistic
     public int parkourArriveNum;
     public int parkourArriveTime;
 
-    /// <summary>Deaths that nobody else brought about, and the others.</summary>
+    /// <summary>Deaths that no other player has caused, and the others.</summary>
     public int mapKill;
     public int playerKill;
     public int playerWin;
@@ -54,7 +54,7 @@ public sealed class BattleMapStatistic
 
     public void NoteArrival(float time) => (parkourArriveNum, parkourArriveTime) = (parkourArriveNum + 1, parkourArriveTime + (int)time);
 
-    /// <summary>The level is over: the host hands it to the scripts.</summary>
+    /// <summary>Called when the level is over: the host passes the statistics to the scripts.</summary>
     public void Upload(GameMgr match)
     {
         match.mapStatistic = null;

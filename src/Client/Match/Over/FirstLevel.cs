@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Match;
 
-/// <summary>How many there were when the first level had been played. Who leaves later changes nothing in what a match is worth.</summary>
+/// <summary>The number of players when the first level was over. Players who leave later don't change what a match is worth.</summary>
 internal sealed class FirstLevel(GameMgr match)
 {
     public bool IsOver { get; private set; }
@@ -11,10 +11,10 @@ internal sealed class FirstLevel(GameMgr match)
 
     public int Teams { get; private set; } = 1;
 
-    /// <summary>The season's points of the others, on average.</summary>
+    /// <summary>The average season points of the other players.</summary>
     public int SeasonScore { get; private set; } = StaticData.battle_season_t1_score;
 
-    /// <summary>A level has been ordered.</summary>
+    /// <summary>Called when the room has ordered a level.</summary>
     public void Count()
     {
         if (IsOver || match.IsInLobby)

@@ -7,7 +7,7 @@ using Server;
 
 namespace Client.Match;
 
-/// <summary>What the scripts learn of a match that is over: one report decides what it is worth, the other is for the day's tasks.</summary>
+/// <summary>Informs the scripts about a finished match: one report decides what it is worth, the other is for the daily tasks.</summary>
 internal sealed class MatchReports(GameMgr match)
 {
     private const int Lost = 2;
@@ -27,7 +27,7 @@ internal sealed class MatchReports(GameMgr match)
 
     private int TeamResult => Own is { controller: var own } ? Places.OfTeam(own.GetTeamId(), match.team1Score, match.team2Score) : Lost;
 
-    /// <summary>The place of the player here, and of how many.</summary>
+    /// <summary>The local player's place, and the number of players.</summary>
     public int Rank => match.Rules.OwnPlace ?? Places.ByScore(Everybody, Own);
 
     public int PlayerNum =>
@@ -36,7 +36,7 @@ internal sealed class MatchReports(GameMgr match)
         : (Mode.HasTeams || Mode.HasSeason) && match.FirstLevel.IsOver ? Math.Max(Everybody.Count, match.FirstLevel.Players)
         : Everybody.Count;
 
-    /// <summary>By this all kinds of matches are worth something. The values are texts.</summary>
+    /// <summary>The report that decides what a match of any mode is worth. Its values are strings.</summary>
     /// <param name="isWhole">It was a match, and not only the beginning of one.</param>
     public static JsonObject WorthOf(int players, int rank, int place, int kills, int score, bool isWhole)
     {
@@ -57,7 +57,7 @@ internal sealed class MatchReports(GameMgr match)
         };
     }
 
-    /// <summary>What the day's tasks ask of all kinds of matches.</summary>
+    /// <summary>The report for the daily tasks, for all modes.</summary>
     public static JsonObject TasksOf(int kills, int rank, int players, int teams, string mate = "") => new()
     {
         ["gameMode"] = (int)Mode.Entry,
@@ -70,7 +70,7 @@ internal sealed class MatchReports(GameMgr match)
         ["t2PlayerNum"] = teams,
     };
 
-    /// <summary>Once for a match, as soon as the last numbers of the host are here.</summary>
+    /// <summary>Called once per match, as soon as the host's last numbers have arrived.</summary>
     public void Tell()
     {
         if (!Mode.IsRace)
@@ -79,7 +79,7 @@ internal sealed class MatchReports(GameMgr match)
         }
     }
 
-    /// <summary>The line to the room has broken, and the match goes on without the player. It counts for them as it stands.</summary>
+    /// <summary>Called when the connection to the room is lost, and the match goes on without the player. It counts for them as it stands.</summary>
     public void TellLoss()
     {
         if (!match.IsInLobby)
@@ -125,7 +125,7 @@ internal sealed class MatchReports(GameMgr match)
         Fire("BATTLE_TASKS_DATA_EVENT", tasks);
     }
 
-    /// <summary>The host's word may never come. When it comes after this, nobody shall have done a task twice.</summary>
+    /// <summary>Called when the host's message may never come. If it comes after this, the tasks mustn't be counted twice.</summary>
     public void CloseTasks()
     {
         if (!HasToldTasks)

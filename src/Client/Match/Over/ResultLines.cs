@@ -5,7 +5,7 @@ using Server;
 
 namespace Client.Match;
 
-/// <summary>Tells the scripts how everybody has done, each way to play in its own words.</summary>
+/// <summary>Informs the scripts about everybody's result. Each mode has an event of its own.</summary>
 internal static class ResultLines
 {
     private const int Won = 1;
@@ -15,7 +15,7 @@ internal static class ResultLines
     {
         var all = match.Players.Infos;
         var places = match.Ranking.Select(static (info, i) => (info, i + 1));
-        // Those of a duel begin with who has lost.
+        // In a duel the loser comes first.
         foreach (var (info, place) in MatchTicket.Played.IsDuel ? places.Reverse() : places)
         {
             if (info.IsSelf && MatchTicket.Played is { HasTeams: true } or { HasSeason: true })

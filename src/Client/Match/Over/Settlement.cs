@@ -9,19 +9,19 @@ using Client.Sdk;
 
 namespace Client.Match;
 
-/// <summary>The end of a match: everything stops, the last numbers travel, and a moment later everybody sees how they have done.</summary>
+/// <summary>The end of a match: everything stops, the last numbers are sent, and a moment later everybody sees their result.</summary>
 internal sealed class Settlement(GameMgr match)
 {
-    /// <summary>Real seconds in which the host's numbers should have come.</summary>
+    /// <summary>Real seconds in which the host's numbers should have arrived.</summary>
     private const float TimeToHear = 2;
 
-    /// <summary>Until a reward has come back.</summary>
+    /// <summary>Real seconds until a reward has arrived.</summary>
     private const float TimeToReward = 1;
 
-    /// <summary>For which it is told how the last level has ended, before somebody else is cheered for the match.</summary>
+    /// <summary>Real seconds for which the winner of the last level is announced, before somebody else is cheered for the match.</summary>
     private const float TimeForLevel = 2;
 
-    /// <summary>A server that says nothing until then will say nothing any more.</summary>
+    /// <summary>Real seconds after which the server won't answer any more.</summary>
     private const float LongestWait = 10;
 
     /// <summary>The best first; the two of a team stand together.</summary>
@@ -36,7 +36,7 @@ internal sealed class Settlement(GameMgr match)
         }
     }
 
-    /// <summary>From now on deaths change nothing. The last level's king still gets the crown.</summary>
+    /// <summary>Ends the match: from now on deaths change nothing. The winner of the last level still gets the crown.</summary>
     public void Begin()
     {
         if (BattleServer.ins is { } link)
@@ -59,7 +59,7 @@ internal sealed class Settlement(GameMgr match)
         match.Rules.MatchHasEnded();
         match.Clock.Stop();
         match.BlackHoles.Close();
-        // Whoever speaks silences everything else, and the cheers shall be heard.
+        // Voice messages mute everything else, and the cheers should be heard.
         Object.Destroy(VoiceMgr.ins);
         if (match.Levels.Decided is { } decided)
         {
@@ -104,7 +104,7 @@ internal sealed class Settlement(GameMgr match)
         season = info.t1_score_gen,
     };
 
-    /// <param name="wait">Seconds in which whoever is cheered for the last level stays where they are.</param>
+    /// <param name="wait">Seconds for which the winner of the last level stays in view.</param>
     private IEnumerator Cheer(float wait)
     {
         if (wait > 0)

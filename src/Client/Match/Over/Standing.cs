@@ -1,6 +1,6 @@
 namespace Client.Match;
 
-/// <summary>How somebody stands at the end of a match; the scripts show it.</summary>
+/// <summary>A player's result at the end of a match, which the scripts show.</summary>
 public sealed class Standing
 {
     /// <summary>From 1 on; those who share the victory share the first.</summary>
@@ -12,14 +12,16 @@ public sealed class Standing
     public int score { get; init; }
     public int kills { get; init; }
 
-    /// <summary>In fights for points, what they are for: levels won, knock-outs, and the rest, as for bosses and the crowned. Their sum is the score.</summary>
+    /// <summary>
+    /// In fights for points, what the score consists of: points for won levels, for kills, and others, such as those for bosses and crowned fighters.
+    /// </summary>
     public int crownPoints { get; init; }
     public int killPoints { get; init; }
     public int otherPoints => score - crownPoints - killPoints;
     public Color color { get; init; }
     public bool isSelf { get; init; }
 
-    /// <summary>The best of all, or one of the best team. Nobody is in a tie.</summary>
+    /// <summary>True for the winner, or both members of the winning team. In a tie nobody has won.</summary>
     public bool hasWon { get; init; }
 
     /// <summary>What the match has brought the player; 0 where nothing is counted.</summary>

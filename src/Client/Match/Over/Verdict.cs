@@ -4,29 +4,31 @@ using Client.Player;
 
 namespace Client.Match;
 
-/// <summary>Who has won a match, and by what. Those who are equal in all that counts share the place: then it is a tie.</summary>
+/// <summary>Who has won a match, and by what. If the best are equal in everything that counts, it is a tie.</summary>
 public sealed class Verdict
 {
-    /// <summary>One fighter, a team, or all who are equal. Empty when nobody has done what it takes to win.</summary>
+    /// <summary>One fighter, a team, or all who are equal. Empty if nobody has the points that it takes to win.</summary>
     internal List<PlayerRootScript> Best { get; private init; } = [];
 
     public bool isTie { get; private init; }
 
-    /// <summary>What has decided where the players' own points don't tell: those of the teams, or what came next between equals. Else empty.</summary>
+    /// <summary>
+    /// What has decided the match if the players' own points don't show it: the teams' points, or what counts between equals. Otherwise empty.
+    /// </summary>
     public string reason { get; private init; } = "";
 
-    /// <summary>What is said where there are no winners: after a race, or when a machine has won.</summary>
+    /// <summary>The text if there are no winners: after a race, or when a machine has won.</summary>
     private string Consolation { get; init; } = "Nobody reached the finish";
 
-    /// <summary>As it stands over the winners' celebration.</summary>
+    /// <summary>The text over the winners' celebration.</summary>
     public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? Triumph.WordsFor(Best) : Language.Say(Consolation);
 
-    /// <summary>What the season counts by: equals share a place there, and so do the two of a team.</summary>
+    /// <summary>The place that counts for the season. Equal players share one, and so do teammates.</summary>
     internal static int PlaceOf(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => MeritOf(match, info).IsLessThan(MeritOf(match, other)));
 
     internal static Verdict Of(GameMgr match)
     {
-        // At the end of a match a machine takes the last level, and not what was won before.
+        // A machine at the end of a match only wins the last level, not those that players have won before.
         if (match.Rules.HasMachineWon && !match.Players.Infos.Exists(static info => info.king_ids_num_total > 0))
         {
             return new Verdict { Consolation = "The boss wins" };

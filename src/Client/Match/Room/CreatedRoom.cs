@@ -10,27 +10,29 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// A room that a player has made for others. In its lobby the host sets the rules, may send people away, and starts: after a countdown
-/// everybody asks for the first level.
+/// A room that a player has created. In its lobby the host sets the rules, can remove players, and starts the match: after a countdown all machines request the
+/// first level.
 /// </summary>
 public sealed class CreatedRoom(GameMgr match)
 {
     private const int WithCheckpoints = 1;
     private const int WithoutCheckpoints = 2;
 
-    /// <summary>Maps that the player here brings along, until they are sent.</summary>
+    /// <summary>Maps that the local player contributes, until they are sent.</summary>
     private readonly List<long> _brought = [];
 
     private Coroutine? _countDown;
 
-    /// <summary>The host has started, but the first level isn't asked for yet.</summary>
+    /// <summary>The host has started the match, but the first level hasn't been requested yet.</summary>
     public bool IsStarting => _countDown is { isDone: false };
 
     private static bool IsHere => MatchTicket.Played.IsCreated;
 
     private bool IsLobby => IsHere && match.IsInLobby;
 
-    /// <summary>Whoever makes the rules tells them to the server too; others only repeat them for newcomers.</summary>
+    /// <summary>
+    /// Sends the rules to the other players. Whoever sets them sends them to the server, too; otherwise they are only repeated for newcomers.
+    /// </summary>
     public void SendRules(GamingNormalSettings rules, bool send_to_server)
     {
         if (!IBattleLink.Live.IsNetwork)
@@ -70,7 +72,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>Somebody has come or gone.</summary>
+    /// <summary>Called when somebody has joined or left.</summary>
     public void MembersChanged(bool hasCome)
     {
         if (hasCome && IsHere)
@@ -90,7 +92,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>Tells the scripts of one of the others, while everybody waits.</summary>
+    /// <summary>Informs the scripts about another player, while everybody is in the lobby.</summary>
     public void TellMember(string what, PlayerRootScript fighter)
     {
         if (IsLobby)
@@ -119,7 +121,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>Everybody gets the maps before they are played.</summary>
+    /// <summary>Sends the numbers of the maps, so that everybody has them before they are played.</summary>
     public void SendMaps()
     {
         if (IBattleLink.Live.IsNetwork && _brought.Count > 0)
@@ -132,7 +134,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>Ahead of time, so that nobody waits for them later.</summary>
+    /// <summary>Downloads maps ahead of time, so that nobody has to wait for them later.</summary>
     internal static void Fetch(params ReadOnlySpan<long> maps)
     {
         foreach (var map in maps)
@@ -153,7 +155,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>The player here is the host now, and makes the rules in the lobby.</summary>
+    /// <summary>Called when the local player has become the host, who sets the rules in the lobby.</summary>
     public void BecomeHost()
     {
         if (IsLobby)
@@ -168,7 +170,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
     }
 
-    /// <summary>The first level has come, or none will any more.</summary>
+    /// <summary>Called when the first level has come, or none will come any more.</summary>
     public void StopWaiting() => match.StopCoroutine(_countDown);
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
@@ -193,7 +195,7 @@ public sealed class CreatedRoom(GameMgr match)
 
     private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua("battle", name, args);
 
-    /// <summary>Rules that would give nothing or never end are none.</summary>
+    /// <summary>Ignores rules that would give no points, or never end.</summary>
     private void Apply(NormalRulesSet rules)
     {
         if (rules.ResultValue < 1 || rules.KillScore < 1 || rules.KingScore < 1)
@@ -218,7 +220,7 @@ public sealed class CreatedRoom(GameMgr match)
         ShowRules();
     }
 
-    /// <summary>To the scripts, while everybody waits.</summary>
+    /// <summary>Passes the rules to the scripts, while everybody is in the lobby.</summary>
     public void ShowRules()
     {
         if (!match.IsInLobby)

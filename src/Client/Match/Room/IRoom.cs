@@ -1,14 +1,14 @@
 namespace Client.Match;
 
 /// <summary>
-/// What a match tells the room that it is played in. The room answers with orders to <see cref="GameMgr"/>: the next level, its countdown,
-/// its start, the end.
+/// What a match reports to the room in which it is played. The room answers with orders to <see cref="GameMgr"/>: the next level, its countdown, its start, the
+/// end.
 /// </summary>
 public interface IRoom
 {
-    /// <summary>The level is built here and everybody is flying into place. When all machines say so, it can begin.</summary>
+    /// <summary>Reports that the level has been loaded, and everybody is flying into place. It can begin when all machines have reported this.</summary>
     void ReportLoaded(LoadMapInfo level);
 
-    /// <summary>A level is decided. Which one comes next, or none, is the room's affair.</summary>
+    /// <summary>Reports that a level is decided. The room decides which one comes next, if any.</summary>
     void RequestLevel(LoadMapInfo wish);
 }

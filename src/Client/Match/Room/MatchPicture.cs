@@ -18,7 +18,7 @@ internal static class MatchPicture
             return;
         }
         using var records = new MMStream();
-        // Latecomers haven't seen all deaths: of players with as many points the order here tells who is better.
+        // Latecomers haven't seen all deaths: of players with equal points, this order tells who is better.
         var all = match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID).ToList();
         records.WriteByte((byte)all.Count);
         for (var place = 0; place < all.Count; place++)
@@ -65,14 +65,14 @@ internal static class MatchPicture
         var past = MultiPlayerMgr.ins!.Past;
         if (MatchTicket.Played.HasTeams)
         {
-            // A team without points tells something only to whoever has to learn how the match stands.
+            // A team without points is only news for a machine that doesn't know the score yet.
             var least = past.IsUnknown ? 0 : 1;
             match.team1Score = records.ReadInt32() is var first && first >= least ? first : match.team1Score;
             match.team2Score = records.ReadInt32() is var second && second >= least ? second : match.team2Score;
         }
         foreach (var fighter in all)
         {
-            // They decide between equals, should this machine become the host.
+            // Deaths decide between players with equal points if this machine becomes the host.
             if (records.Readable(sizeof(int)) && records.ReadInt32() is var deaths && fighter is not null)
             {
                 fighter.info.death_num = deaths;
@@ -87,7 +87,7 @@ internal static class MatchPicture
             {
                 part.Learn(records);
             }
-            // Whoever is still on the way to the level, or behind the results, stays held.
+            // Fighters who are still on the way to the level, or behind the results, stay frozen.
             if (match is { GameHasStartForMap: true, has_run_game_round_over: false })
             {
                 match.Levels.GoOn();

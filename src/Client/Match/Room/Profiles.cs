@@ -7,13 +7,13 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>Who a player is and what they wear, as it goes from machine to machine.</summary>
+/// <summary>Sends and applies profiles: who a player is, and what they wear.</summary>
 internal static class Profiles
 {
     private const int MostSeasonScore = 50_000;
     private const int SkinSlots = 20;
 
-    /// <summary>Accounts whose clothes the scripts have been asked for, as long as the program runs.</summary>
+    /// <summary>Accounts for whose outfit the scripts have been asked since the program was started.</summary>
     private static readonly HashSet<long> s_asked = [];
 
     public static PlayerProfile Own(int seat)
@@ -31,7 +31,7 @@ internal static class Profiles
         && known.Skins.AsSpan().SequenceEqual(told.Skins) && known.Skins3d.AsSpan().SequenceEqual(told.Skins3d)
         && known == told with { Skins = known.Skins, Skins3d = known.Skins3d };
 
-    /// <summary>The screens before a match introduce everybody as soon as they have said who they are; each way to play has its own.</summary>
+    /// <summary>Passes a profile to the panel that introduces the players before a match. Each mode has its own.</summary>
     public static void TellScripts(PlayerInfo info, PlayerProfile? profile)
     {
         if (!info.IsSelf)
@@ -65,7 +65,7 @@ internal static class Profiles
         (info.base_achieve, info.t1_score) = (StaticData.achieve, StaticData.battle_season_t1_score);
     }
 
-    /// <summary>Bots have no machine that could tell about them, and a name in each language.</summary>
+    /// <summary>Applies the profile of a bot, which no other machine sends. Its name depends on the language.</summary>
     public static void Apply(AIPlayerStaticData bot, PlayerInfo info)
     {
         info.SetAccount(bot.uuid);
@@ -98,7 +98,9 @@ internal static class Profiles
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
     }
 
-    /// <summary>They may know more of them than the player's machine tells. Asked again when somebody tries something on.</summary>
+    /// <summary>
+    /// Asks the scripts what a player wears, since they may know more than the player's machine sends. They are asked again when a player tries something on.
+    /// </summary>
     private static void AskForClothes(PlayerInfo info)
     {
         if (!StaticData.OtherUsed.TryGetValue(info.uuid, out var status))

@@ -1,6 +1,6 @@
 namespace Client.Match;
 
-/// <summary>The way into the room that was entered last. Scripts may change it until the scene of the match connects.</summary>
+/// <summary>How to reach the room that was entered last. Scripts may change it until the match's scene connects.</summary>
 public sealed class PublicData
 {
     private static PublicData? s_ins;
@@ -8,10 +8,10 @@ public sealed class PublicData
     public string ip = "";
     public int port;
 
-    /// <summary>By which the server knows the room.</summary>
+    /// <summary>The server's id for the room.</summary>
     public string room_rid = "";
 
-    /// <summary>By which players find it.</summary>
+    /// <summary>The number by which players find the room.</summary>
     public string room_vid = "";
     public int token;
 

@@ -8,39 +8,39 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// Who is in the room. Latecomers to a running level get their fighters with the next one; what they tell about themselves before that is kept for
-/// it.
+/// The players in the room. Latecomers to a running level get their fighters with the next one; profiles that they send before are kept until then.
 /// </summary>
 public sealed class RoomMembers
 {
-    /// <summary>Real seconds. Nobody changes clothes more often.</summary>
+    /// <summary>Real seconds between two changes of a player's looks.</summary>
     private const float PauseOfLooks = 1;
 
     /// <summary>
-    /// Where everybody waits for their first level. Higher, the view would step back for them, and show where that level's scenery ends below.
+    /// The height at which everybody waits for their first level. If it were greater, the cameras would zoom out, and show where that level's scenery ends
+    /// below.
     /// </summary>
     private const float WaitingHeight = 6;
 
-    /// <summary>In the order in which they came.</summary>
+    /// <summary>In the order in which they joined.</summary>
     private readonly List<Member> _all = [];
 
-    /// <summary>The player here has come too late for the present level.</summary>
+    /// <summary>The local player has come too late for the current level.</summary>
     public bool IsWatching { get; private set; }
 
-    /// <summary>The seat of the player here; 0 before the server has given one.</summary>
+    /// <summary>The local player's seat; 0 before the server has assigned one.</summary>
     public int OwnSeat { get; private set; }
 
-    /// <summary>Somebody gets a fighter with the next level.</summary>
+    /// <summary>True if somebody gets their fighter with the next level.</summary>
     public bool AreSomeWaiting => _all.Exists(static member => member.Awaited is not null);
 
-    /// <summary>The fighter of the player here is a bot: the player only wants to watch.</summary>
+    /// <summary>A bot controls the local player's fighter, because the player only wants to watch.</summary>
     public bool IsSelfBot { get; set; }
 
     private static GameMgr? Match => GameMgr.ins;
 
     private static MultiPlayerMgr Registry => MultiPlayerMgr.ins!;
 
-    /// <summary>The server has let the player in.</summary>
+    /// <summary>Called when the server has let the player in.</summary>
     public void Joined(Joined reply)
     {
         OwnSeat = reply.Id;
@@ -59,7 +59,7 @@ public sealed class RoomMembers
         }
         else
         {
-            // The others fight already; one's own fighter comes with the next level, and so do those of others who only watch.
+            // The others are already fighting. The local player's fighter comes with the next level, and so do those of other spectators.
             CreateAll(who => Array.Exists(reply.Others, other => other.Id == who.id && other.Exists));
             match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.Customs, reply.Level));
             IsWatching = true;
@@ -71,7 +71,7 @@ public sealed class RoomMembers
     {
         Expect(who.Id, who.Uuid, who.Color);
         var isInLobby = Match is { IsInLobby: true };
-        // Whoever only had to build the level longer was here all the time.
+        // A player who only took longer to build the level has been here all the time.
         var isNew = Registry.GetSyncPlayer(who.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
         if (isNew && MatchTicket.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
@@ -89,12 +89,12 @@ public sealed class RoomMembers
         TellProfile();
     }
 
-    /// <summary>In a running level of most modes a bot takes the leaver's place, and the points stay.</summary>
+    /// <summary>Called when a player has left. In a running level of most modes a bot replaces them, and their points stay.</summary>
     public void Left(int seat)
     {
         if (seat == OwnSeat)
         {
-            // The player was here before. Until the next level the host goes on playing their fighter.
+            // The player has come back. Until the next level the host still controls their fighter.
             In(seat).Profile = Profiles.Own(seat);
             Create(new() { id = seat, uuid = StaticData.luuid, colorId = StaticData.colorId });
             PlayFor(Registry.GetSyncPlayer(seat)?.GetComponent<PlayerRootScript>());
@@ -111,7 +111,7 @@ public sealed class RoomMembers
         {
             if (!match.IsInLobby && MatchTicket.Played.LeaversStay)
             {
-                // The fighter stays, and so does what is known of it. In the words of other scripts nobody has left then.
+                // The fighter stays, and so does all that is known about them. Other scripts aren't informed, since for them nobody has left.
                 (left.Awaited, left.IsNewcomer) = (null, false);
                 _all.Add(left);
                 TellLeaver("Battle", "BOT_TAKES_OVER", fighter.info.base_info_name);
@@ -131,12 +131,12 @@ public sealed class RoomMembers
         }
         else if (left.Profile is { } profile && !MatchTicket.Played.IsRace)
         {
-            // Nor has a race told that they had come to watch.
+            // Nor has a race announced the spectator's arrival.
             TellLeaver("uib", "PlayerLeaveRoom", profile.Name.Value);
         }
     }
 
-    /// <summary>What players say of themselves. They repeat it to each newcomer.</summary>
+    /// <summary>Called when a player has sent their profile, which they repeat for each newcomer.</summary>
     public void Introduce(PlayerProfile profile)
     {
         if (profile.Uuid <= 0)
@@ -153,7 +153,7 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>The player here has another name now.</summary>
+    /// <summary>Called when the local player has changed their name.</summary>
     public void RenameOwn()
     {
         if (Match is { Players.Own: { } own } match)
@@ -165,7 +165,7 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>Once a frame. To dress a fighter takes long, so it is one at a time, and only the newest look of each counts.</summary>
+    /// <summary>Called once per frame. Dressing a fighter takes long, so this is done for one at a time, and only with their newest profile.</summary>
     public void ShowNews()
     {
         if (_all.Find(static member => member.HasNews && Time.unscaledTime >= member.NextLook) is not { } member)
@@ -218,7 +218,7 @@ public sealed class RoomMembers
     {
         if (Registry.GetSyncPlayer(who.id) is { } known)
         {
-            // The player is back: nobody has to play for them any more.
+            // The player is back, so no bot has to play for them any more.
             var theirs = known.GetComponent<PlayerRootScript>()!;
             if (!who.isAIRebot)
             {
@@ -257,7 +257,7 @@ public sealed class RoomMembers
         {
             Profiles.Apply(bot, info);
         }
-        // The room knows best what colour is free.
+        // The room's free colours are assigned below.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
         fighter.PutHipAt(new Vector3(0, WaitingHeight, (who.id - 3) * -2));
@@ -272,7 +272,7 @@ public sealed class RoomMembers
             }
             else
             {
-                // The same on all machines, whatever language they speak, and whoever came first there.
+                // By names that no language changes, and in the order of the seats, so that bots look the same on all machines.
                 Wardrobe.DressBot(fighter, Enumerable.Range(1, who.id - 1).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>()
                     .Append(StaticData.GetAIData(who.id)?.base_info_name ?? info.base_info_name));
             }
@@ -291,7 +291,9 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>Whoever comes just now is told of those who left before, but that is no news.</summary>
+    /// <summary>
+    /// Informs the scripts about a player who has left. Machines that are just joining are told about earlier ones, too, but that is no news.
+    /// </summary>
     private static void TellLeaver(string ns, string name, string who)
     {
         if (!Registry.Past.IsMissing)
@@ -300,7 +302,7 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>A player whose line breaks again before the next level has a bot already.</summary>
+    /// <summary>Does nothing if the fighter already has a bot: a player may lose the connection again before the next level.</summary>
     private static void PlayFor(PlayerRootScript? fighter)
     {
         if (fighter != null)
@@ -328,24 +330,24 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>All that is known of whoever has a seat.</summary>
+    /// <summary>Everything that is known about the player of a seat.</summary>
     private sealed class Member(int seat)
     {
         public int Seat => seat;
 
-        /// <summary>Their fighter, as long as it is still to be made.</summary>
+        /// <summary>Their fighter, until it is created.</summary>
         public LazyCreatePlayerInfo? Awaited { get; set; }
 
-        /// <summary>What they have told last of themselves.</summary>
+        /// <summary>The last profile that they have sent.</summary>
         public PlayerProfile? Profile { get; set; }
 
-        /// <summary>Their fighter is still to be dressed like that.</summary>
+        /// <summary>The profile hasn't been applied to their fighter yet.</summary>
         public bool HasNews { get; set; }
 
-        /// <summary>When that is possible again.</summary>
+        /// <summary>When the next profile can be applied.</summary>
         public double NextLook { get; set; }
 
-        /// <summary>Their name is still to be told to the scripts.</summary>
+        /// <summary>The scripts haven't been told their name yet.</summary>
         public bool IsNewcomer { get; set; }
     }
 }

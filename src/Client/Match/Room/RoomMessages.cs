@@ -6,7 +6,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>What the server says about the room, and the room's orders to the match.</summary>
+/// <summary>Handles the server's messages about the room, and the room's orders to the match.</summary>
 internal static class RoomMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
@@ -15,7 +15,7 @@ internal static class RoomMessages
         on.On<PlayerEntered>(static (_, who) => Order(match => match.Members.Entered(who)));
         on.On<PlayerLeft>(static (_, who) => Order(match => match.Members.Left(who.Id)));
         on.On<PlayerProfile>(static (_, profile) => Order(match => match.Members.Introduce(profile)));
-        // Only while the event runs: what a script keeps of a message is gone.
+        // Scripts can only read the message while the event runs.
         on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA", message));
         on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA_CUSTOM", message));
         on.On<EnterRoomError>(static (_, error) => ServerLink.TellNoSeat(error.IsTooLate));
@@ -27,7 +27,7 @@ internal static class RoomMessages
                 match.CreatedRoom.BecomeHost();
                 if (match is { GameHasStartForMap: true, Reports.HasToldTasks: false })
                 {
-                    // Somebody may have come whom the last host hasn't told any more how the match stands. After its last word all would count twice.
+                    // The last host may have left before it sent its snapshot to a latecomer. After its last one, everything would count twice.
                     MatchPicture.Send(match);
                     match.Levels.AskAgain();
                 }

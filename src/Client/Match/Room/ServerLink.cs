@@ -8,7 +8,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>The room's server as the fight sees it, and what players hear when it can't be reached any more.</summary>
+/// <summary>Connects the fight to the room's server, and tells players when that can't be reached any more.</summary>
 public sealed class ServerLink : IBattleLink
 {
     private readonly BattleServer _server;
@@ -21,10 +21,10 @@ public sealed class ServerLink : IBattleLink
 
     public bool IsHost => _server.IsHost;
 
-    /// <summary>Joins a room elsewhere.</summary>
+    /// <summary>Joins a room on a server.</summary>
     public static void Connect(string ip, int port, string room, int token) => Use(BattleServer.ins!).Connect(ip, port, Introduce(room, token));
 
-    /// <summary>Joins a room in this program.</summary>
+    /// <summary>Joins a private room inside this process.</summary>
     public static void Connect(PrivateRooms rooms, string room, int token) => Use(BattleServer.ins!).Connect(rooms, Introduce(room, token));
 
     /// <summary>May be called again.</summary>
@@ -38,8 +38,8 @@ public sealed class ServerLink : IBattleLink
         MapHttpTask.Failed += TellMissingMap;
     }
 
-    /// <summary>Without a room there is nothing here but the way back, whatever the scripts know.</summary>
-    /// <param name="isTooLate">Otherwise somebody else was faster.</param>
+    /// <summary>Tells the player why there is no seat for them. Without a room they can only go back, whatever the scripts do.</summary>
+    /// <param name="isTooLate">If false, somebody else was faster.</param>
     public static void TellNoSeat(bool isTooLate)
     {
         BattleServer.TryDisconnected(true);
@@ -95,7 +95,7 @@ public sealed class ServerLink : IBattleLink
         OfferWayBack(GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
     }
 
-    /// <summary>A battle whose map can't be had is lost.</summary>
+    /// <summary>Leaves the match if its map can't be downloaded.</summary>
     private static void TellMissingMap(string id, bool isQuiet)
     {
         BattleServer.TryDisconnected(false);
