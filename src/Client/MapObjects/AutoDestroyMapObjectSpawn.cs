@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Takes away what a spawner has made once it has left the field.</summary>
+/// <summary>Removes a spawned object once it has left the field.</summary>
 public sealed class AutoDestroyMapObjectSpawn : ScriptBehaviour
 {
     /// <summary>Where the field ends at a side that has no box.</summary>

@@ -16,10 +16,10 @@ public sealed class EdgeBoxGaming
     private Vector3 _posUp;
     private Vector3 _posDown;
 
-    /// <summary>A level has come, and these are its edges.</summary>
+    /// <summary>Raised when the boxes have been set to the edges of a new level.</summary>
     public event Action<SceneLevelInfo>? Fitted;
 
-    /// <summary>Where the boxes stand; null without them.</summary>
+    /// <summary>The positions of the boxes; null without them.</summary>
     public LevelEdges? Edges => edgebox_left != null && edgebox_right != null && edgebox_up != null && edgebox_down != null
         ? new(PositionOf(edgebox_right).z, PositionOf(edgebox_left).z, PositionOf(edgebox_down).y, PositionOf(edgebox_up).y)
         : null;
@@ -62,7 +62,7 @@ public sealed class EdgeBoxGaming
 
     public void SetUp(float y) => Move(edgebox_up, new Vector3(_posUp.x, y, _posUp.z));
 
-    /// <summary>Ordinary levels have the edges of the match's own scene. True for one with others.</summary>
+    /// <summary>Sets the edges for a level. Ordinary levels have those of the match's own scene; true for a level with others.</summary>
     public bool Fit(SceneLevelInfo level)
     {
         var hasOwn = level.mode != MapGameMode.Normal && (level.mode == MapGameMode.Parkour || level.CurrentSerializeMap?.map_expansion is not null);
@@ -78,7 +78,7 @@ public sealed class EdgeBoxGaming
         return hasOwn;
     }
 
-    /// <summary>Takes over the edges of a map that has some.</summary>
+    /// <summary>Moves the boxes to the map's edges, if it has any.</summary>
     private void Apply(Serializable.Map? map)
     {
         if (map?.Edges is { } edges)
@@ -90,7 +90,7 @@ public sealed class EdgeBoxGaming
         }
     }
 
-    /// <summary>Between two levels there are no edges: the next one may be wider.</summary>
+    /// <summary>Switches the boxes on or off. Between two levels they are off, since the next one may be wider.</summary>
     public void SetActive(bool isActive)
     {
         foreach (var box in new[] { edgebox_left, edgebox_right, edgebox_up, edgebox_down })

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>In this order the kinds of synchronised things in a level get their numbers.</summary>
+/// <summary>The kinds of synchronised objects in a level, in the order in which they get their ids.</summary>
 public enum LevelPartKind
 {
     LooseObject,
@@ -8,24 +8,24 @@ public enum LevelPartKind
     PlacedWeapon,
     BreakablePiece,
 
-    /// <summary>Last: earlier games give them no numbers, and have to mean the same things by all others.</summary>
+    /// <summary>Last, since older versions of the game give mines no ids, and the ids of all other objects must be the same there.</summary>
     Mine,
 }
 
 /// <summary>
-/// Something in a level that all players must see alike. Each of their machines gives it the same number, without a word between them, since
-/// all walk through the same level in the same order.
+/// An object of a level that is synchronised between all players' machines. Each machine gives it the same id without any message, since all go
+/// through the same level in the same order.
 /// </summary>
 public interface ILevelPart
 {
     LevelPartKind Kind { get; }
 
-    /// <summary>Takes its number and makes itself known under it.</summary>
+    /// <summary>Sets its id and registers it under this id.</summary>
     void SetLevelNumber(int number);
 
     /// <summary>False while its level waits to be played.</summary>
     void SetLevelRunning(bool running);
 
-    /// <summary>Nobody is to hear of it any more.</summary>
+    /// <summary>Removes it from the registered objects.</summary>
     void ForgetLevelNumber();
 }

@@ -4,8 +4,8 @@ using Client.Maps;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The pieces of maps, both as they are played and as the editor shows them, and the pictures of themes and pieces. Four old themes have no
-/// files of their own; asking for them gives nothing.
+/// Loads the templates of map pieces, for play and for the editor, and the images of themes and pieces. Four old themes have no files of their own;
+/// for them it returns null.
 /// </summary>
 public sealed class MapLoader : ResourceLoader<MapLoader>
 {
@@ -28,16 +28,16 @@ public sealed class MapLoader : ResourceLoader<MapLoader>
         return null;
     }
 
-    /// <summary>What only the editor shows: its points and the cells of its palette.</summary>
+    /// <summary>Loads templates that only the editor shows: its points and the cells of its palette.</summary>
     public GameObject? LoadEditorV1(string name) => Load<GameObject>(Templates, $"Templates/Editor/{name}.template");
 
     public GameObject? LoadBgEffectV1(int theme) =>
         HasFiles(theme) ? Load<GameObject>(Templates, $"Templates/MapBackgroundEffect/{theme}/MapBg_Effects_{theme}.template") : null;
 
-    /// <summary>The small picture of a theme.</summary>
+    /// <summary>The thumbnail of a theme.</summary>
     public Texture2D? LoadEdotorImageThemeV1(int theme) => HasFiles(theme) ? Load<Texture2D>(Pictures, $"Image/theme/{theme}.jpg") : null;
 
-    /// <summary>The picture behind the levels of a theme.</summary>
+    /// <summary>The background image of a theme's levels.</summary>
     public Texture2D? LoadEdotorImageThemeBgV1(int theme) => HasFiles(theme) ? Load<Texture2D>(Pictures, $"Image/theme_bg/{theme}.jpg") : null;
 
     public Texture2D? LoadEdotorImageV1(int theme, string id) => HasFiles(theme) ? Load<Texture2D>(Pictures, $"Image/{theme}/{id}.png") : null;

@@ -3,27 +3,27 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>On the root of every level: numbers what is synchronised in it and sets the edges of the field.</summary>
+/// <summary>On the root of every level: gives the synchronised objects their ids and sets the edges of the field.</summary>
 public sealed class MapSceneRoot : ScriptBehaviour
 {
-    /// <summary>The last number that was given.</summary>
+    /// <summary>The last id that was given.</summary>
     public int id = 5;
 
-    /// <summary>Pieces that the level makes while it runs have numbers of their own, so that they never take one that the host gives.</summary>
+    /// <summary>Pieces that the level creates while it runs have their own range of ids, so that they never take one that the host gives.</summary>
     private const int FirstSpawnId = 20_000;
     private const int LastSpawnId = short.MaxValue;
 
-    /// <summary>So many of them lie about; on a floor without an end they would become thousands.</summary>
+    /// <summary>The most created pieces at a time: on a floor without an end there would soon be thousands.</summary>
     private const int MostMade = 100;
 
     private readonly Queue<GameObject> _made = [];
     private int _lastMade = -1;
     private bool _hasAuto;
 
-    /// <summary>The last number of the newest level; whatever appears later goes on from here.</summary>
+    /// <summary>The last id in the newest level; objects that are added later get the next ones.</summary>
     public static int CurrentMapDynamicSpawnIdBase { get; private set; }
 
-    /// <summary>Works once for each level, when all of it is there. Without a field only the numbers are given.</summary>
+    /// <summary>Call it when the whole level is loaded; it works once. Without a field, it only gives the ids.</summary>
     public void AutoLoadSyncable(EdgeBoxGaming? field)
     {
         if (_hasAuto)
@@ -50,13 +50,13 @@ public sealed class MapSceneRoot : ScriptBehaviour
         }
     }
 
-    /// <summary>The last number of a piece that the level has made. The host tells it with each one, since latecomers haven't seen them all.</summary>
+    /// <summary>The last id of a piece that the level has created. The host sends it with each one, since latecomers haven't seen them all.</summary>
     public int SpawnId { get; set; } = FirstSpawnId;
 
-    /// <summary>It has made a piece in this frame. Hundreds at once would hold up the game.</summary>
+    /// <summary>Whether it has created a piece in this frame: hundreds at once would hold up the game.</summary>
     public bool IsBusy => _lastMade == Time.frameCount;
 
-    /// <summary>For each piece that it makes the oldest one goes, on all machines the same.</summary>
+    /// <summary>Keeps track of a created piece. If there are too many, the oldest one is removed, the same one on all machines.</summary>
     public void Keep(GameObject piece)
     {
         _lastMade = Time.frameCount;

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>On a box at the edge of the field: loose things that touch it fall through the level from then on.</summary>
+/// <summary>On a box at the edge of the field: loose objects that touch it fall through the level from then on.</summary>
 public sealed class EdgeBox : ScriptBehaviour
 {
     public static void LetFall(Component thing, Collision collision)
@@ -12,7 +12,7 @@ public sealed class EdgeBox : ScriptBehaviour
     }
 }
 
-/// <summary>Holds the effect that a fighter shows who dies at an edge.</summary>
+/// <summary>Holds the effect that is shown when a fighter dies at an edge.</summary>
 public sealed class EdgeDieParticle : ScriptBehaviour;
 
 /// <summary>This object's collider stays as it is while its level waits and when it starts.</summary>
@@ -21,7 +21,7 @@ public sealed class DontChangeColliderWhenMapStart : ScriptBehaviour;
 /// <summary>This object's body stays as it is while its level waits and when it starts.</summary>
 public sealed class DontChangeRigidbodyWhenMapStart : ScriptBehaviour;
 
-/// <summary>On a trigger that nobody survives.</summary>
+/// <summary>On a trigger that kills whoever touches it.</summary>
 public sealed class Kill : ScriptBehaviour;
 
 /// <summary>Holds what a scene has no better place for.</summary>

@@ -7,8 +7,8 @@ using EngineApi.Events;
 namespace Client.MapObjects;
 
 /// <summary>
-/// On the root of every level: its start points, its weapon points, and the switch that holds it still until it begins. The newest level of
-/// all that are loaded is the one being played.
+/// On the root of every level: its start points, its weapon points, and the switch that holds it still until it begins. Of all loaded levels, the
+/// newest is the one being played.
 /// </summary>
 public sealed class SceneLevelInfo : ScriptBehaviour
 {
@@ -22,16 +22,16 @@ public sealed class SceneLevelInfo : ScriptBehaviour
     /// <summary>For levels that are built without a map document.</summary>
     private readonly List<WeaponSpawnPointFixed> _weaponSpawnPointFixed = [];
 
-    /// <summary>What happens when the level begins; levels and their pieces add to it.</summary>
+    /// <summary>Raised when the level begins; levels and their pieces add callbacks to it.</summary>
     public EngineEvent customEventForGameStart = new();
 
     public MapGameMode mode { get; private set; }
 
-    /// <summary>Where the fighters begin; the first belongs to seat 1.</summary>
+    /// <summary>The fighters' start points; the first belongs to seat 1.</summary>
     [NotCopied]
     public Transform[] playerInitedPos { get; private set; } = [];
 
-    /// <summary>Freezing leaves the bodies of this level alone.</summary>
+    /// <summary>Whether rigid bodies move even while the level is held still.</summary>
     public bool DoNotChangeRigidobies;
 
     public RuntimeSerialize? SerializeMapInfo { get; private set; }
@@ -48,11 +48,11 @@ public sealed class SceneLevelInfo : ScriptBehaviour
 
     public void RaiseGameStart() => customEventForGameStart.Invoke();
 
-    /// <summary>Null for a seat that has no place here.</summary>
+    /// <summary>Null for a seat without a start point.</summary>
     public Vector3? StartPointOf(int seat) =>
         seat >= 1 && seat <= playerInitedPos.Length && playerInitedPos[seat - 1] != null ? playerInitedPos[seat - 1].position : null;
 
-    /// <summary>Looks through the level, when all of it is there.</summary>
+    /// <summary>Collects the level's colliders, bodies and points; call it when the whole level is loaded.</summary>
     public void Init()
     {
         GetComponentsInChildren(true, _colliders);
@@ -72,7 +72,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         }
     }
 
-    /// <summary>False and the middle of the world when there is no such point.</summary>
+    /// <summary>False, and the world's origin, if there is no such point.</summary>
     public bool GetWeaponSpawnPoint(int index, out Vector3 position)
     {
         IReadOnlyList<Component> points = _weaponSpawnInfoForMapEditor.Length > 0 ? _weaponSpawnInfoForMapEditor : _weaponSpawnPointFixed;
@@ -89,7 +89,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         : _weaponSpawnPointFixed.Count > 0 ? [.. _weaponSpawnPointFixed.Select(point => WeaponNumbers.InHand(point.GetNextIndex()))]
         : null;
 
-    /// <summary>Reads the weapons of a player's map before they appear.</summary>
+    /// <summary>Preloads the weapons of a player's map.</summary>
     public IEnumerator AsyncPreWeapon()
     {
         yield return new WaitForEndOfFrame();
@@ -100,13 +100,13 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         }
     }
 
-    /// <summary>Holds the level still: nothing falls, nothing is in anybody's way.</summary>
+    /// <summary>Holds the level still: nothing falls, and nobody collides with anything.</summary>
     public void DisableCollider() => SetRunning(false);
 
-    /// <summary>Lets the level go.</summary>
+    /// <summary>Starts the level.</summary>
     public void OpenPhysicsColliderEnable() => SetRunning(true);
 
-    /// <summary>Its things do nothing any more. What falls comes to rest, and one can still stand on it.</summary>
+    /// <summary>Stops the behaviour of its objects. What falls still comes to rest, and one can still stand on it.</summary>
     public void Rest() => SetPartsRunning(false);
 
     protected override void Awake()

@@ -8,34 +8,34 @@ public static class StartPlaces
 {
     public const int SeatCount = CharacterLayers.Seats;
 
-    /// <summary>Those of the map itself come first.</summary>
+    /// <summary>The number of start points in a map; they come first.</summary>
     public const int DrawnCount = 4;
 
-    /// <summary>From a place down to the ground.</summary>
+    /// <summary>The height of a start point above the ground.</summary>
     public const float Height = 1.2f;
 
-    /// <summary>From a place to the ground on which somebody waits there. Whoever begins higher drops in.</summary>
+    /// <summary>How far below a start point the ground may be for a fighter to stand on it while waiting. From higher points they drop in.</summary>
     private const float StandingReach = 2.2f;
 
-    /// <summary>Soles in the ground would be pushed aside as the level begins.</summary>
+    /// <summary>Keeps the soles above the ground: inside it, they would be pushed aside as the level begins.</summary>
     private const float Clearance = 0.05f;
 
     private const float SideStep = 1.5f;
     private const float DeepestGround = 8;
 
-    /// <summary>Where fighters wait for a level differs from machine to machine.</summary>
+    /// <summary>Ignores fighters, since they wait for a level in different places on each machine.</summary>
     private const int AllButFighters = ~CharacterLayers.Mask;
     private static readonly Vector3 s_roomOfAFighter = new(0.2f, 0.9f, 0.35f);
 
-    /// <summary>Whoever has no ground so far from the middle slips off an edge.</summary>
+    /// <summary>There must be ground this far to both sides, or a fighter slips off an edge.</summary>
     private static readonly Vector3 s_toTheSide = new(0, 0, 0.5f);
 
-    /// <summary>A place for each seat, the given ones first. The others stand on ground and in nobody's way, as far as there is room.</summary>
+    /// <summary>A start point for each seat, the map's own ones first. The others are on free ground as far as there is room.</summary>
     public static Transform[] ForAllSeats(Transform root)
     {
         var drawn = root.Cast<Transform>().Take(SeatCount).ToList();
         drawn.ForEach(LiftOutOfGround);
-        // Players' maps may have some beside their ground: whoever began there would be out at once.
+        // Players' maps may have start points without ground below: a fighter would be out at once.
         var places = drawn.FindAll(static place => HasGround(place.position, float.PositiveInfinity));
         places = places.Count > 0 ? places : drawn;
         var given = places.Count;
@@ -62,8 +62,8 @@ public static class StartPlaces
     }
 
     /// <summary>
-    /// The places are given by lot, so that nobody has the best one, the worst one or the same neighbours for a whole match. The lot is a number that
-    /// all machines know and that changes from level to level. Places count from 1.
+    /// Assigns the start points by lot, so that nobody has the best one, the worst one or the same neighbours for a whole match. The lot is a number that
+    /// all machines know and that changes from level to level. Start points count from 1.
     /// </summary>
     public static int ByLot(int fighter, int fighters, int lot)
     {
@@ -71,11 +71,11 @@ public static class StartPlaces
         return Enumerable.Range(1, fighters).OrderBy(_ => draw.value).ElementAt(fighter);
     }
 
-    /// <summary>Where the hip of a fighter is who waits there for the level to begin: they stand, or hang in the air where the ground is too far below.</summary>
+    /// <summary>The hip's position of a fighter who waits there for the level to begin: standing, or in the air if the ground is too far below.</summary>
     public static Vector3 HipAt(Vector3 place, PlayerRootScript fighter) =>
         GroundBelow(place) is { } ground ? fighter.FetchComponent<RestPose>().HipAbove(ground + Vector3.up * Clearance) : place;
 
-    /// <summary>Players build ground over these places, too: whoever began or came back there would be stuck in it, or fall out below.</summary>
+    /// <summary>Moves a start point out of ground that a player has built over it: a fighter would be stuck there, or fall out below.</summary>
     private static void LiftOutOfGround(Transform place)
     {
         var here = place.position;

@@ -3,8 +3,8 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A deadly ray: what it meets first ends the light that is drawn and says where the sparks fly. A character in it doesn't stop the light, but
-/// dies, if nothing milder is wanted.
+/// A deadly ray. It is drawn up to the first object that it hits, with sparks there. Characters don't stop it, but die, unless
+/// <see cref="Hit"/> does something milder.
 /// </summary>
 internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? sparks)
 {
@@ -16,15 +16,15 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
     public static ParticleSystem? FindSparks(Component emitter) =>
         emitter.GetComponentInChildren<MapRayLineParticle>(true) is { } found ? found.GetComponent<ParticleSystem>() : null;
 
-    /// <summary>How near the viewer the sparks fly.</summary>
+    /// <summary>The depth of the sparks; smaller is nearer to the viewer.</summary>
     public float SparksOnTerrain { get; init; } = -4;
 
     public float SparksOnThings { get; init; } = -5;
 
-    /// <summary>How far it is drawn whatever is in its way; 0 to end it there.</summary>
+    /// <summary>The length at which it is drawn, whatever it hits; 0 to end it at the hit.</summary>
     public float FixedLength { get; init; }
 
-    /// <summary>What it does to whom it meets.</summary>
+    /// <summary>Called with the character that it hits.</summary>
     public Action<Victim> Hit { get; init; } = static victim => victim.Hurt(Deadly);
 
     /// <summary>Casts the ray up (1) or down (-1) from the emitter.</summary>
@@ -54,7 +54,7 @@ internal sealed class Beam(Transform emitter, Transform? line, ParticleSystem? s
         {
             return;
         }
-        // It hangs on a piece that may be larger or smaller than it was built.
+        // The piece that holds the beam may be scaled.
         var (scale, unit) = (line.localScale, line.parent == null ? 1 : line.parent.lossyScale.y);
         line.localScale = new Vector3(scale.x, length / unit, scale.z);
         line.SetPositionAndRotation(emitter.position + emitter.up * (direction * length / 2), emitter.rotation);

@@ -15,7 +15,7 @@ public abstract class BlinkingBeam : SyncableMapObject
     public float ShowModeBlinkTimeHide = 2;
     public bool ShowModeShowFirst = true;
 
-    /// <summary>What ends the beam or dies in it.</summary>
+    /// <summary>The layers that the beam hits.</summary>
     public LayerMask RayLineMaskForDistance;
 
     /// <summary>Degrees a second.</summary>
@@ -33,7 +33,7 @@ public abstract class BlinkingBeam : SyncableMapObject
     {
         Blink,
 
-        /// <summary>Always there.</summary>
+        /// <summary>Always on.</summary>
         None,
     }
 
@@ -43,7 +43,7 @@ public abstract class BlinkingBeam : SyncableMapObject
         RightToLeft = 1,
     }
 
-    /// <summary>Whether it will shine at some moment of the next seconds.</summary>
+    /// <summary>Whether it is on now or will be within so many seconds.</summary>
     public bool ShinesWithin(float seconds) =>
         ShowLine || showMode == ShowMode.None || timeBlink + seconds > ShowModeBlinkTimeShow + ShowModeBlinkTimeHide;
 
@@ -51,7 +51,7 @@ public abstract class BlinkingBeam : SyncableMapObject
 
     protected bool ShowLine { get; private set; } = true;
 
-    /// <summary>Each frame, before it looks whether to show or hide.</summary>
+    /// <summary>Called each frame, before it is decided whether to show or hide the beam.</summary>
     protected virtual void OnBlinkTime() { }
 
     protected override void OnStart()

@@ -3,12 +3,12 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>The light of a beam: one unit high, stretched as far as the beam goes. By itself it kills what touches it.</summary>
+/// <summary>The visible part of a beam: one unit high, stretched to the beam's length. If the beam casts no ray, this kills whoever touches it.</summary>
 public sealed class MapRayLine : ScriptBehaviour
 {
     private const int BeamLayer = 30;
 
-    /// <summary>Switched off where the beam kills by its ray.</summary>
+    /// <summary>Off if the beam kills by its ray cast.</summary>
     public bool isUseCollider = true;
 
     protected override void Awake()

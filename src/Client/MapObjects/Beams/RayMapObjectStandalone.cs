@@ -15,7 +15,7 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
     /// <summary>Is drawn through whatever is in its way.</summary>
     public bool ignoreDistance;
 
-    /// <summary>Only a picture: it looks for nothing.</summary>
+    /// <summary>Only decoration: it casts no ray.</summary>
     public bool StaticRayLine;
     public RayLineDirection direction = RayLineDirection.Down;
     public LayerMask RayLineMaskForDistance;
@@ -54,7 +54,7 @@ public sealed class RayMapObjectStandalone : ScriptBehaviour
         }
     }
 
-    /// <summary>On the way to their places fighters fly through it, and see where it will be.</summary>
+    /// <summary>Spares fighters who are still flying to their start points, since their way may lead through the beam.</summary>
     private static void Kill(Victim victim)
     {
         if (!IMatch.IsWaiting)

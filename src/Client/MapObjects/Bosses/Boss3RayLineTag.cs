@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>One turning beam of a boss. It hurts everybody once each time that it is lit.</summary>
+/// <summary>One turning beam of a boss. It hurts each character at most once per attack.</summary>
 public sealed class Boss3RayLineTag : ScriptBehaviour
 {
     private const float Reach = 10_000;

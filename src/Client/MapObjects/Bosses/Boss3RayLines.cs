@@ -1,18 +1,18 @@
 namespace Client.MapObjects;
 
-/// <summary>The beams of a boss, which turn for as long as they show.</summary>
+/// <summary>The turning beams of a boss.</summary>
 public sealed class Boss3RayLines : ScriptBehaviour
 {
     private Boss3RayLineTag[] _tags = [];
 
-    /// <summary>One frame of light.</summary>
+    /// <summary>Shows and turns the beams; called in each frame of the attack.</summary>
     public void Run()
     {
         gameObject.SetActive(true);
         Array.ForEach(_tags, static beam => beam.Turn());
     }
 
-    /// <summary>They go out and begin anew next time.</summary>
+    /// <summary>Hides the beams and sets them back to their first angle.</summary>
     public void Reset()
     {
         Array.ForEach(_tags, static beam => beam.Reset());

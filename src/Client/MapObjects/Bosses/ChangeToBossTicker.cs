@@ -5,12 +5,12 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The hat of a boss. It drops into the level after a while; the first to touch it becomes the boss, and all others fight them. The host says who was
-/// first.
+/// The hat of a boss. It drops into the level after a while; the first to touch it becomes the boss, and all others fight them. The host decides who
+/// was first.
 /// </summary>
 public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
 {
-    /// <summary>Seconds of the level.</summary>
+    /// <summary>Seconds after the level's start.</summary>
     public float delayShowTime = 5;
 
     private Rigidbody _rig = null!;
@@ -18,12 +18,12 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
     private GameObject _hat = null!;
     private Vector3? _start;
 
-    /// <summary>It lies there for somebody to take.</summary>
+    /// <summary>Whether the hat lies in the level and can be taken.</summary>
     public bool IsFree => _hat.activeSelf;
 
     private static bool IsTaken => IMatch.Live?.BossController.Alive() is not null;
 
-    /// <summary>There is one boss at a time.</summary>
+    /// <summary>Makes a fighter the boss; the previous one stops being it.</summary>
     public static void Crown(PlayerRootScript fighter)
     {
         if (!fighter.flyAble)
@@ -100,7 +100,7 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         }
     }
 
-    /// <summary>Somebody has knocked it out of the level. Without it nobody could become the boss.</summary>
+    /// <summary>Puts the hat back to its start after somebody has knocked it out of the level: without it nobody could become the boss.</summary>
     private void DropIn()
     {
         (_rig.velocity, _rig.angularVelocity) = (Vector3.zero, Vector3.zero);

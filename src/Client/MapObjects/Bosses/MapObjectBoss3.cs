@@ -8,15 +8,15 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The great machine that all players fight together. The host chooses its attacks, never the same twice in a row, and everybody sees them by
-/// their numbers.
+/// A large machine that all players fight together. The host chooses its attacks, never the same twice in a row, and sends their numbers to the
+/// others.
 /// </summary>
 public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 {
     private const int Sweeps = 4;
     private const int Bombs = 5;
 
-    /// <summary>It lets everybody find their feet first.</summary>
+    /// <summary>Seconds before its first attack, in which players can find their feet.</summary>
     private const float Truce = 3;
     private const float Rest = 1;
 
@@ -29,7 +29,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     private const float LightEnd = 4.8f;
     private const float AttackLifetime = 4;
 
-    /// <summary>Whoever is so near a bomb should go.</summary>
+    /// <summary>The distance within which one should flee from a bomb.</summary>
     private const float Near = 1.5f;
 
     private static readonly string[] s_animations = ["boss2_idle", "boss2_skill02", "boss2_skill01", "boss2_skill03"];
@@ -50,7 +50,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     private bool _hasBegun;
     private Boss3BoomBlastObject[] _bombs = [];
 
-    /// <summary>The present level's boss has died, by the hand of the player with this id.</summary>
+    /// <summary>Raised when the current level's boss has died, with the id of the player who has killed it.</summary>
     public static event Action<long>? Died;
 
     /// <summary>The numbers are sent to other machines as commands.</summary>
@@ -67,13 +67,13 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     /// <summary>0 to 1.</summary>
     public float HpRate => health.Alive() is { } points ? (float)points.hp / points.max_hp : 1;
 
-    /// <summary>The fewer fight it, the more it can take.</summary>
+    /// <summary>Its hit points: the fewer players fight it, the more.</summary>
     public static int HealthFor(int players, int full) => (int)(players switch { 1 => 1.3f, 2 => 1.2f, 3 => 1.1f, _ => 1 } * full);
 
-    /// <summary>Its beams come, or are there: right below it one is safe from them.</summary>
+    /// <summary>Whether its beams are on or about to come. They don't reach the place right below it.</summary>
     public bool IsLightingUp => _status == Status.RayLine && _time < LightEnd;
 
-    /// <summary>Where the bomb is that will hurt somebody at a place.</summary>
+    /// <summary>The z coordinate of a bomb that will hurt somebody at this place; null if there is none.</summary>
     public float? BombAt(Vector3 place)
     {
         foreach (var bomb in _bombs)
@@ -88,7 +88,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<BossMaxHealth>(static (_, health) => ins?.SetFull(health.Max));
 
-    /// <summary>Where the level stops, no beam stays lit.</summary>
+    /// <summary>Switches the beams off when the level stops.</summary>
     public override void SetLevelRunning(bool running)
     {
         base.SetLevelRunning(running);
@@ -228,14 +228,14 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         }
     }
 
-    /// <summary>Who fights it can take more than usual, and comes as to a festival.</summary>
+    /// <summary>Gives the players more hit points for this fight, and puts on their festival costumes.</summary>
     private static void ArmPlayers()
     {
         if (ConfigLoader.ins?.GetConfig<ConfigBoss>() is { } config)
         {
             IMatch.Live?.characterAllList.ForEach(fighter =>
             {
-                // Whoever comes late may find a boss with a hat there, and knows already what everybody has left.
+                // Latecomers already know everybody's hit points, and a boss with a hat may have more than these.
                 if (fighter.health.fullHp < config._4VNPCNoneBossHp)
                 {
                     fighter.health.SetFull(config._4VNPCNoneBossHp, config._4VNPCNoneBossBloodBars);

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Snow on a wall that goes with the first hit.</summary>
+/// <summary>Removes the snow on a wall when the first piece breaks out.</summary>
 public sealed class CleanSnowWhenDestroy : ScriptBehaviour
 {
     public GameObject? SnowToDestroy;

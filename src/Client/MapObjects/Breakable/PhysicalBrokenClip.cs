@@ -12,7 +12,7 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 {
-    /// <summary>What a hit must be stronger than.</summary>
+    /// <summary>The strength that a hit must exceed to break it.</summary>
     public const float LimitForce = 15;
 
     private const float PowerF = 300.1f;
@@ -21,7 +21,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private const float MultiplierOfBodies = 11.1f;
     private const float SnowReach = 2.01f;
 
-    /// <summary>Seconds in which a blast still throws what breaks out. Other machines see it before they hear from the host that the wall breaks.</summary>
+    /// <summary>Seconds for which a blast still throws pieces that break out: other machines see it before the host's message that the wall breaks.</summary>
     private const float Aftermath = 1;
 
     /// <summary>The mass of a piece once it has broken out; in the wall it is heavier.</summary>
@@ -36,7 +36,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>The last blast that has reached it, and when.</summary>
     private (Blow Blow, double Time)? _felt;
 
-    /// <summary>Who is to be blamed when it falls on somebody.</summary>
+    /// <summary>The player whose shot or blast has hit it last.</summary>
     [NotCopied] public PlayerRootScript? who;
 
     public LevelPartKind Kind => LevelPartKind.BreakablePiece;
@@ -50,10 +50,10 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 
     public void Init(int id) => this._id = id;
 
-    /// <summary>A blast has reached it. What still hangs can't fly, but may break out in a moment.</summary>
+    /// <summary>Remembers a blast that has reached the piece: it can't fly while it hangs, but may break out in a moment.</summary>
     public void Feel(in Blow blow) => _felt = (blow, Time.fixedTime);
 
-    /// <summary>A hit. Its strength is the length of the force times the multiplier.</summary>
+    /// <summary>Breaks the piece if a hit is strong enough. Its strength is the length of the force times the multiplier.</summary>
     public void CheckBrokenable(Vector3 force, float multiplier, bool netMsg)
     {
         if (netMsg)
@@ -66,10 +66,10 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         }
     }
 
-    /// <summary>The host has broken it.</summary>
+    /// <summary>Breaks the piece after the host has.</summary>
     public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, true);
 
-    /// <summary>Whoever comes later hasn't seen what threw the broken pieces of its wall. Instead of standing there still, they are gone for them.</summary>
+    /// <summary>Hides the wall's broken pieces on a latecomer's machine: it hasn't simulated the hits that threw them, so they would hang there.</summary>
     public void ClearAway()
     {
         foreach (var body in _all)

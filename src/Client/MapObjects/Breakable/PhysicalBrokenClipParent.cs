@@ -5,7 +5,7 @@ public sealed class PhysicalBrokenClipParent : ScriptBehaviour
 {
     private CleanSnowWhenDestroy[] _clean = [];
 
-    /// <summary>One of the pieces has been broken out: the snow slides off, once.</summary>
+    /// <summary>Called when a piece has broken out. The first time, the snow goes.</summary>
     public void OnBlockHit()
     {
         foreach (var snow in _clean)

@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.MapObjects;
 
-/// <summary>One kind of content of a map: taken from the scene in the editor, built into it for play.</summary>
+/// <summary>One kind of a map's content: saved from the editor's scene into the map document, and built from it into a level.</summary>
 public abstract class EditorSerializeBase : ScriptBehaviour
 {
     public virtual bool SerializeObject(Serializable.Map map) => true;

@@ -10,7 +10,7 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
 
     public EditorSerializeObjectsRoot() => _layers = new RuntimeLayerMgr(this);
 
-    /// <summary>Each level has its own: two are there while one follows the other, and pictures of maps are taken beside them.</summary>
+    /// <summary>Each level has its own, since two are loaded while one follows the other, and previews of maps are rendered next to them.</summary>
     public LayerMgr Layers => _layers;
 
     public override bool DeSerializeObject(Serializable.Map map)
@@ -44,7 +44,7 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
         return true;
     }
 
-    /// <summary>Null for a component without a template. Others than known ones don't get here.</summary>
+    /// <summary>Creates a piece; null if it has no template. Unknown pieces have been removed before.</summary>
     private GameObject? Place(Serializable.MapObject piece, bool withVariant = true)
     {
         if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || MapLoader.ins?.LoadMapObjectV1(component.prefab_name) is not { } template)

@@ -5,17 +5,16 @@ using Client.Data;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Brings a level up beside those that are there, for matches, runners and test play alike: its scene, the map in it, the numbers of its
-/// pieces, its edges.
+/// Loads a level next to those that are already loaded, for matches and test play alike: its scene, its map, the ids of its objects, its edges.
 /// </summary>
 /// <param name="scene">Its number in the scene table.</param>
-/// <param name="fill">Puts a player's map into it; the game's own levels have theirs already.</param>
+/// <param name="fill">Loads a player's map into it; the game's own levels already have theirs.</param>
 public sealed class LevelEntrance(int scene, Action<RuntimeSerialize>? fill = null)
 {
-    /// <summary>Null until it is there, and for one that can't be played.</summary>
+    /// <summary>Null until it is loaded, and if it can't be played.</summary>
     public SceneLevelInfo? Level { get; private set; }
 
-    /// <param name="field">What the edges of the level move.</param>
+    /// <param name="field">The boxes that are moved to the level's edges.</param>
     public IEnumerator Open(EdgeBoxGaming field)
     {
         var before = SceneLevelInfo.GetLatestMapInfo();

@@ -11,7 +11,7 @@ public static class LevelScenes
 {
     private const string Stage = "Map/Templates/Level.template";
 
-    /// <summary>Makes the levels of the table known under their names.</summary>
+    /// <summary>Registers the table's levels as scenes.</summary>
     public static void Register(ConfigScene table)
     {
         foreach (var scene in table.scenes)
@@ -27,6 +27,6 @@ public static class LevelScenes
         }
     }
 
-    /// <summary>An empty level in the scene that is being built.</summary>
+    /// <summary>Adds an empty level to the scene that is being built.</summary>
     public static RuntimeSerialize Build() => Template.Load(Stage).Instantiate().GetComponent<RuntimeSerialize>()!;
 }

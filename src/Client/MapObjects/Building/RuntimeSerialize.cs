@@ -5,8 +5,8 @@ using Client.Presentation;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Builds one map into the level that it stands on, and keeps the document for those who ask what kind of level it is. It builds once: a
-/// second map needs a fresh level.
+/// Builds a map into its level, and keeps the map document, from which others learn what kind of level it is. It builds only once: a second map
+/// needs a new level.
 /// </summary>
 public sealed class RuntimeSerialize : ScriptBehaviour
 {
@@ -31,7 +31,7 @@ public sealed class RuntimeSerialize : ScriptBehaviour
         LoadFromJson(Serializable.LoadFromFile(customs.ToString(CultureInfo.InvariantCulture) + ".json"));
     }
 
-    /// <summary>A text that is no map builds nothing and leaves one line in the log.</summary>
+    /// <summary>Builds a map from its JSON text. An invalid one is logged, and nothing is built.</summary>
     /// <param name="isOwn">The player has built it on this machine.</param>
     public void LoadFromJson(string json, bool isOwn = false)
     {

@@ -1,22 +1,22 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Legs that sink in where two pieces of ground meet would stay there, and trip whoever runs: each piece would push them into the other. So
-/// something inside of both lies across the seam and lifts them out.
+/// Fills the seams between pieces of ground. Without a collider across the seam, a leg that sinks in there gets stuck and trips the runner, since
+/// each piece pushes it into the other.
 /// </summary>
 internal static class Seams
 {
-    /// <summary>So near, two pieces meet.</summary>
+    /// <summary>The largest gap between two pieces that count as adjoining.</summary>
     private const float Gap = 0.05f;
 
-    /// <summary>How far it goes into each of them.</summary>
+    /// <summary>How far the filling reaches into each of them.</summary>
     private const float Reach = 0.35f;
 
-    /// <summary>So far below the surface only what sinks in touches it.</summary>
+    /// <summary>How far the filling lies below the surface, so that only legs that sink in touch it.</summary>
     private const float Cover = 0.02f;
     private const float LeastHeight = 0.2f;
 
-    /// <summary>For a level whose pieces have all been placed.</summary>
+    /// <summary>Call it when all pieces of the level have been placed.</summary>
     public static void Close(Component level)
     {
         (BoxCollider Shape, Bounds Box)[] ground =
@@ -39,11 +39,11 @@ internal static class Seams
         }
     }
 
-    /// <summary>Turned pieces are left out: their boxes say little about where they are.</summary>
+    /// <summary>Rotated pieces are left out: their bounding boxes say little about where they are.</summary>
     private static bool IsGround(BoxCollider shape) =>
         shape.gameObject.isStatic && !shape.isTrigger && shape.transform.rotation == Quaternion.identity;
 
-    /// <summary>On an object of its own: what the piece does to whoever touches it, this doesn't.</summary>
+    /// <summary>Adds the filling as an object of its own, so that it doesn't do what the piece does to characters that touch it.</summary>
     private static void Fill(Bounds place, Transform piece)
     {
         var filling = new GameObject("seam") { layer = piece.gameObject.layer }.AddComponent<BoxCollider>();

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>The picture of a theme behind a level, and its effect where the machine can afford it.</summary>
+/// <summary>Shows a theme's background image behind a level, and its effect if the machine can afford it.</summary>
 public static class ThemeBackground
 {
     private const string Effect = "BgEffect";

@@ -36,7 +36,7 @@ public sealed class CommonHealthHandler : ScriptBehaviour
         }
     }
 
-    /// <summary>The host's word on the hit points.</summary>
+    /// <summary>Takes over the hit points that the host has sent.</summary>
     public void TakeDamageNet(int type, long uuid, int new_hp)
     {
         if (new_hp < 1 && !_isDie)

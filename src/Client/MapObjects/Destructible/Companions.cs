@@ -1,15 +1,15 @@
 namespace Client.MapObjects;
 
-/// <summary>Pushes the broken thing away from the hit, at every further hit again.</summary>
+/// <summary>Pushes the broken object away from the hit, and again at each further hit.</summary>
 public sealed class MapObjectOfDestructibleOfAddForce : MapObjectOfDestructibleOfSetPropertyBase
 {
     public ForceMode eForceMode = ForceMode.Impulse;
 
-    /// <summary>The push comes from the hit's strength and direction.</summary>
+    /// <summary>Whether the force depends on the hit's strength and direction.</summary>
     public bool isByCalculateData = true;
     public Vector3 forceMultiplierVector3 = new(0, 50, 50);
 
-    /// <summary>The least and the most along each axis.</summary>
+    /// <summary>Minimum and maximum along each axis.</summary>
     public int[] clampForces = [-5000, 5000];
 
     protected override bool IsOnce => false;
@@ -28,7 +28,7 @@ public sealed class MapObjectOfDestructibleOfAddForce : MapObjectOfDestructibleO
     private float Clamped(float force) => Mathf.Clamp(force, clampForces[0], clampForces[1]);
 }
 
-/// <summary>Lets the broken thing fall.</summary>
+/// <summary>Lets the broken object fall.</summary>
 public sealed class MapObjectOfDestructibleOfSetRigidbody : MapObjectOfDestructibleOfSetPropertyBase
 {
     public bool useGravity = true;
@@ -44,7 +44,7 @@ public sealed class MapObjectOfDestructibleOfSetRigidbody : MapObjectOfDestructi
     }
 }
 
-/// <summary>From then on the host moves the broken thing, and the others follow.</summary>
+/// <summary>Makes the host send the broken object's poses, which the other machines follow.</summary>
 public sealed class MapObjectOfDestructibleOfSetSyncMapObjectType : MapObjectOfDestructibleOfSetPropertyBase
 {
     public int mSyncMapObjectTypeValue = (int)(SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear);

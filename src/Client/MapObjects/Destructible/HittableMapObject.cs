@@ -2,12 +2,12 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A thing of the level that weapons can hit: bombs, chains, whatever breaks.</summary>
+/// <summary>An object of the level that weapons can hit: bombs, chains, everything that breaks.</summary>
 public abstract class HittableMapObject : SyncableMapObject
 {
-    /// <summary>It has taken all that it can; further hits pass it by.</summary>
+    /// <summary>Whether it is broken, so that further blasts don't count.</summary>
     public virtual bool hasBeenDestroyed => false;
 
-    /// <summary>One hit, on any machine. Blasts have no point of impact and hand in an empty one.</summary>
+    /// <summary>Takes one hit, on any machine. Blasts have no point of impact and pass an empty one.</summary>
     public abstract void Calculate(int damage, PlayerRootScript? damager, in RaycastHit hit, Vector3 direction);
 }

@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>Breaks after so many hit points, hits or seconds, and lies around for a while before it goes.</summary>
+/// <summary>Breaks after so many hit points, hits or seconds, and is removed a while later.</summary>
 public class MapObjectDestructible : HittableMapObject
 {
     public DestroyWay eDestroyWay = DestroyWay.HP;
@@ -11,15 +11,15 @@ public class MapObjectDestructible : HittableMapObject
     /// <summary>Hit points, hits or seconds that are left.</summary>
     public int value = 1;
 
-    /// <summary>Sounds at a hit that it survives.</summary>
+    /// <summary>Played at a hit that it survives.</summary>
     public AudioClip? calculateAudioClip;
     public GameObject? onDestroyEffectPrefab;
     public AudioClip? onDestroyAudioClip;
 
-    /// <summary>Seconds from its end until it is taken away.</summary>
+    /// <summary>Seconds from its breaking to its removal.</summary>
     public float delayDestroyThisGameObjectTime = 10;
 
-    /// <summary>Its seconds count from here.</summary>
+    /// <summary>The time from which its seconds count.</summary>
     private double _markValue = double.PositiveInfinity;
     private double _removal = double.PositiveInfinity;
 

@@ -1,15 +1,15 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Something that hangs from chains. When a link breaks, what is below it falls; when all the chains that hold the whole are broken, the
-/// others fall too.
+/// A structure that hangs from chains, with other chains below it. When a link breaks, what is below it falls; when all the chains that hold the
+/// structure are broken, the others fall too.
 /// </summary>
 public sealed class MapObjectJointController : ScriptBehaviour
 {
-    /// <summary>Hold the structure.</summary>
+    /// <summary>The chains that hold the structure.</summary>
     public MapObjectJoint?[] topMapObjectJoints = [];
 
-    /// <summary>Hang from the structure.</summary>
+    /// <summary>The chains that hang from the structure.</summary>
     public MapObjectJoint?[] otherMapObjectJoints = [];
 
     private readonly HashSet<int> _topMapObjectJointIndexHashSet = [];
@@ -48,7 +48,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
             DisconnectJoint(otherMapObjectJoints[link.jointIndex], link);
             return;
         }
-        // A single chain above never lets the others fall as a whole.
+        // If a single chain holds the structure, the others don't fall with it.
         if (topMapObjectJoints.Length != 1)
         {
             _topMapObjectJointIndexHashSet.Remove(link.jointIndex);
@@ -60,7 +60,7 @@ public sealed class MapObjectJointController : ScriptBehaviour
         }
     }
 
-    /// <summary>Lets a chain fall from a link on, or all of it.</summary>
+    /// <summary>Lets a chain fall from this link on; the whole chain if it is null.</summary>
     private static void DisconnectJoint(MapObjectJoint? chain, MapObjectJointNode? from)
     {
         if (chain == null)

@@ -8,10 +8,10 @@ public sealed class MapObjectJointNode : MapObjectDestructible
     private const int FramesToPush = 5;
     private const float PushRadius = 0.2f;
 
-    /// <summary>The link above it goes with it.</summary>
+    /// <summary>Whether the link above it falls too.</summary>
     public bool isCanAutoDetroyPreviousIndex = true;
 
-    /// <summary>The push that tears it off.</summary>
+    /// <summary>The impulse that throws it off when it breaks.</summary>
     public float onDestroyForce = 500;
 
     private Rigidbody? _rigidbody;
@@ -19,7 +19,7 @@ public sealed class MapObjectJointNode : MapObjectDestructible
 
     [NotCopied] public bool isTop;
 
-    /// <summary>Its chain, and its place in it.</summary>
+    /// <summary>The index of its chain, and its own index in that chain.</summary>
     [NotCopied] public int jointIndex;
     [NotCopied] public int jointNodeIndex;
 

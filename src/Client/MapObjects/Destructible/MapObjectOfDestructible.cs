@@ -3,23 +3,24 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Counts its hits. What happens then is up to the companions on the same object: one pushes it, one lets it fall, one breaks its neighbours.
+/// Breaks after enough hits or damage. What happens then is up to the companions on the same object: one pushes it, one lets it fall, one breaks its
+/// neighbours.
 /// </summary>
 public sealed class MapObjectOfDestructible : HittableMapObject
 {
     /// <summary>A <see cref="SyncMapObjectType"/>.</summary>
     public int mSyncMapObjectTypeValue = (int)SyncMapObjectType.Cmd;
 
-    /// <summary>It needs all criteria to break, not just one.</summary>
+    /// <summary>Whether all criteria must be met for it to break, not just one.</summary>
     public bool isPerfectMatch;
     public CalculateData[] mCalculateDatas = [new()];
 
     private bool _isDestroyed;
 
-    /// <summary>A hit that it survived.</summary>
+    /// <summary>Raised at a hit that it survives.</summary>
     public event Action<MapObjectOfDestructible>? calculateEvent;
 
-    /// <summary>The hit that broke it, and each one after that.</summary>
+    /// <summary>Raised at the hit that breaks it, and at each one after that.</summary>
     public event Action<MapObjectOfDestructible>? destroyEvent;
 
     public enum CalculateWay
@@ -41,7 +42,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
 
     public Rigidbody? mRigidbody { get; private set; }
 
-    /// <summary>The last hit that was seen on this machine.</summary>
+    /// <summary>The damage of the last hit on this machine.</summary>
     public int damage { get; private set; }
 
     public RaycastHit targetRaycastHit { get; private set; }
@@ -54,7 +55,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
         SendMapCustomCmd(damage);
     }
 
-    /// <summary>What still hangs has no poses. A latecomer hasn't seen all the hits that broke it.</summary>
+    /// <summary>Only broken objects get poses: from the first one, a latecomer, who has missed some hits, learns that it is broken.</summary>
     public override void SyncNewTransform(Vector3 position, Vector3 up)
     {
         if (!IsHost && !IsLedByPose && !_isDestroyed)

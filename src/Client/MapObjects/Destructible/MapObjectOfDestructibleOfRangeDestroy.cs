@@ -2,15 +2,15 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Breaks what is near the point of a shot. A blast has no such point, so that this goes one ring deep.</summary>
+/// <summary>Breaks neighbours near the point of impact. It doesn't spread further, since their own hits, like blasts, have no such point.</summary>
 public sealed class MapObjectOfDestructibleOfRangeDestroy : MapObjectOfDestructibleOfSetPropertyBase
 {
     public LayerMask searchLayerMask = 1 << 14;
 
-    /// <summary>This much damage reaches one unit far.</summary>
+    /// <summary>The damage for each unit of range.</summary>
     public float damageForRangeFactor = 50;
 
-    /// <summary>The least and the most that it reaches.</summary>
+    /// <summary>Minimum and maximum range.</summary>
     public float[] clampRanges = [0, 1.8f];
 
     protected override void React(MapObjectOfDestructible target)

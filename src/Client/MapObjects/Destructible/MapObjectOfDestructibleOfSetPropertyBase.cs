@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>Does something when its object breaks; most do it once.</summary>
 public abstract class MapObjectOfDestructibleOfSetPropertyBase : ScriptBehaviour
 {
-    /// <summary>Whom it serves; empty for the one on the same object.</summary>
+    /// <summary>The object to which it reacts; null for the one on the same object.</summary>
     public MapObjectOfDestructible? targetMapObjectOfDestructible;
 
     protected virtual bool IsOnce => true;

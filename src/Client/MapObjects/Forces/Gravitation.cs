@@ -13,10 +13,10 @@ public sealed class Gravitation : ScriptBehaviour
     public float searchUnitFrequency = 0.5f;
     public float addForceFrequency = 0.1666f;
 
-    /// <summary>From the widest range to the narrowest: for each thing the last entry counts that still reaches it.</summary>
+    /// <summary>Sorted from the widest range to the narrowest. To each object the last entry applies that still reaches it.</summary>
     public RangeAndForce[] mRangeAndForces = [new() { range = 3, force = 5 }];
 
-    /// <summary>What shows how far it reaches. That is as far, however large somebody draws the piece.</summary>
+    /// <summary>Shows the range. It isn't scaled with the piece, since the range isn't either.</summary>
     public Transform? whirl;
 
     /// <summary>How strongly it pulls within a distance.</summary>
@@ -58,7 +58,7 @@ public sealed class Gravitation : ScriptBehaviour
     private void Search()
     {
         using var near = PhysicsCommon.FindAround(transform.position, mRangeAndForces[0].range, searchUnitLayerMask);
-        // An empty search changes nothing: what was held before stays held.
+        // If nothing is found, it goes on pulling what it found before.
         if (!near.Hits.IsEmpty)
         {
             _near.Clear();

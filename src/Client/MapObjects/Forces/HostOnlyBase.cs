@@ -2,7 +2,7 @@ using Client.Links;
 
 namespace Client.MapObjects;
 
-/// <summary>A small motor for the whole level. The host runs it; the others see the result through the object's poses.</summary>
+/// <summary>Moves an object on the host only; the other machines follow the object's poses.</summary>
 public abstract class HostOnlyBase : ScriptBehaviour
 {
     public float startAfterTime = 2;

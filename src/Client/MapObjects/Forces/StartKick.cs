@@ -6,7 +6,7 @@ public abstract class StartKick : ScriptBehaviour
     /// <summary>The speed that they get.</summary>
     public float force = 40;
 
-    /// <summary>Each body flies forward as it stands itself, not as this object stands.</summary>
+    /// <summary>Whether each body flies along its own forward axis instead of this object's.</summary>
     public bool selfForward;
 
     protected abstract IEnumerable<Rigidbody> Bodies();

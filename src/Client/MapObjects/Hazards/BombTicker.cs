@@ -39,7 +39,7 @@ public class BombTicker : HittableMapObject
     protected override void OnAwake()
     {
         mSyncMapObjectType = SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear;
-        // Before the end of this frame, or it would light the fuse.
+        // At once: at the end of this frame the animator would already light the fuse.
         _bucketAnimator = GetComponent<Animator>();
         if (_bucketAnimator != null)
         {
@@ -51,7 +51,7 @@ public class BombTicker : HittableMapObject
 
     protected override void FixedUpdate()
     {
-        // Other machines hear nothing of a level before it runs there, and would keep the bomb for ever.
+        // The other machines drop commands for a level that doesn't run there yet, and would keep the bomb for ever.
         if (!IsActive || !_canStart || _hasSend || !IsLit)
         {
             return;

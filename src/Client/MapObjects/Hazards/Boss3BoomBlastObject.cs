@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A burst of the boss: it hurts those next to it when it appears.</summary>
+/// <summary>A bomb of the boss: when it appears, it hurts characters next to it.</summary>
 public sealed class Boss3BoomBlastObject : ScriptBehaviour
 {
     private const float Reach = 1;

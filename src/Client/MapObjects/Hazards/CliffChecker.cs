@@ -8,7 +8,7 @@ public interface IWalksOnLedges
     bool RightMove { set; }
 }
 
-/// <summary>Feels ahead for the ground, for the actor that it hangs on.</summary>
+/// <summary>A trigger that tells the actor above it whether there is ground ahead.</summary>
 public sealed class CliffChecker : ScriptBehaviour
 {
     /// <summary>"left", or anything else for the other side.</summary>

@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>Flies until it hits something, which hurts if it is a character, and is gone.</summary>
+/// <summary>A projectile that disappears at its first hit. If that is a character, it hurts them.</summary>
 public sealed class ColliderPlayerDamageHolder : ScriptBehaviour
 {
     private const float Lifetime = 15;

@@ -10,14 +10,14 @@ public abstract class ConfigMapObjectBase : ScriptBehaviour
     protected bool canDestroy { get; set; }
 }
 
-/// <summary>Hurts whoever touches it, but each character only so often.</summary>
+/// <summary>Hurts characters that touch it, each only a number of times.</summary>
 public sealed class ConfigDamageHolder : ConfigMapObjectBase
 {
     private readonly Dictionary<PlayerRootScript, int> _infos = [];
 
     public int damage = 10;
 
-    /// <summary>How often it hurts the same character.</summary>
+    /// <summary>How many times it hurts the same character.</summary>
     public int damage_per = 1;
 
     public int GetDamageTimes(PlayerRootScript fighter) => _infos.GetValueOrDefault(fighter);
@@ -28,7 +28,7 @@ public sealed class ConfigDamageHolder : ConfigMapObjectBase
         {
             return;
         }
-        // The victim's weapon takes the hit.
+        // A touch of the weapon counts too, though it doesn't hurt.
         _infos[victim.Fighter] = GetDamageTimes(victim.Fighter) + 1;
         victim.Hurt(damage);
         victim.ShowSparks(damage, transform.position, transform.forward);

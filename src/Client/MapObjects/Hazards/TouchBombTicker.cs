@@ -19,7 +19,7 @@ public sealed class TouchBombTicker : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        // Other machines hear nothing of a level before it runs there, and would keep the mine for ever.
+        // The other machines drop commands for a level that doesn't run there yet, and would keep the mine for ever.
         if (_isTouched && IsActive)
         {
             _isTouched = false;

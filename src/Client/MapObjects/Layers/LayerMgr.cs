@@ -3,15 +3,15 @@ using Client.Maps;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The 60 depths of a map: 1 to 20 lie behind the fighters, 21 to 40 hold the ground, 41 to 60 lie in front. Layer 21 is the plane of the
-/// fighters. A slot whose scene has gone counts as empty.
+/// The 60 layers of a map: 1 to 20 lie behind the fighters, 21 to 40 hold the ground, 41 to 60 lie in front. Layer 21 is the plane of the
+/// fighters. A layer whose scene has gone counts as missing.
 /// </summary>
 public abstract class LayerMgr
 {
     public const int MAX_LAYER_COUNT = Serializable.MapLayer.Last;
     public const int TERRAIN_LAYER_INDEX = Serializable.MapLayer.Ground;
 
-    /// <summary>How much of the camera's way a layer with the factor 0 goes along.</summary>
+    /// <summary>The part of the camera's movement that a layer with the factor 0 follows.</summary>
     private const float Parallax = 0.3f;
 
     public Transform?[] layers { get; } = new Transform?[MAX_LAYER_COUNT];
@@ -21,7 +21,7 @@ public abstract class LayerMgr
     /// <summary>The layer that new pieces go to; -1 for none.</summary>
     public int curEditLayer { get; protected set; } = -1;
 
-    /// <summary>What all layers lie below.</summary>
+    /// <summary>The parent of all layers.</summary>
     protected abstract Transform? parent { get; }
 
     public void CreateLayer(int layerIndex, float moveFactorX, float moveFactorY) =>
@@ -45,7 +45,7 @@ public abstract class LayerMgr
         }
     }
 
-    /// <summary>The layer's transform, possibly none; for a number below 1 what all layers lie below.</summary>
+    /// <summary>The layer's transform, or null if there is none; for a number below 1 the parent of all layers.</summary>
     public Transform? GetLayerByIndex(int layerIndex) => layerIndex < 1 ? parent : layers.ElementAtOrDefault(layerIndex - 1).Alive();
 
     /// <summary>Puts every layer at its depth.</summary>

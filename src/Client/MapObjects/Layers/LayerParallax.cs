@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>Tells the layers of a level how the camera moves, so that far ones seem to lag behind.</summary>
-/// <remarks>It looks when the cameras have their places, and as the picture will show them: in any other steps than theirs the layers would tremble.</remarks>
+/// <remarks>Runs after the cameras have moved, and uses the positions from which they will draw: with any others the layers would tremble.</remarks>
 [ExecutionOrder(1)]
 public sealed class LayerParallax : ScriptBehaviour
 {

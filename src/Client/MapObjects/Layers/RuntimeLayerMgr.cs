@@ -3,12 +3,12 @@ namespace Client.MapObjects;
 /// <summary>The layers of a map that is being played.</summary>
 public sealed class RuntimeLayerMgr(Component root) : LayerMgr
 {
-    /// <summary>As deep as fighters are, and some more.</summary>
+    /// <summary>The depth of fighters, and some more.</summary>
     private const float Depth = 5;
 
     protected override Transform? parent => root.transform;
 
-    /// <summary>What fighters meet is in the same place on all machines, wherever their cameras look: such layers don't follow them.</summary>
+    /// <summary>Stops layers with colliders near the fighters from following the camera, since these must be in the same place on all machines.</summary>
     public void HoldGround()
     {
         for (var i = 0; i < MAX_LAYER_COUNT; i++)

@@ -9,7 +9,7 @@ public abstract class FallingBlock : SyncableMapObject
     private const float LookAgain = 0.5f;
     private const float Still = 0.3f;
 
-    /// <summary>Heard at the touch.</summary>
+    /// <summary>Played at the touch.</summary>
     public AudioClip? clip;
 
     private bool _hasHit;
@@ -53,7 +53,7 @@ public abstract class FallingBlock : SyncableMapObject
             yield return new WaitForSeconds(LookAgain);
         }
         while (_body != null && _body.velocity.magnitude > Still);
-        // Where it has come to rest it bears whoever steps on it.
+        // Once it lies still, one can stand on it for good.
         Fleeting.Tell(gameObject, false);
     }
 

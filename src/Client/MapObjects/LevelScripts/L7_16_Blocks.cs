@@ -7,11 +7,11 @@ public sealed class L7_16_Blocks : SyncableMapObject
     private const int GoUp = 1;
     private const int GoDown = 2;
 
-    /// <summary>Both from where it stands at the start.</summary>
+    /// <summary>Both relative to its start position.</summary>
     public Vector3 upPos;
     public Vector3 downPos;
 
-    /// <summary>The part of the way that is left which it goes in a second.</summary>
+    /// <summary>The part of the remaining way that it covers in a second.</summary>
     public float upSpeed;
     public float downSpeed;
 

@@ -21,7 +21,7 @@ public abstract class RollingWheel : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        // It goes in steps only here. Other machines lead it in frames.
+        // Only the host moves it in physics steps; the other machines move it in each frame.
         transform.isSmoothed = IsHost;
         if (IsActive && IsHost && CurrentTime > startMoveAfterTime)
         {

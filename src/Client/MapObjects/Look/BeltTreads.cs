@@ -3,10 +3,10 @@ namespace Client.MapObjects;
 /// <summary>Arrows that run along a conveyor belt, as many as its length has room for, and as fast as it seems to run.</summary>
 public sealed class BeltTreads : ScriptBehaviour, ILook
 {
-    /// <summary>What runs along, built for a belt that runs to +z.</summary>
+    /// <summary>The template of an arrow, for a belt that runs to +z.</summary>
     public GameObject? arrow;
 
-    /// <summary>However long a belt is stretched. Then they stand farther apart.</summary>
+    /// <summary>The most arrows on a belt. On longer ones they stand farther apart.</summary>
     private const int MostArrows = 40;
 
     /// <summary>Units between two arrows.</summary>
@@ -15,7 +15,7 @@ public sealed class BeltTreads : ScriptBehaviour, ILook
     /// <summary>Units a second.</summary>
     public float speed = 2;
 
-    /// <summary>How far from the ends the arrows turn up.</summary>
+    /// <summary>How far from the belt's ends the arrows appear and disappear.</summary>
     public float margin = 0.7f;
 
     private Transform[] _arrows = [];
@@ -32,7 +32,7 @@ public sealed class BeltTreads : ScriptBehaviour, ILook
             return;
         }
         _arrows = new Transform[(int)Math.Clamp(_length / spacing, 1, MostArrows)];
-        // However the belt is stretched, they keep their shape.
+        // The arrows keep their shape, however the belt is stretched.
         var holder = new GameObject("Treads").transform;
         holder.SetParent(transform, false);
         holder.localScale = new Vector3(1 / size.x, 1 / size.y, 1 / size.z);
@@ -52,12 +52,12 @@ public sealed class BeltTreads : ScriptBehaviour, ILook
             var way = Mathf.Repeat((i + 0.5f) / _arrows.Length + (float)(Time.time * speed / _length % 1), 1);
             _arrows[i].localPosition = new Vector3(0, 0, direction * (way - 0.5f) * _length);
             _arrows[i].rotation = turn;
-            // They grow out of one end and go into the other.
+            // They grow at one end and shrink at the other.
             _arrows[i].localScale = Vector3.one * Mathf.Clamp01(MathF.Min(way, 1 - way) * _length * 2);
         }
     }
 
-    /// <summary>An arrow is on the side towards -x and points to +z, whichever way the belt lies.</summary>
+    /// <summary>The rotation that shows an arrow to the viewer (towards -x) and points it where the belt runs, whichever way the belt lies.</summary>
     private Quaternion FacingTheViewer(int direction)
     {
         var isTurned = transform.right.x < 0;

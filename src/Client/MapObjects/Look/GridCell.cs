@@ -1,15 +1,15 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// One unit of ground. Cells stand side by side without a seam; on the sides where the ground ends, the cell has a soft rim, and on top its
-/// trim. Which sides those are is the number of the variant that the map has for it.
+/// One unit of ground. Neighbouring cells join without a seam; on its open sides, where the ground ends, a cell has a soft rim, and on top its trim.
+/// The map's variant number for the cell says which sides are open.
 /// </summary>
 public sealed class GridCell : ScriptBehaviour, ILook
 {
     private const float Depth = 2;
     private const float Rounding = 0.22f;
 
-    /// <summary>So little of a cell's inside lies in the next one that nobody sees it, but no gap either.</summary>
+    /// <summary>How far a cell reaches into the next one: enough to leave no gap, too little to be seen.</summary>
     private const float Overlap = 0.002f;
 
     [Flags]
@@ -37,18 +37,18 @@ public sealed class GridCell : ScriptBehaviour, ILook
     /// <summary>How deep the grass, snow or icing on top reaches.</summary>
     public float trimHeight = 0.34f;
 
-    /// <summary>What its faces look like. It may only follow the place in the world, or one could tell the cells apart.</summary>
+    /// <summary>The material of its faces. Its pattern must depend on the world position only, or one could tell the cells apart.</summary>
     public Material? material;
 
-    /// <summary>A cell has up to three, and those that it doesn't need now are off.</summary>
+    /// <summary>Up to three shapes; those that aren't needed now are inactive.</summary>
     private readonly List<ShapeRenderer> _parts = [];
 
-    /// <summary>What <see cref="Show"/> was told last.</summary>
+    /// <summary>The variant that <see cref="Show"/> has shown last.</summary>
     [NotCopied] public int variant { get; private set; }
 
     internal static int VariantWith(Sides open) => Array.IndexOf(s_open, open) + 2;
 
-    /// <summary>Shows the sides where the ground ends. From 100 on the hundreds don't count: 106 looks like 6.</summary>
+    /// <summary>Shows a variant, with rims on its open sides. Hundreds don't count: 106 looks like 6.</summary>
     public void Show(int variant)
     {
         this.variant = variant;
@@ -73,10 +73,10 @@ public sealed class GridCell : ScriptBehaviour, ILook
 
         float Beyond(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + Rounding;
 
-        // What fills the dents that the rims' round sides leave there is flat.
+        // At an open side the flat part only fills the dents that the rim's round corners leave at the opposite side.
         float Within(Sides side) => open.HasFlag(side) ? Rounding - 0.5f + 2 * Overlap : 0.5f + Overlap;
 
-        // So far it reaches from the middle.
+        // Distances from the cell's centre.
         void Add(float left, float right, float up, float down, float rounding)
         {
             var part = _parts.Find(static part => !part.gameObject.activeSelf);

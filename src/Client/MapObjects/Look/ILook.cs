@@ -1,9 +1,9 @@
 namespace Client.MapObjects;
 
-/// <summary>Only for the eye: the map editor lets it run while all rules of the piece rest.</summary>
+/// <summary>A purely visual behaviour: the map editor lets it run, while the piece's other behaviours are off.</summary>
 public interface ILook
 {
-    /// <summary>It stands still from now on.</summary>
+    /// <summary>Stops its motion.</summary>
     void Rest()
     {
     }

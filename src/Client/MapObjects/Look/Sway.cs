@@ -19,7 +19,7 @@ public sealed class Sway : ScriptBehaviour, ILook
     {
         _home = transform.localPosition;
         _upright = transform.localRotation;
-        // Neighbours differ by where they stand, and alike on every machine.
+        // The phase depends on the position: neighbours differ, but all machines show the same.
         _begin = (transform.position.z * 0.37f + transform.position.y * 0.61f) % 1 * period;
     }
 

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Moves straight on for a while: by its place, or by pushes on its body.</summary>
+/// <summary>Moves in a straight line for a while, by changing its position or by pushing its rigid body.</summary>
 public sealed class MapObjectMove : SyncableMapObject
 {
     /// <summary>Seconds after the start at which it stops.</summary>
@@ -15,7 +15,7 @@ public sealed class MapObjectMove : SyncableMapObject
     public float force = 100;
     public ForceMode eForceMode = ForceMode.VelocityChange;
 
-    /// <summary>True to go along an axis of its own, false for a direction of the world.</summary>
+    /// <summary>True to move along one of its own axes, false for a direction in the world.</summary>
     public bool isLocalOrWorld;
     public MoveDirectionType eLocalMoveDirectionType = MoveDirectionType.Forward;
     public Vector3 localOffsetDirectionVector3;
@@ -35,7 +35,7 @@ public sealed class MapObjectMove : SyncableMapObject
 
     private Vector3 Direction => isLocalOrWorld ? LocalDirection() + localOffsetDirectionVector3 : worldDirectionVector3;
 
-    /// <summary>Sets the speed, or the force of one that is pushed.</summary>
+    /// <summary>Sets the speed, or the force if it is pushed.</summary>
     public void SetPace(float pace)
     {
         if (isLogicOrPhysics)
@@ -54,7 +54,7 @@ public sealed class MapObjectMove : SyncableMapObject
         _startMarkTime = Time.fixedTime;
     }
 
-    // In steps, so that it carries along evenly what stands on it.
+    // In physics steps, so that it evenly carries along what stands on it.
     protected override void FixedUpdate()
     {
         if (Time.fixedTime <= _startMarkTime + startTime || Time.fixedTime >= _startMarkTime + duration)

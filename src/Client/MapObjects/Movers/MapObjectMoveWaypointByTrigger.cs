@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>A lift: it goes to its second stop while characters stand in its trigger, and back to the first once they have left.</summary>
 public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 {
-    /// <summary>Out of a gap as wide as this fighters can still walk, bent as they are.</summary>
+    /// <summary>The narrowest gap that fighters can still leave, bent as they are there.</summary>
     private const float Gap = 1.2f;
 
     private static readonly RaycastHit[] s_hits = new RaycastHit[64];
@@ -15,7 +15,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
     /// <summary>The speed to each stop.</summary>
     public float[] speeds = [];
 
-    /// <summary>Seconds in which people may still get on or off before it decides.</summary>
+    /// <summary>Seconds in which fighters may still get on or off before it decides.</summary>
     public float delayJudgeTriggerCountTime = 0.3f;
 
     private Collider[] _parts = [];
@@ -51,7 +51,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        // It goes in steps only here. Other machines lead it in frames.
+        // Only the host moves it in physics steps; the other machines move it in each frame.
         transform.isSmoothed = IsHost;
         if (!_isCanMove || !IsActive || !IsHost)
         {
@@ -70,7 +70,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     protected override void OnTriggerExit(Collider other) => SetData(other.gameObject, -1);
 
-    /// <summary>Somebody is between it and something solid. It waits for them: pressed flat, they would never get away.</summary>
+    /// <summary>Whether it would press a fighter against something solid. It waits then: pressed flat, they would never get away.</summary>
     private bool WouldPin(Vector3 way)
     {
         foreach (var part in _parts)
@@ -91,7 +91,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         return false;
     }
 
-    /// <summary>On all machines: the next host has to know who stands in it.</summary>
+    /// <summary>Counts on all machines, since the next host has to know who stands in it.</summary>
     private void SetData(GameObject body, int addition)
     {
         if (!CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })

@@ -3,15 +3,15 @@ using Client.Links;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A body that is pushed from stop to stop. Whatever it bumps into, or whoever stands on it, holds it up on each machine in another way, so the others
-/// steer theirs after the host's.
+/// A rigid body that is pushed from stop to stop. What it bumps into, and who stands on it, slows it down differently on each machine, so the others
+/// correct its speed by the host's poses.
 /// </summary>
 public sealed class MoveCmdWithPosition : RingMover
 {
-    /// <summary>The part of its speed that each of the host's poses decides.</summary>
+    /// <summary>How much each of the host's poses corrects the speed, from 0 to 1.</summary>
     private const float Obedience = 0.3f;
 
-    /// <summary>The part of a gap that is to be closed in a second.</summary>
+    /// <summary>The part of the distance to the host's pose that is to be closed in a second.</summary>
     private const float Haste = 4;
 
     /// <summary>The acceleration towards each stop.</summary>
@@ -20,7 +20,7 @@ public sealed class MoveCmdWithPosition : RingMover
     /// <summary>How the push towards each stop changes over its time; without one it stays the same.</summary>
     public AnimationCurve?[] curves = [];
 
-    /// <summary>Without it the way ends before the last stop, which is only where it begins.</summary>
+    /// <summary>Whether it goes round again. If not, it ends at the last stop but one, since the last is only where it starts.</summary>
     public bool loop = true;
 
     private Rigidbody? _rig;
@@ -46,7 +46,7 @@ public sealed class MoveCmdWithPosition : RingMover
         }
         if (_rig != null && !_rig.isKinematic && _pose is var (last, heard))
         {
-            // Some poses are lost.
+            // If poses were lost, more time has passed than between two of them.
             var speed = (position - last) / Math.Max(PoseBatch.Pause, (float)(Time.time - heard));
             _rig.velocity = Vector3.Lerp(_rig.velocity, speed + (position - transform.position) * Haste, Obedience);
         }
@@ -75,7 +75,7 @@ public sealed class MoveCmdWithPosition : RingMover
         {
             return;
         }
-        // The switch takes away its speed too.
+        // Being kinematic for a moment also stops it.
         _rig.isKinematic = true;
         transform.position = start;
         _rig.isKinematic = false;

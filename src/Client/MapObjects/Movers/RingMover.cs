@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// </summary>
 public abstract class RingMover : SyncableMapObject
 {
-    /// <summary>For each stop the seconds from the command to go there to the command for the next.</summary>
+    /// <summary>For each stop, the seconds from the command to go there to the command for the next one.</summary>
     public float[] times = [];
     public Transform?[] positions = [];
 
@@ -19,14 +19,14 @@ public abstract class RingMover : SyncableMapObject
 
     private int Count => Math.Min(times.Length, positions.Length);
 
-    /// <summary>A stop this near is reached.</summary>
+    /// <summary>The distance at which a stop counts as reached.</summary>
     protected abstract float Nearness { get; }
 
     protected virtual bool HasEnded => false;
 
     protected abstract void MoveTowards(Vector3 from, Vector3 to);
 
-    /// <summary>Puts it at the start of its way, when it isn't there.</summary>
+    /// <summary>Puts it at the start of its way if it isn't there.</summary>
     protected abstract void PlaceAt(Vector3 start, bool isLate);
 
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
@@ -50,7 +50,7 @@ public abstract class RingMover : SyncableMapObject
         }
         if (currentIndex < 0)
         {
-            // Other machines hear nothing of a level before it runs there.
+            // The other machines drop commands for a level that doesn't run there yet.
             if (IsActive)
             {
                 SendMapCustomCmd(0);

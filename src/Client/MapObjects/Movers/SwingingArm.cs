@@ -17,15 +17,15 @@ public abstract class SwingingArm : SyncableMapObject
     public float minAngel;
     public float maxAngel;
 
-    /// <summary>Degrees, from -180 to 180 at the start.</summary>
+    /// <summary>Its angle in degrees, at the start from -180 to 180.</summary>
     protected float ro { get; private set; }
 
     protected override void OnStart() => ro = Mathf.DeltaAngle(0, transform.localEulerAngles.z);
 
-    /// <summary>What it does in a physics step while the level runs.</summary>
+    /// <summary>Called in each physics step while the level runs.</summary>
     protected abstract void Step();
 
-    // In steps, so that it hits evenly what is in its way.
+    // In physics steps, so that it evenly hits what is in its way.
     protected override void FixedUpdate()
     {
         if (IsActive)
@@ -34,7 +34,7 @@ public abstract class SwingingArm : SyncableMapObject
         }
     }
 
-    /// <summary>True once it is there.</summary>
+    /// <summary>True once the angle is reached.</summary>
     protected bool TurnTowards(float degrees)
     {
         PutAt(Mathf.MoveTowards(ro, degrees, rotateSpeed * DegreesPerSpeed * Time.fixedDeltaTime));

@@ -3,16 +3,16 @@ namespace Client.MapObjects;
 /// <summary>The finish line of a race.</summary>
 public sealed class SyncMapObjectParkourFinalPoint : LevelSingleton<SyncMapObjectParkourFinalPoint>
 {
-    /// <summary>Something has crossed it; the rules decide what counts.</summary>
+    /// <summary>Raised when something crosses it; the mode's rules decide whether it counts.</summary>
     public static event Action<Collider>? Crossed;
 
-    /// <summary>Its bodies; the first one is the marker.</summary>
+    /// <summary>Its rigid bodies; the first one is the marker.</summary>
     [NotCopied] public Rigidbody[] rigs = [];
 
-    /// <summary>Where the first stands to be cheered.</summary>
+    /// <summary>Where the winner stands to be cheered.</summary>
     public Transform? podium;
 
-    /// <summary>Of several in a map the last one counts.</summary>
+    /// <summary>If a map has several, the last one counts.</summary>
     public override void SetLevelNumber(int number)
     {
         if (ins != this)

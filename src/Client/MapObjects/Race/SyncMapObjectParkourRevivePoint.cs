@@ -4,18 +4,18 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A checkpoint: whoever touches it comes back here. The one of the player here is lit.</summary>
+/// <summary>A checkpoint: fighters who have touched it come back here. The local player's one is lit.</summary>
 public class SyncMapObjectParkourRevivePoint : SyncableMapObject
 {
     private static readonly List<SyncMapObjectParkourRevivePoint> s_all = [];
 
-    /// <summary>The player here has reached one.</summary>
+    /// <summary>Raised when the local player has reached one.</summary>
     public static event Action? Reached;
 
-    /// <summary>What lights up.</summary>
+    /// <summary>The part that lights up.</summary>
     private GameObject? _part;
 
-    /// <summary>The checkpoint with a number; null when there is none.</summary>
+    /// <summary>The checkpoint with this id, or null.</summary>
     public static SyncMapObjectParkourRevivePoint? Find(int id) => s_all.Find(point => point.id == id);
 
     public void SetActive(bool active)

@@ -7,7 +7,7 @@ public sealed class BirdFoolish : ScriptBehaviour
 {
     private const float Middle = 3;
 
-    /// <summary>No farther above or below its feet is what it sits on.</summary>
+    /// <summary>How far above or below its feet the ground may be on which it sits.</summary>
     private const float Perch = 0.3f;
 
     public enum Status
@@ -78,11 +78,11 @@ public sealed class BirdFoolish : ScriptBehaviour
         var fromRight = Random.value < 0.5f;
         Play(fromRight ? "bird_fly_come_R" : "bird_fly_come_L", fromRight);
         var place = new Vector3(_home.x, _home.y, fromRight ? Random.Range(Middle, PositionOutZ_MAX) : Random.Range(PositionOutZ_MIN, Middle));
-        // Not all levels are flat.
+        // On uneven levels there may be nothing to sit on.
         transform.position = CanSit(place) || !CanSit(_home) ? place : _home;
     }
 
-    /// <summary>Whoever stands there is no ground, and doesn't hide it.</summary>
+    /// <summary>Whether there is ground at a place. Characters aren't ground, and don't hide it.</summary>
     private static bool CanSit(Vector3 place) => Physics.Raycast(place + Vector3.up * Perch, Vector3.down, 2 * Perch, SyncableMapObject.TerrainMask);
 
     private void Play(string flight, bool toTheRight)

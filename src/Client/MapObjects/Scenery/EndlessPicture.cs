@@ -1,28 +1,28 @@
 namespace Client.MapObjects;
 
-/// <summary>Scenery that never ends at the sides or below, however large the window or the level: beside the picture stand its mirror images.</summary>
-/// <remarks>It comes after the layer on which it lies.</remarks>
+/// <summary>A picture that has no end at the sides or below, however large the window or the level: mirrored copies stand beside it.</summary>
+/// <remarks>Runs after the layer on which it lies has moved.</remarks>
 [ExecutionOrder(2)]
 public sealed class EndlessPicture : ScriptBehaviour, ILook
 {
     /// <summary>Half the height of the view that levels are made for.</summary>
     private const float UsualSize = 10;
 
-    /// <summary>Enough for the widest level. A picture that is made tiny ends some time.</summary>
+    /// <summary>The most copies beside it, enough for the widest level. Without a limit, a tiny picture would need endlessly many.</summary>
     private const int MostBeside = 60;
 
     private readonly List<SpriteRenderer> _more = [];
     private SpriteRenderer _picture = null!;
     private Vector3? _home;
 
-    /// <summary>In higher views the picture grows around the middle of the view; otherwise only downwards, with its upper edge in place.</summary>
+    /// <summary>In higher views, true scales the picture around the middle of the view; false stretches it downwards, with its upper edge in place.</summary>
     public bool growsWithView = true;
 
-    /// <summary>Where the map editor puts it, wherever one clicks: the layer, and the height there. 0 for anywhere.</summary>
+    /// <summary>The layer and the height at which the map editor puts it, wherever the player clicks; 0 for anywhere.</summary>
     public int homeLayer;
     public float homeHeight;
 
-    /// <summary>Lets it reach all edges of a view.</summary>
+    /// <summary>Makes it fill a camera's view.</summary>
     public void Fill(Camera camera)
     {
         if (!camera.orthographic || _picture.sprite.Alive() is not { } sprite)

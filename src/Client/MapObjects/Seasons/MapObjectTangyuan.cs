@@ -5,25 +5,24 @@ using Client.Net;
 namespace Client.MapObjects;
 
 /// <summary>
-/// The dumpling of a feast: it walks to and fro on the ground, starts when somebody hits it, and whoever brings it down is told to the server.
-/// The host moves it.
+/// A festival's dumpling that walks to and fro on the ground and flinches when it is hit. The host moves it, and tells the server who has killed it.
 /// </summary>
 public sealed class MapObjectTangyuan : SyncableMapObject, IWalksOnLedges
 {
     private const float FlinchTime = 0.48f;
     private const float DeathTime = 1.2f;
 
-    /// <summary>Units in a sixtieth of a second; whatever walks more slowly has something in its way.</summary>
+    /// <summary>Units in a sixtieth of a second; if it moves less than this, something is in its way.</summary>
     private const float LeastStep = 0.01f;
     private const float Abyss = -40;
 
-    /// <summary>Units in a sixtieth of a second; only its side changes.</summary>
+    /// <summary>Units in a sixtieth of a second; when it turns round, only the sign changes.</summary>
     public Vector3 Dir = new(0, 0, 0.02f);
     public Animator animator = null!;
 
     private Vector3 _lastPos;
 
-    /// <summary>Sixtieths of a second in its last step: far less than one in slow motion.</summary>
+    /// <summary>The duration of its last step in sixtieths of a second: far less than 1 in slow motion.</summary>
     private float _lastTime;
     private float _flinch;
     private float _dying;

@@ -6,42 +6,42 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A snake that roams a level, goes after whoever comes near, bites them and holds on. Each machine moves its own copy; the host says whom it hunts,
-/// and where, since copies go astray.
+/// A snake that roams a level, chases whoever comes near, bites them and holds on. Each machine simulates it; the host sends its prey and position,
+/// since the simulations drift apart.
 /// </summary>
 public sealed class SnakeRobotController : ScriptBehaviour
 {
     private const float Awakening = 0.5f;
 
-    /// <summary>Prey that it couldn't bite for so long isn't worth it.</summary>
+    /// <summary>Seconds without a bite after which it gives up its prey.</summary>
     private const float Patience = 10;
     private const float Sight = 10;
     private const float LookPause = 0.1f;
     private const float BitePause = 0.4f;
     private const int Bite = 5;
 
-    /// <summary>Seconds between two words of the host.</summary>
+    /// <summary>Seconds between two messages of the host.</summary>
     private const float WordPause = 1;
 
-    /// <summary>A copy that is farther away is put where the host has it. On a slow line it may be this much ahead.</summary>
+    /// <summary>If it is farther from its position on the host, it is put there. On a slow connection it may be this much ahead.</summary>
     private const float Astray = 3;
 
-    /// <summary>From the middle of its lowest part down to what it lies on, as it wriggles.</summary>
+    /// <summary>From the middle of its lowest part down to the ground, as it wriggles.</summary>
     private const float Lying = 0.8f;
 
-    /// <summary>So deep nobody sees it any more.</summary>
+    /// <summary>The height below which nobody sees it any more.</summary>
     private const float Abyss = -25;
 
     /// <summary>The leading body.</summary>
     public Rigidbody head = null!;
 
-    /// <summary>How strongly it is drawn along.</summary>
+    /// <summary>The force that moves it.</summary>
     public float strength = 8182;
 
-    /// <summary>Its bite reaches so far from its head.</summary>
+    /// <summary>How far from its head it can bite.</summary>
     public float reach = 1;
 
-    /// <summary>How strongly it draws its prey to its mouth, and down.</summary>
+    /// <summary>How strongly it pulls its prey to its mouth, and presses it down.</summary>
     public float pull = 1;
     public float press = 1;
 
@@ -62,15 +62,15 @@ public sealed class SnakeRobotController : ScriptBehaviour
 
     [NotCopied] public int id { get; private set; }
 
-    /// <summary>From its tail to its head.</summary>
+    /// <summary>The direction from its tail to its head.</summary>
     public Vector3 Way => ((head.position - _bodies[^1].position) with { x = 0 }).normalized;
 
-    /// <summary>Something holds it up. Off one that falls along with them nobody can jump.</summary>
+    /// <summary>Whether something holds it up. Nobody can jump off a snake that falls with them.</summary>
     internal bool IsLying => Array.Exists(_bodies, static part =>
         Physics.Raycast(part.position, Vector3.down, out var hit, Lying, ConstLayers.Solid, QueryTriggerInteraction.Ignore)
         && !CharacterLayers.Contains(hit.transform!.root.gameObject.layer));
 
-    /// <param name="owner">Who has thrown it; it neither bites them nor gets between their legs.</param>
+    /// <param name="owner">The fighter who has thrown it; it neither bites them nor collides with them.</param>
     public void Begin(int number, PlayerRootScript? owner)
     {
         (id, _owner) = (number, owner);
@@ -80,9 +80,9 @@ public sealed class SnakeRobotController : ScriptBehaviour
         }
     }
 
-    /// <summary>What the host says of it.</summary>
-    /// <param name="target">Its prey; 0 for nobody. It goes on as before when they aren't here, or have fallen here already.</param>
-    /// <param name="place">Where its head is there; zero when the host doesn't tell.</param>
+    /// <summary>Takes over the prey and position that the host has sent.</summary>
+    /// <param name="target">The id of its prey; 0 for nobody. If that fighter isn't here, or is out already, its prey stays the same.</param>
+    /// <param name="place">The position of its head on the host; zero if the host hasn't sent any.</param>
     internal void Obey(int target, Vector3 place)
     {
         var prey = IMatch.Live?.characterWhoIsNotDeath.Find(fighter => fighter != null && fighter.syncPlayer.id == target);
@@ -105,7 +105,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         _phase = Random.Range(0, 10);
         _pace = Random.Range(0.25f, 2);
         strength *= Random.Range(0.9f, 1.1f);
-        // Else it would lie there, out of sight, and whoever falls would land on it and live on.
+        // Otherwise it would lie on the lower edge, out of sight, and fighters who fall out of the level would land on it and survive.
         PassThrough(FindObjectsOfType<EdgeBox>(true).Select(static edge => edge.GetComponent<Collider>()!));
     }
 

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A hole in the ground: some seconds into the level a snake comes out of it, and that was all.</summary>
+/// <summary>A hole in the ground from which one snake comes, some seconds after the level's start.</summary>
 public sealed class SnakeSpawnPoint : SyncableMapObject
 {
     public float startSpawnAfterSecond = 3;

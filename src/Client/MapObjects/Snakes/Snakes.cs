@@ -14,10 +14,10 @@ public enum SnakeSpawnType
     Small = 2,
 }
 
-/// <summary>Lets snakes into the level, alike on all machines. Only the host says when.</summary>
+/// <summary>Adds snakes to the level on all machines. Only the host decides when.</summary>
 public static class Snakes
 {
-    /// <summary>More than these nobody could live with.</summary>
+    /// <summary>The most snakes in a level: nobody could survive more.</summary>
     private const int Most = 12;
 
     public static void Request(SnakeSpawnType kind, Vector3 position, Vector3 direction, PlayerRootScript? owner = null)

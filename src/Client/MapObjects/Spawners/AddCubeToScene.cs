@@ -2,7 +2,7 @@ using Client.Links;
 
 namespace Client.MapObjects;
 
-/// <summary>Drops fresh copies of its things into the level again and again. Each machine has its own copies.</summary>
+/// <summary>Adds new copies of its objects to the level again and again. Each machine has its own copies.</summary>
 public sealed class AddCubeToScene : SyncableMapObject
 {
     /// <summary>Each copy appears where its original stands.</summary>
@@ -16,7 +16,7 @@ public sealed class AddCubeToScene : SyncableMapObject
 
     protected internal override bool CanCatchUp => false;
 
-    // The whole thing is put in its place after it is made.
+    // Not earlier: it gets its position only after it has been created.
     protected override void OnStart()
     {
         _places = Array.ConvertAll(GameObjects, thing => (thing.transform.position, thing.transform.rotation, thing.transform.localScale));

@@ -2,10 +2,10 @@ using Client.Links;
 
 namespace Client.MapObjects;
 
-/// <summary>Shoots things along its forward axis.</summary>
+/// <summary>Fires projectiles along its forward axis.</summary>
 public sealed class MapObjectShooter : SyncableMapObject
 {
-    /// <summary>The number of the template of what it shoots.</summary>
+    /// <summary>The number of the projectile's template.</summary>
     public int asset_id = 1;
 
     /// <summary>Seconds before it begins to count to the first shot.</summary>

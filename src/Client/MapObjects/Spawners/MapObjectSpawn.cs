@@ -5,8 +5,8 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Makes new pieces of the level. The command is the number of the entry to make. Above it may stand the last number that a piece has got, so that all
-/// machines go on from there.
+/// Adds new pieces to the level. The lower 16 bits of its command are the index of the entry to create; the upper ones may contain the last id that a
+/// piece has got, so that all machines go on from there.
 /// </summary>
 public class MapObjectSpawn : SyncableMapObject
 {
@@ -16,7 +16,7 @@ public class MapObjectSpawn : SyncableMapObject
     public bool isLoop = true;
     public SpawnData[] mSpawnDatas = [];
 
-    /// <summary>Seconds between two looks whether a piece has left the field.</summary>
+    /// <summary>Seconds between two checks whether a piece has left the field.</summary>
     public float detectDestroyIntervalTime = 2;
 
     /// <summary>How near the left, right, lower and upper edge a piece may come.</summary>
@@ -39,12 +39,12 @@ public class MapObjectSpawn : SyncableMapObject
         public int themeID;
         public string prefabID = "";
 
-        /// <summary>Where it appears, how it is turned and how large it is.</summary>
+        /// <summary>The position, rotation and scale of the piece.</summary>
         public Transform? spawnTransform;
         public GameObject? spawnEffectGameObject;
         public AudioClip? spawnEffectAudioClip;
 
-        /// <summary>Seconds after the entry before.</summary>
+        /// <summary>Seconds after the previous entry.</summary>
         public float spawnIntervalTime = 3;
         public float spawnForce = 100;
 
@@ -64,7 +64,7 @@ public class MapObjectSpawn : SyncableMapObject
 
     protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
-    /// <summary>The host makes an entry on all machines.</summary>
+    /// <summary>On the host: creates an entry on all machines.</summary>
     protected void Order(int entry) => SendMapCustomCmd(entry | (GetMaps()?.SpawnId ?? 0) << EntryBits);
 
     protected sealed override void OnSyncMapCustomCmd(int cmd)

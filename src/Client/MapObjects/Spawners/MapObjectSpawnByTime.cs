@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.MapObjects;
 
-/// <summary>Makes its entries one after the other, each in its time.</summary>
+/// <summary>Creates its entries one after the other, each after its own interval.</summary>
 public sealed class MapObjectSpawnByTime : MapObjectSpawn
 {
     /// <summary>Seconds before it begins to count to the first entry.</summary>

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Marks what can be stood on as long as it lasts, and tells when it is about to go.</summary>
+/// <summary>Marks an object on which one can stand only for a time, and tells when it is about to disappear.</summary>
 public sealed class Fleeting : ScriptBehaviour
 {
     public bool GoesSoon { get; private set; }

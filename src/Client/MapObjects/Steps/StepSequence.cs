@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.MapObjects;
 
-/// <summary>Does one thing after the other, each for its time. The command of the host is the number of the step.</summary>
+/// <summary>Runs steps one after the other, each for its own time. The host's command is the index of the step.</summary>
 public abstract class StepSequence : SyncableMapObject
 {
     private const float NoTime = 0.01f;
@@ -20,7 +20,7 @@ public abstract class StepSequence : SyncableMapObject
 
     protected virtual bool CanRun => true;
 
-    /// <summary>Does the step and tells how long it lasts.</summary>
+    /// <summary>Does the step and returns its duration in seconds.</summary>
     protected abstract float DoStep(int index);
 
     protected override void OnStart()
@@ -42,7 +42,7 @@ public abstract class StepSequence : SyncableMapObject
         {
             yield return new WaitForSeconds(startTime);
         }
-        // Other machines hear nothing of a level before it runs there.
+        // The other machines drop commands for a level that doesn't run there yet.
         while (!(IsHost && IsActive) && _currentIndex < 0)
         {
             yield return null;
@@ -60,9 +60,9 @@ public abstract class StepSequence : SyncableMapObject
             yield break;
         }
         var time = DoStep(_currentIndex);
-        // Steps without a time follow one another at once, but a ring of them must not hang the game.
+        // Steps without a duration take one frame, or a loop of them would hang the game.
         yield return time > NoTime ? new WaitForSeconds(time) : null;
-        // The host's next command ends this. If there is no host any more, it may be this machine soon.
+        // The host's next command stops this coroutine. If the host leaves, this machine may take over and send it.
         while (!IsHost)
         {
             yield return null;

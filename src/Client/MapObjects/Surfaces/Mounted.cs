@@ -3,21 +3,21 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A board that moves in its own way. What it is built into doesn't get in that way: it would hold the board for ever, or fight with its joint
-/// until whoever stands there is shot out of the level.
+/// A board that moves by itself. It doesn't collide with what it is built into: that would hold it for ever, or fight with its joint until whoever
+/// stands there is shot out of the level.
 /// </summary>
 public sealed class Mounted : ScriptBehaviour
 {
-    /// <summary>What it only touches still stops it.</summary>
+    /// <summary>Colliders that overlap it by less than this still stop it.</summary>
     private const float Touch = 0.01f;
 
-    /// <summary>Where it goes from its place. What reaches only into the rest of it stays solid.</summary>
+    /// <summary>How far it moves. It ignores only colliders that it would overlap there.</summary>
     public Vector3 way;
 
-    /// <summary>What it leans against in its own piece: that goes on holding it.</summary>
+    /// <summary>The part of its own piece that it leans against, and still collides with.</summary>
     public Transform? support;
 
-    // Before the first step in which it moves by itself. Until then, what is loose in a level may hang as still as what isn't.
+    // Runs before the first physics step in which the board moves by itself. Until then, loose bodies may be kinematic like fixed ones.
     protected override void FixedUpdate()
     {
         if (GetComponent<Rigidbody>() is not { isKinematic: false })

@@ -11,12 +11,12 @@ public abstract class MovingSurface : ScriptBehaviour
     /// <summary>An acceleration.</summary>
     public float force;
 
-    /// <summary>Loose things need a stronger push than characters to move as fast.</summary>
+    /// <summary>Loose objects need a stronger push than characters to move as fast.</summary>
     public float forceMultiplierOthers = 3;
 
     private static readonly List<Rigidbody> s_bodies = [];
 
-    /// <summary>The push for a contact, by the direction out of the surface there.</summary>
+    /// <summary>The acceleration for a contact; the normal points out of the surface.</summary>
     protected abstract Vector3 PushAt(Vector3 normal);
 
     protected override void OnCollisionStay(Collision collision)

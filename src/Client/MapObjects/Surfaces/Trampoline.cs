@@ -7,14 +7,14 @@ public sealed class Trampoline : ScriptBehaviour
 {
     private const float Rest = 0.25f;
 
-    /// <summary>The speed at which characters leave it, and all else.</summary>
+    /// <summary>The speed at which characters leave it, then that of all other objects.</summary>
     public float characterSpeed = 34;
     public float thingSpeed = 15;
 
     /// <summary>Heard when a character is thrown up.</summary>
     public AudioClip[] clips = [];
 
-    /// <summary>What gives way under the feet.</summary>
+    /// <summary>The part that gives way under the feet.</summary>
     public Transform? cloth;
 
     private static readonly List<Rigidbody> s_bodies = [];

@@ -3,23 +3,23 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>On a loose thing: one hears when it strikes something hard, or is struck.</summary>
+/// <summary>Plays a sound when a loose object hits something hard or is hit.</summary>
 public sealed class Knocks : ScriptBehaviour
 {
-    /// <summary>So much must its speed change at once. Falling and rolling change it less.</summary>
+    /// <summary>The least sudden change of speed that counts as a knock. Falling and rolling change it less.</summary>
     private const float Softest = 6;
     private const float Loudest = 20;
 
-    /// <summary>And by this part of it: the host's poses don't come quite evenly, so whatever flies seems to change its speed all the time.</summary>
+    /// <summary>And at least this part of the speed: the host's poses don't come quite evenly, so the speed of flying objects always seems to change.</summary>
     private const float LeastPart = 0.5f;
 
-    /// <summary>While it topples over.</summary>
+    /// <summary>Seconds without a sound after a knock, while the object topples over.</summary>
     private const float Rest = 0.15f;
 
     /// <summary>Seconds after a knock until the next is as loud as ever: a ball may dance on a trampoline for minutes.</summary>
     private const float Recovery = 2;
 
-    /// <summary>From the middle of the box at an edge of the level. What touches one falls out, and is stopped by nothing that one sees.</summary>
+    /// <summary>The distance from an edge box's middle within which there is no sound: objects fall out there, and nothing visible stops them.</summary>
     private const float EdgeSize = 3;
 
     public AudioClip? clip;
@@ -29,7 +29,7 @@ public sealed class Knocks : ScriptBehaviour
     private Vector3? _place;
     private double _heardAt = double.NegativeInfinity;
 
-    /// <summary>The host has told where it is now.</summary>
+    /// <summary>Takes a position that the host has sent.</summary>
     internal void Follow(Vector3 place)
     {
         if (_place is { } last)

@@ -11,13 +11,13 @@ public sealed class LevelBirths(MultiPlayerMgr room) : IPicturePart
 {
     private readonly List<(GameObject Thing, Func<MsgStream> Word)> _all = [];
 
-    /// <summary>How many of them the last picture has looked at.</summary>
+    /// <summary>How many of them the last snapshot has covered.</summary>
     private int _described;
 
-    /// <summary>Who obeys such a word. Nothing else can be told in this way.</summary>
+    /// <summary>Handles such messages. Others can't be sent in this way.</summary>
     public static MessageRouter<MultiPlayerMgr> Words { get; } = new(hasAll: true);
 
-    /// <param name="word">As it would have to be said now: the thing may have gone elsewhere.</param>
+    /// <param name="word">Creates the message as it would have to be sent now: the object may have moved.</param>
     public void Note<T>(GameObject thing, Func<T> word)
     {
         _all.RemoveAll(static birth => birth.Thing == null);
@@ -26,14 +26,14 @@ public sealed class LevelBirths(MultiPlayerMgr room) : IPicturePart
 
     public void Clear() => _all.Clear();
 
-    /// <summary>It makes way at once for what comes under the same numbers.</summary>
+    /// <summary>Removes the objects at once, since the next ones get the same ids.</summary>
     public void TakeAway()
     {
         _all.ForEach(static birth => Object.DestroyImmediate(birth.Thing));
         Clear();
     }
 
-    /// <summary>What the picture had no room for, right behind it.</summary>
+    /// <summary>Sends what didn't fit into the snapshot, right after it.</summary>
     public void TellRest()
     {
         while (_described < _all.Count)
@@ -62,7 +62,7 @@ public sealed class LevelBirths(MultiPlayerMgr room) : IPicturePart
         Learn(from);
     }
 
-    /// <summary>As many as there is room for.</summary>
+    /// <summary>Writes as many messages as fit.</summary>
     private void Describe(MMStream to)
     {
         for (var isFull = false; _described < _all.Count && !isFull; _described += isFull ? 0 : 1)

@@ -3,7 +3,7 @@ using Wire.Battle;
 
 namespace Client.MapObjects;
 
-/// <summary>What the host tells about the things of the level.</summary>
+/// <summary>Handles the host's messages about the objects of the level.</summary>
 internal static class LevelMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
@@ -24,7 +24,7 @@ internal static class LevelMessages
                     thing.SyncNewTransform(pose.Position.Value, pose.Up.Value);
                     if (room.Past.IsMissing)
                     {
-                        // Later it would push about whoever is in its way there.
+                        // If it moved there only when the level starts here, it would push fighters about.
                         thing.transform.position = new(thing.transform.position.x, pose.Position.Value.Y, pose.Position.Value.Z);
                     }
                 }
@@ -46,7 +46,7 @@ internal static class LevelMessages
         });
         on.OnLevel<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
         on.OnLevel<DestroyPiece>(static (room, m) => room.SyncGameDestroyPiece(m.SpawnId, m.Force.Value, m.Multiplier));
-        // A shot has hit something before anybody could hear of it later.
+        // Doesn't wait for the level: by then the projectile has hit something elsewhere.
         on.On<SpawnObject>(static (room, m) =>
         {
             if (!room.Past.IsBetweenLevels)
@@ -56,7 +56,7 @@ internal static class LevelMessages
         });
     }
 
-    /// <summary>For what needs the level: it waits until that stands here.</summary>
+    /// <summary>Handles messages that need the level. They wait until it runs here, and are dropped between two levels.</summary>
     public static void OnLevel<T>(this MessageRouter<MultiPlayerMgr> on, Action<MultiPlayerMgr, T> handler) => on.On<T>((room, message) =>
     {
         if (room.Past.IsMissing)
@@ -69,7 +69,7 @@ internal static class LevelMessages
         }
     });
 
-    // On its own, so that nothing is kept for messages that needn't wait.
+    // A method of its own, so that nothing is allocated for messages that needn't wait.
     private static void Wait<T>(MultiPlayerMgr room, T message, Action<MultiPlayerMgr, T> handler) => room.Past.WhenThere(_ => handler(room, message));
 
     private static void Obey(MultiPlayerMgr room, MapCommand order)

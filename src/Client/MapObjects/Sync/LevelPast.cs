@@ -15,7 +15,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
     /// <summary>With fewer messages than this, a missing pose may just be a lost one.</summary>
     private const int EnoughPoses = 3;
 
-    /// <summary>Real seconds: a host that draws slowly still sends them more often.</summary>
+    /// <summary>Real seconds without poses after which the host counts as silent: even at a low frame rate it sends them more often.</summary>
     private const float Silence = 0.3f;
 
     private readonly List<(Action<float> Learn, double Heard, bool IsOld)> _waiting = [];
@@ -35,30 +35,30 @@ public sealed class LevelPast(MultiPlayerMgr room)
     public bool IsMissing => _stage == Stage.Missing;
 
     /// <summary>
-    /// The last level has gone from here, and the next one hasn't begun. A slower host still speaks of the last one, whose numbers are given anew.
+    /// The last level was removed here, and the next one hasn't begun. A slower host still sends messages about the last one, whose ids are given anew.
     /// </summary>
     public bool IsBetweenLevels => _stage == Stage.BetweenLevels;
 
-    /// <summary>What happens just now has happened elsewhere before the level ran here.</summary>
+    /// <summary>Whether messages are being applied that arrived before the level ran here.</summary>
     public bool IsCatchingUp => _stage == Stage.CatchingUp;
 
-    /// <summary>The host hasn't told yet how the match stands.</summary>
+    /// <summary>Whether the host's snapshot of the match is still to come.</summary>
     public bool IsUnknown { get; set; }
 
-    /// <summary>It has told just now: what its picture had no room for comes next.</summary>
+    /// <summary>Whether the snapshot has just arrived; what didn't fit into it comes next.</summary>
     public bool IsBeingTold { get; set; }
 
-    /// <summary>What happens just now was heard before the host told how the match stands: what it has made may be gone, and otherwise is told again.</summary>
+    /// <summary>Whether the message being applied is older than the snapshot: an object that it created may be gone, or else comes again.</summary>
     public bool IsOld { get; private set; }
 
-    /// <summary>The last level goes.</summary>
+    /// <summary>Called when the last level is removed.</summary>
     public void Leave()
     {
         _waiting.Clear();
         _stage = Stage.BetweenLevels;
     }
 
-    /// <summary>The player is on the way to a level that runs already.</summary>
+    /// <summary>Called when the player starts to join a running level.</summary>
     public void Begin()
     {
         _waiting.Clear();
@@ -66,7 +66,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
         IsUnknown = true;
     }
 
-    /// <summary>The level runs here now. What was heard on the way to it happens.</summary>
+    /// <summary>Called when the level runs here: applies the messages that have arrived before.</summary>
     public void Arrive()
     {
         if (IsMissing)
@@ -79,7 +79,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
             }
             IsOld = false;
             _waiting.Clear();
-            // What has been made again may be gone by now.
+            // Objects that they have created again may be gone by now.
             room.StartCoroutine(Listen());
         }
         _stage = Stage.Runs;
@@ -98,7 +98,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
         }
     }
 
-    /// <summary>Poses keep coming, so what the host doesn't tell isn't there.</summary>
+    /// <summary>Whether poses keep coming, so that objects without any don't exist on the host.</summary>
     public bool IsHostTelling => Time.unscaledTime - _lastPoses < Silence;
 
     public void NotePoses()
@@ -107,11 +107,11 @@ public sealed class LevelPast(MultiPlayerMgr room)
         _lastPoses = Time.unscaledTime;
     }
 
-    /// <summary>A task, as soon as the level is built: takes away what is gone.</summary>
+    /// <summary>A coroutine for when the level is built: removes objects that are gone on the host.</summary>
     public IEnumerator Listen()
     {
         _poses = 0;
-        // Of what comes only now there may be no pose yet.
+        // Objects that are added only now may have no pose yet.
         var things = room.LooseObjects.Concat<SyncableObjectBase>(room.MapObjects).ToArray();
         yield return new WaitForSecondsRealtime(ListeningTime);
         if (_poses < EnoughPoses || IBattleLink.Live.IsHost)

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A thing of which there is one at a time: that of the newest level.</summary>
+/// <summary>An object that exists once at a time: the newest level's one.</summary>
 public abstract class LevelSingleton<T> : SyncableMapObject where T : LevelSingleton<T>
 {
     private static T? s_ins;
@@ -8,7 +8,7 @@ public abstract class LevelSingleton<T> : SyncableMapObject where T : LevelSingl
     /// <summary>Null while there is none.</summary>
     public static T? ins => s_ins.Alive();
 
-    /// <summary>Only then it belongs to a level. Pictures of maps show such things too, and are taken while one runs.</summary>
+    /// <summary>Sets <see cref="ins"/> only now, as it joins a level: previews of maps have such objects too, and are rendered while a level runs.</summary>
     public override void SetLevelNumber(int number)
     {
         base.SetLevelNumber(number);

@@ -2,13 +2,13 @@ using Client.Links;
 
 namespace Client.MapObjects;
 
-/// <summary>Leads an object after the poses that the host sends some times a second.</summary>
+/// <summary>Moves an object along the poses that the host sends several times a second.</summary>
 public sealed class PoseFollower(Transform target)
 {
-    /// <summary>Seconds on the way to a pose: a little more than pass until the next, which may come late.</summary>
+    /// <summary>Seconds on the way to a pose: a little more than between two poses, since the next may come late.</summary>
     private const float Way = PoseBatch.Pause * 1.2f;
 
-    /// <summary>The part of a gap that is closed in a second, while smoothing.</summary>
+    /// <summary>The part of the distance to the pose that is closed in a second, while smoothing.</summary>
     private const float Haste = 5;
 
     private Vector3 _position;
@@ -16,7 +16,7 @@ public sealed class PoseFollower(Transform target)
     private float _speed;
     private float _turnSpeed;
 
-    /// <summary>A pose has arrived.</summary>
+    /// <summary>Takes a new pose as the goal.</summary>
     public void Take(Vector3 position, Vector3 up)
     {
         (_position, _up) = (position, up);
@@ -24,7 +24,7 @@ public sealed class PoseFollower(Transform target)
         _turnSpeed = Vector3.Angle(target.up, up) / Way;
     }
 
-    /// <summary>Goes evenly to the last pose.</summary>
+    /// <summary>Moves to the last pose at constant speed.</summary>
     public void GoOn(float seconds, bool position, bool rotation)
     {
         if (position)
@@ -37,7 +37,7 @@ public sealed class PoseFollower(Transform target)
         }
     }
 
-    /// <summary>Closes a part of the gap to the last pose.</summary>
+    /// <summary>Closes a part of the distance to the last pose.</summary>
     public void Approach(float seconds, float turnHaste, bool position, bool rotation)
     {
         if (position)
@@ -52,6 +52,6 @@ public sealed class PoseFollower(Transform target)
 
     private float Gap => Vector3.SignedAngle(target.up, _up, Vector3.right);
 
-    // All turning is in the plane of the level; which way the object faces otherwise is its own affair.
+    // Objects turn only in the plane of the level; their other angles stay as they are.
     private void Turn(float degrees) => target.rotation = Quaternion.AngleAxis(degrees, Vector3.right) * target.rotation;
 }

@@ -1,12 +1,12 @@
 namespace Client.MapObjects;
 
-/// <summary>How the machines of a battle keep an object alike.</summary>
+/// <summary>How an object is synchronised between the machines of a match.</summary>
 [Flags]
 public enum SyncMapObjectType
 {
     None = 1,
 
-    /// <summary>By commands of the host, which come without it, too.</summary>
+    /// <summary>By the host's commands; these work without this flag, too.</summary>
     Cmd = 2,
 
     /// <summary>By the host's poses, which the others follow.</summary>

@@ -2,26 +2,26 @@ using Client.Links;
 
 namespace Client.MapObjects;
 
-/// <content>The host moves what is synchronised by its pose; on the other machines it follows.</content>
+/// <content>Sends the object's pose on the host, and follows it on the other machines.</content>
 public abstract partial class SyncableMapObject
 {
     /// <summary>How a machine follows the host's poses.</summary>
     public enum RotationMethod
     {
-        /// <summary>Glides to the last one.</summary>
+        /// <summary>Closes a part of the distance in each frame.</summary>
         Lerping,
 
-        /// <summary>Goes there evenly.</summary>
+        /// <summary>Moves there at constant speed.</summary>
         Adding,
     }
 
-    /// <summary>Followers leave its place alone.</summary>
+    /// <summary>Whether followers keep their own position.</summary>
     public bool IgnorePosition;
 
-    /// <summary>Followers leave its turning alone.</summary>
+    /// <summary>Whether followers keep their own rotation.</summary>
     public bool IgnoreRotartion;
 
-    /// <summary>The part of a turn that a gliding follower makes up for in a second; some movers turn by it too.</summary>
+    /// <summary>With <see cref="RotationMethod.Lerping"/>, the part of a turn that is made up for in a second; some movers turn by it too.</summary>
     public float rotateSpeed = 4;
 
     [NotCopied] public RotationMethod method = RotationMethod.Adding;
@@ -37,7 +37,7 @@ public abstract partial class SyncableMapObject
 
     public void DisableLerping() => _follows = false;
 
-    /// <summary>The seconds between two poses, for an object that keeps its own time.</summary>
+    /// <summary>The seconds between two poses, for an object that sends them by itself.</summary>
     public float SendTimeIntervale
     {
         set => _sendTimeInterval = value;
@@ -47,7 +47,7 @@ public abstract partial class SyncableMapObject
 
     public void ResumeSendTransform() => _sendTransformPause = false;
 
-    /// <summary>Once a frame, for an object that keeps its own time and not that of the batches.</summary>
+    /// <summary>Call it in each frame for an object that sends its poses by itself instead of with the batches.</summary>
     public void TickSyncTransform()
     {
         _sendTime += Time.unscaledDeltaTime;

@@ -5,8 +5,8 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A thing of a level that does something, alike on every player's machine: the host decides and sends small numbers, and each machine carries
-/// them out, the host's own included.
+/// An object of a level whose behaviour is the same on every machine: the host decides and sends commands, small numbers, and each machine carries
+/// them out, the host included.
 /// </summary>
 public abstract partial class SyncableMapObject : SyncableObjectBase
 {
@@ -15,18 +15,18 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Seconds since it became active, or since a subclass has set this back to 0.</summary>
     [NotCopied] public float CurrentTime;
 
-    /// <summary>Set in <see cref="OnAwake"/> where the host's poses lead it.</summary>
+    /// <summary>How it is synchronised. Set in <see cref="OnAwake"/> if it follows the host's poses.</summary>
     [NotCopied] public SyncMapObjectType mSyncMapObjectType = SyncMapObjectType.None;
 
-    /// <summary>Takes part in the level: nothing goes on in it before.</summary>
+    /// <summary>Whether its level runs; before that, it does nothing.</summary>
     [NotCopied] public bool IsActive;
 
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 
-    /// <summary>Whoever comes late carries out its last command too. Where each makes something new, <see cref="LevelBirths"/> know what is there.</summary>
+    /// <summary>Whether latecomers carry out its last command. Not if it creates objects: <see cref="LevelBirths"/> know which are there.</summary>
     protected internal virtual bool CanCatchUp => true;
 
-    /// <summary>Null for what can't be hurt.</summary>
+    /// <summary>Null if it can't be hurt.</summary>
     protected CommonHealthHandler? health { get; private set; }
 
     protected static bool IsHost => IBattleLink.Live.IsHost;
@@ -35,10 +35,10 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public static bool HasFlag(int flag, int target) => (flag & target) != 0;
 
-    /// <summary>A number for a place, alike for places less than a tenth apart.</summary>
+    /// <summary>A number for a position, cut off to tenths of a unit.</summary>
     public static int GetHashablePosObjectId(Vector3 position) => (int)(position.y * 10 + 600) + (int)(position.z * 10 + 600) * 1000;
 
-    /// <summary>The host tells everybody, itself at once; on other machines this does nothing.</summary>
+    /// <summary>On the host: sends a command to everybody and carries it out at once. On other machines it does nothing.</summary>
     public void SendMapCustomCmd(int cmd)
     {
         if (IsHost)
@@ -48,10 +48,10 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
         }
     }
 
-    /// <summary>A command of the host has arrived.</summary>
+    /// <summary>Called when a command of the host has arrived.</summary>
     public void SyncMapCustomCmd(long cmd) => OnSyncMapCustomCmd(unchecked((int)cmd));
 
-    /// <summary>The host has taken hit points away. Without a battle there is nobody to tell.</summary>
+    /// <summary>On the host: sends the new hit points to everybody. Outside of network matches it does nothing.</summary>
     public void SendTakeDamage(int type, long uuid, int new_hp)
     {
         if (IsHost && IBattleLink.Live.IsNetwork)
@@ -80,16 +80,16 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override void ForgetLevelNumber() => MultiPlayerMgr.ins?.RemoveSyncMapObject(this);
 
-    /// <summary>Hit by a player; 0 for nobody.</summary>
+    /// <summary>Called when a player has hit it; 0 for nobody.</summary>
     protected virtual void TakeDamaged(long uuid) { }
 
-    /// <summary>The hit points are used up.</summary>
+    /// <summary>Called when the hit points are used up.</summary>
     protected internal virtual void Die(long uuid) { }
 
     /// <summary>Carries out a command of the host, on every machine.</summary>
     protected virtual void OnSyncMapCustomCmd(int cmd) { }
 
-    /// <summary>Once a frame while it is active.</summary>
+    /// <summary>Called in each frame while it is active.</summary>
     protected virtual void OnUpdate() { }
 
     protected virtual void OnStart() { }

@@ -3,8 +3,8 @@ using Client.Links;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A loose thing, like a crate: the host's physics moves it, on the other machines it glides after. Without a body it is moved by behaviours
-/// that run on the host only.
+/// A loose object, like a crate: the host's physics moves it, and the other machines follow its poses. One without a rigid body is moved by behaviours
+/// that run only on the host.
 /// </summary>
 public sealed class SyncableObject : SyncableObjectBase
 {
@@ -15,7 +15,7 @@ public sealed class SyncableObject : SyncableObjectBase
 
     public override bool IsLedByPose => true;
 
-    /// <summary>Sends and follows poses.</summary>
+    /// <summary>Whether it sends and follows poses.</summary>
     [NotCopied]
     public bool enable { get; private set; }
 

@@ -2,36 +2,36 @@ using Client.Links;
 
 namespace Client.MapObjects;
 
-/// <summary>Something in a level that is known by the same number on every player's machine.</summary>
+/// <summary>An object of a level that has the same id on every player's machine.</summary>
 public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
 {
-    /// <summary>0 until the level is numbered.</summary>
+    /// <summary>0 until the level's objects get their ids.</summary>
     [NotCopied] public int id;
 
-    /// <summary>The place that the host sends with the next batch of poses.</summary>
+    /// <summary>The position that the host sends with the next batch of poses.</summary>
     [NotCopied] public Vector3 lastSendPosition;
 
-    /// <summary>The object's up direction, sent along. Things turn only in the plane of the level, so it tells the whole rotation.</summary>
+    /// <summary>The object's up direction, sent along. Objects turn only in the plane of the level, so it tells the whole rotation.</summary>
     [NotCopied] public Vector3 lastSendRotation;
 
-    /// <summary>The pose above waits to be sent; the sender sets this back.</summary>
+    /// <summary>Whether the pose above waits to be sent; the sender sets this back.</summary>
     [NotCopied] public bool WillSendNewTransform;
 
-    /// <summary>A pose has arrived from the host.</summary>
+    /// <summary>Whether a pose has arrived from the host.</summary>
     public bool HasPose => Follower is not null;
 
-    /// <summary>Leads it after the host's poses, from the first one on.</summary>
+    /// <summary>Moves it along the host's poses; null until the first one.</summary>
     protected PoseFollower? Follower { get; private set; }
 
-    /// <summary>The host sends its pose all the time, not only commands.</summary>
+    /// <summary>Whether the host sends its pose all the time, not only commands.</summary>
     public abstract bool IsLedByPose { get; }
 
     public abstract LevelPartKind Kind { get; }
 
-    /// <summary>On the host, each time a batch of poses is put together.</summary>
+    /// <summary>Called on the host for each batch of poses.</summary>
     public abstract void SendNewTransform();
 
-    /// <summary>On the other machines: the host's pose has arrived.</summary>
+    /// <summary>Called on the other machines when a pose has arrived.</summary>
     public virtual void SyncNewTransform(Vector3 position, Vector3 up)
     {
         if (!IBattleLink.Live.IsHost && up != Vector3.zero)
