@@ -4,21 +4,21 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>The ways into the map editor and out of it.</summary>
+/// <summary>Opens, saves, publishes and leaves the map editor.</summary>
 public static class EditorDoor
 {
     public const string EditorScene = "MapEditor";
 
-    /// <summary>The workshop, where one has come from.</summary>
+    /// <summary>The workshop, from which the editor is opened.</summary>
     private const string Home = "MapEditorEntry";
 
-    /// <summary>The map that is being built, tried out or not; empty for none.</summary>
+    /// <summary>The id of the map that is being built, also during test play; empty for none.</summary>
     public static string EditedId => EditedMap.Current?.Id ?? "";
 
-    /// <summary>Something would be lost if the map were left as it is.</summary>
+    /// <summary>Whether the map has unsaved changes.</summary>
     public static bool HasChanged => EditedMap.Current is { } edited && Write() != edited.Kept;
 
-    /// <summary>What keeps the map from others as it is now, for the player; empty when nothing does.</summary>
+    /// <summary>Why the map can't be published as it is now, as a text for the player; empty if it can.</summary>
     public static string WhyNotPublish => Publishing.WhyNot(Serializable.Map.FromJson(Write()));
 
     /// <summary>Begins a new map.</summary>
@@ -42,7 +42,7 @@ public static class EditorDoor
         return true;
     }
 
-    /// <summary>Goes on where test play has interrupted.</summary>
+    /// <summary>Goes back to the editor after test play.</summary>
     public static void Return()
     {
         if (EditedMap.Current?.IsHeld == true)
@@ -87,7 +87,7 @@ public static class EditorDoor
         SceneMgr.LoadLevel(Home);
     }
 
-    /// <summary>Stays in the editor when the map can't be saved. An empty new map isn't kept. Without a map it does nothing.</summary>
+    /// <summary>Saves and leaves, but stays in the editor if the map can't be saved. An empty new map isn't kept. Without a map it does nothing.</summary>
     public static void SettingQuitAndSave()
     {
         if (EditedMap.Current is not null && (!HasChanged || Save()))
@@ -96,7 +96,7 @@ public static class EditorDoor
         }
     }
 
-    /// <summary>The map as it is now. While it is tried out only what it is called can change.</summary>
+    /// <summary>The map's JSON as it is now. During test play only its name and description can change.</summary>
     private static string Write()
     {
         if (MapObjectRoot.ins is { } root)

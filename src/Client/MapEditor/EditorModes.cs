@@ -8,7 +8,7 @@ public enum MapEditorStep
     WeaponSpawn = 2,
 }
 
-/// <summary>What a touch of the map does.</summary>
+/// <summary>What a click on the map does.</summary>
 public enum TouchBehaviour
 {
     /// <summary>The pen.</summary>

@@ -4,7 +4,7 @@ namespace Client.MapEditor;
 
 public sealed class ConfigMapEditor : ConfigBase
 {
-    /// <summary>Seconds between two copies of the map that is being built.</summary>
+    /// <summary>Seconds between two backups of the map that is being built.</summary>
     public float AutoSaveInterval = 10;
 }
 

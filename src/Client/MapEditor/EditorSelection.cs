@@ -1,12 +1,12 @@
 namespace Client.MapEditor;
 
-/// <summary>What is selected in the editor. One of it is active: the tools and panels work on that one.</summary>
+/// <summary>The selected objects in the editor. One of them is active: the tools and panels work on that one.</summary>
 public static class EditorSelection
 {
-    /// <summary>Raised with what was selected before.</summary>
+    /// <summary>Raised with the previous selection.</summary>
     public static event Action<Object?[]?>? SelectionChanged;
 
-    /// <summary>Setting it selects it alone.</summary>
+    /// <summary>Setting it makes it the only selected object.</summary>
     public static Object? activeObject
     {
         get => Selected.Active;
@@ -41,7 +41,7 @@ public static class EditorSelection
 
     public static bool IsSelected(Object? thing) => Selected.All?.Contains(thing) == true;
 
-    /// <summary>None and an empty selection are the same.</summary>
+    /// <summary>Null and an empty selection are the same.</summary>
     public static bool IsSelectionChanged(Object?[]? value) => !(value ?? []).SequenceEqual(Selected.All ?? []);
 
     public static void SetObjects(Object?[]? value)

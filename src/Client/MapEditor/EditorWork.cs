@@ -1,12 +1,12 @@
 namespace Client.MapEditor;
 
 /// <summary>
-/// What goes on in the editor with one map: the tool in hand, what is selected, the layers and the steps that can be taken back. Each map that
-/// is begun or opened gets its own, so nothing of the last one stays. It lasts through test play.
+/// The editor's state for one map: the tool, the selection, the layers and the undo history. Each new or opened map gets its own, so nothing of the
+/// last one stays. It lasts through test play.
 /// </summary>
 public sealed class EditorWork
 {
-    /// <summary>That of the map that the editor has shown last.</summary>
+    /// <summary>The state for the map that the editor has shown last.</summary>
     internal static EditorWork Current { get; private set; } = new();
 
     internal MapEditorMgr State { get; } = new();
@@ -21,20 +21,20 @@ public sealed class EditorWork
 
     internal static void Begin() => Current = new EditorWork();
 
-    /// <summary>What <see cref="EditorUndo"/> has written down.</summary>
+    /// <summary>The history that <see cref="EditorUndo"/> has recorded.</summary>
     internal sealed class UndoSteps
     {
         public UndoStack<Record[]> Stack { get; set; } = new(EditorUndo.Limit);
 
         public Stack<UndoStack<Record[]>> Stored { get; } = new();
 
-        /// <summary>What is being recorded as one; null for nothing.</summary>
+        /// <summary>The group that is being recorded; null for none.</summary>
         public List<Record>? Group { get; set; }
 
         public bool Enabled { get; set; } = true;
     }
 
-    /// <summary>What <see cref="EditorSelection"/> tells.</summary>
+    /// <summary>The data of <see cref="EditorSelection"/>.</summary>
     internal sealed class SelectedThings
     {
         public Object? Active { get; set; }

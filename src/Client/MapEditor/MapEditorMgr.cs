@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>What the editor is doing now.</summary>
+/// <summary>The editor's tool, step and switches.</summary>
 public sealed class MapEditorMgr
 {
     private TouchBehaviour _touchBehaviour;
@@ -10,10 +10,10 @@ public sealed class MapEditorMgr
     {
     }
 
-    /// <summary>That of the map in the editor.</summary>
+    /// <summary>The state for the map in the editor.</summary>
     public static MapEditorMgr ins => EditorWork.Current.State;
 
-    /// <summary>Raised when a tool, a step or one of the switches has changed: the panels look again.</summary>
+    /// <summary>Raised when the tool, the step or one of the switches has changed, so that panels refresh.</summary>
     public event Action? Changed;
 
     /// <summary>What is being placed.</summary>
@@ -23,7 +23,7 @@ public sealed class MapEditorMgr
         set => Change(ref _currentStep, value);
     }
 
-    /// <summary>The tool in hand.</summary>
+    /// <summary>The current tool.</summary>
     public TouchBehaviour touchBehaviour
     {
         get => _touchBehaviour;
@@ -33,7 +33,7 @@ public sealed class MapEditorMgr
     /// <summary>The group of pieces that the palette shows, or showed before the weapons.</summary>
     public int Group { get; set; } = (int)MapEditorComponentType.Grid;
 
-    /// <summary>Pieces snap to the grid.</summary>
+    /// <summary>Whether pieces snap to the grid.</summary>
     public bool EnableAutoGrid
     {
         get;
@@ -46,7 +46,7 @@ public sealed class MapEditorMgr
         set => Change(ref field, value);
     } = true;
 
-    /// <summary>Goes over to placing something else: with the pen in hand, and nothing chosen.</summary>
+    /// <summary>Switches to placing something else, with the pen as the tool and nothing selected.</summary>
     public void EnterStep(MapEditorStep step)
     {
         MapObjectRoot.ins?.SetSpawnPointVisible(step == MapEditorStep.SpawnPoint);

@@ -9,7 +9,7 @@ public static class TestPlay
 {
     private const string Scene = "MapEditorPreview";
 
-    /// <summary>Asks first when players would fall at once or there are no weapons; says why when it can't be played.</summary>
+    /// <summary>Asks first if players would fall at once or there are no weapons; says why if the map can't be played.</summary>
     public static void Begin()
     {
         if (MapObjectRoot.ins is not { } root)
@@ -40,7 +40,7 @@ public static class TestPlay
 
     private static void ChooseWeapons(MapObjectRoot root)
     {
-        // Runners need none.
+        // Races need no weapons.
         if (MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour || root.WeaponPoints.Any(static point => point.HasAnyWeapon)
             || EditedMap.Current?.IsFistFight == true || UICommonDialog.ins is not { } dialog)
         {
@@ -63,7 +63,7 @@ public static class TestPlay
         if (MapObjectRoot.ins is { } root)
         {
             MapEditorInputMgr.ins.Release();
-            // Should the game end badly, the map is there again.
+            // A backup, in case the game crashes.
             EditedMap.Current?.PutDown(root)();
             root.SerializeToJson(true);
             EditedMap.Current?.Hold(root);

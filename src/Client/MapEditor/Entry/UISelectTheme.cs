@@ -19,7 +19,7 @@ public sealed class UISelectTheme : SceneSingleton<UISelectTheme>
     /// <summary>One for each kind of map.</summary>
     public Toggle[] Kinds = [];
 
-    /// <param name="Dvalue">So many themes on; below 0 back.</param>
+    /// <param name="Dvalue">How many themes to go on; back if it is negative.</param>
     public void ChangeSelectTheme(int Dvalue)
     {
         if (_themes.Length < 1)

@@ -3,10 +3,10 @@ using Client.Presentation;
 
 namespace Client.MapEditor;
 
-/// <summary>The sparkle and the sound where something has come or gone; drawing with the pen uses the same few again.</summary>
+/// <summary>The sparkle and the sound where a piece was added or removed. The effects are pooled, since a stroke of the pen shows many.</summary>
 internal sealed class ClickEffects
 {
-    /// <summary>Before everything on the map.</summary>
+    /// <summary>In front of everything on the map.</summary>
     private const float Depth = -100;
 
     private readonly List<GameObject> _idle = [];
@@ -25,7 +25,7 @@ internal sealed class ClickEffects
             effect.SetActive(true);
             OneShotEffect.Restart(effect.transform);
         }
-        // A fast stroke places many pieces in a frame, which are as loud as one.
+        // A fast stroke places many pieces in a frame: one sound is enough for all.
         if (_lastHeard != Time.frameCount)
         {
             _lastHeard = Time.frameCount;

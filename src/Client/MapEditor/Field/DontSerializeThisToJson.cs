@@ -1,4 +1,4 @@
 namespace Client.MapEditor;
 
-/// <summary>On what stands in the editor but is no part of the map, nor is anything below it.</summary>
+/// <summary>On an object in the editor that isn't part of the map, like all its children.</summary>
 public sealed class DontSerializeThisToJson : ScriptBehaviour;

@@ -24,10 +24,10 @@ public enum DecrateType
     NoDecrate = 17,
 }
 
-/// <summary>Gives cells of ground their edges: each looks whether one of its own kind stands beside it on its layer.</summary>
+/// <summary>Gives cells of ground their edges, on the sides where no cell of the same kind adjoins on their layer.</summary>
 public sealed class EdgeTiles(MapObjectRoot root)
 {
-    /// <summary>Of 100 cells with an open top, so many have a little something on it.</summary>
+    /// <summary>The percentage of cells with an open top that have a small decoration on it.</summary>
     private const int AdornedPercent = 21;
 
     private const int Adorned = 100;
@@ -69,7 +69,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
         cell.Show(IsOpenAbove(type) && (piece.IsAdorned ??= Random.Range(0, 100) < AdornedPercent) ? type + Adorned : type);
     }
 
-    /// <summary>The ground around a piece, of whatever kind.</summary>
+    /// <summary>The cells of ground around a piece, of whatever kind.</summary>
     public IEnumerable<MapObjectBase> Around(MapObjectBase piece) => s_sides.SelectMany(side => Beside(piece, side.Way)).Distinct();
 
     private static bool IsOpenAbove(int type) => (DecrateType)type is DecrateType.Top or DecrateType.TopBottom;
@@ -77,7 +77,7 @@ public sealed class EdgeTiles(MapObjectRoot root)
     private IEnumerable<MapObjectBase> Beside(MapObjectBase piece, Vector3 way)
     {
         var place = piece.transform.position + way;
-        // Hidden ground joins too: a step back may change it.
+        // Ground on hidden layers joins too, since undo may change it.
         return root.Things.Where(other => other != piece && other.gameObject.activeSelf && other.transform.parent == piece.transform.parent
             && other.Covers(place) && MapObjectRoot.IsGridObject(other.gameObject));
     }

@@ -3,7 +3,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>The layers of the map that is being built: how they come, go and change places. Scenery wanders between the back and the front.</summary>
+/// <summary>Adds, removes and moves the layers of the map that is being built. Scenery can move between the background and the foreground.</summary>
 public sealed class EditorLayerMgr : LayerMgr
 {
     private const int FirstGround = 21;
@@ -13,10 +13,10 @@ public sealed class EditorLayerMgr : LayerMgr
     {
     }
 
-    /// <summary>That of the map in the editor.</summary>
+    /// <summary>The layers of the map in the editor.</summary>
     public static EditorLayerMgr ins => EditorWork.Current.Layers;
 
-    /// <summary>Raised when a layer has come, gone or moved, or another is edited.</summary>
+    /// <summary>Raised when a layer was added, removed or moved, or another one is edited.</summary>
     public event Action? Changed;
 
     protected override Transform? parent => MapObjectRoot.ins == null ? null : MapObjectRoot.ins.transform;
@@ -42,7 +42,7 @@ public sealed class EditorLayerMgr : LayerMgr
         return -1;
     }
 
-    /// <summary>Takes a layer away with all that is on it. It can be taken back.</summary>
+    /// <summary>Removes a layer with all that is on it. It can be undone.</summary>
     public void DeleteLayer(int layerIndex)
     {
         if (IsUsed(layerIndex))
@@ -51,7 +51,7 @@ public sealed class EditorLayerMgr : LayerMgr
         }
     }
 
-    /// <summary>Two layers change places, with what is on them; one of the slots may be empty.</summary>
+    /// <summary>Swaps two layers with what is on them; one of the slots may be empty.</summary>
     public void SwitchLayer(int leftIndex, int rightIndex)
     {
         if (leftIndex == rightIndex || !IsUsed(leftIndex) && !IsUsed(rightIndex))
@@ -71,12 +71,12 @@ public sealed class EditorLayerMgr : LayerMgr
         RefreshData();
     }
 
-    /// <summary>Where a layer goes that is moved farther back; -1 when it can't. Ground stays among the ground.</summary>
+    /// <summary>The slot to which a layer moves if it is moved farther back; -1 if it can't. Ground stays among the ground.</summary>
     public int GetUpLayerIndex(int curLayerIndex) => IsTerrainLayer(curLayerIndex)
         ? NextUsed(curLayerIndex, -1, IsTerrainLayer)
         : NextUsed(curLayerIndex, -1, IsScenery) is > 0 and var next ? next : curLayerIndex > LastGround ? FirstGround - 1 : -1;
 
-    /// <summary>Where a layer goes that is moved farther to the front; -1 when it can't.</summary>
+    /// <summary>The slot to which a layer moves if it is moved farther to the front; -1 if it can't.</summary>
     public int GetDownLayerIndex(int curLayerIndex) => IsTerrainLayer(curLayerIndex)
         ? NextUsed(curLayerIndex, 1, IsTerrainLayer)
         : NextUsed(curLayerIndex, 1, IsScenery) is > 0 and var next ? next : curLayerIndex < FirstGround ? LastGround + 1 : -1;
@@ -111,7 +111,7 @@ public sealed class EditorLayerMgr : LayerMgr
     /// <summary>A hidden layer is still part of the map.</summary>
     public void HideLayer(int layerIndex) => SetVisible(layerIndex, false);
 
-    /// <summary>Nobody builds where they can't see it.</summary>
+    /// <summary>Shows a hidden layer, since nobody builds where they can't see it.</summary>
     internal void Reveal(int layerIndex)
     {
         if (GetLayerDataByIndex(layerIndex) is { visible: false })
@@ -121,7 +121,7 @@ public sealed class EditorLayerMgr : LayerMgr
         }
     }
 
-    /// <summary>How much the layer that is edited moves with the camera.</summary>
+    /// <summary>Sets how much the layer that is edited seems to move when the camera does.</summary>
     public void SetMoveFactor(float x, float y)
     {
         if (GetLayerDataByIndex(curEditLayer) is { } data && float.IsFinite(x) && float.IsFinite(y))
@@ -156,7 +156,7 @@ public sealed class EditorLayerMgr : LayerMgr
         (layers[layerIndex - 1], layerdatas[layerIndex - 1]) = (layer, data);
     }
 
-    /// <summary>Takes a layer off the map; the steps keep it. If it was edited, the ground is now.</summary>
+    /// <summary>Takes a layer off the map, but keeps it for undo. If it was being edited, the ground is edited next.</summary>
     internal void PutAway(int layerIndex)
     {
         var layer = Take(layerIndex).Layer!;
@@ -167,7 +167,7 @@ public sealed class EditorLayerMgr : LayerMgr
         }
     }
 
-    /// <summary>There is always some ground. Answers the number of a layer that had to be made for it, otherwise 0.</summary>
+    /// <summary>Adds a ground layer if there is none. Returns the number of the new layer, otherwise 0.</summary>
     internal int AddMissingGround()
     {
         if (NextUsed(FirstGround - 1, 1, IsTerrainLayer) > 0)
@@ -212,7 +212,7 @@ public sealed class EditorLayerMgr : LayerMgr
         }
     }
 
-    /// <summary>The hand lets go of what can't be seen any more.</summary>
+    /// <summary>Deselects a piece that can't be seen any more.</summary>
     private static void SetVisible(Transform layer, bool visible)
     {
         if (!visible && MapEditorInputMgr.ins.CurrentSelectObject is { } piece && piece.transform.parent == layer)

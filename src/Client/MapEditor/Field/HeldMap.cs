@@ -3,8 +3,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The pieces of a map while it is tried out. The editor goes on with the very same ones afterwards, so that whatever was done before can still
-/// be taken back.
+/// Keeps the pieces of a map during test play. The editor goes on with the very same objects afterwards, so that earlier changes can still be
+/// undone.
 /// </summary>
 internal sealed class HeldMap
 {

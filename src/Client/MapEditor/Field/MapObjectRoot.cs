@@ -7,8 +7,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Holds the map that is being built: its layers with the placed pieces, the start points and the weapon points. What is erased stays here,
-/// switched off, as long as it can come back.
+/// Holds the map that is being built: its layers with the placed pieces, the start points and the weapon points. Erased pieces stay here, inactive,
+/// as long as undo can bring them back.
 /// </summary>
 public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 {
@@ -20,36 +20,36 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>The map that the editor begins with; null for a new one.</summary>
     public static MapEditorStroageData? data => EditedMap.Current?.Document;
 
-    /// <summary>The text of the map as it was written last, for test play and pictures. It outlives the editor.</summary>
+    /// <summary>The map's JSON as it was written last, for test play and previews. It outlives the editor.</summary>
     public static string record_json
     {
         get => MatchTicket.Roomless.MapJson;
         set => MatchTicket.Roomless = MatchTicket.Roomless with { MapJson = value };
     }
 
-    /// <summary>The map that stands here, also when another one is about to open.</summary>
+    /// <summary>The map in this scene, even if another one is about to open.</summary>
     [NotCopied] internal EditedMap Edited { get; private set; } = null!;
 
-    /// <summary>The document that the map came from, with what the editor doesn't know of.</summary>
+    /// <summary>The document from which the map was loaded, including what the editor doesn't know.</summary>
     [NotCopied] internal Serializable.Map Source { get; private set; } = new();
 
-    /// <summary>Everything that the scene still has, also what is erased.</summary>
+    /// <summary>All pieces and points in the scene, including erased ones.</summary>
     public IEnumerable<MapObjectBase> Things => _things.Where(static thing => thing != null);
 
     public IEnumerable<MapObjectSpawnPoint> SpawnPoints => Things.OfType<MapObjectSpawnPoint>();
 
     public IEnumerable<MapObjectWeaponSpawnPoint> WeaponPoints => Things.OfType<MapObjectWeaponSpawnPoint>();
 
-    /// <summary>What belongs to the map now, in the order of the document. A hidden layer belongs to it too.</summary>
+    /// <summary>The pieces that belong to the map now, in the order of the document. Those on hidden layers belong to it too.</summary>
     public IEnumerable<MapObjectBase> Pieces =>
         EditorLayerMgr.ins.layers.Where(static layer => layer != null).OrderBy(static layer => layer!.GetSiblingIndex())
             .SelectMany(static layer => layer!.Cast<Transform>()).Where(static child => child.gameObject.activeSelf)
             .Select(static child => child.GetComponent<MapObjectBase>()).OfType<MapObjectBase>();
 
-    /// <summary>Something to land on lies below a player's start: whoever has none begins beside those who do.</summary>
+    /// <summary>Whether any start point has something to land on below it. Players whose own point has nothing start beside the others.</summary>
     public bool HasGroundForPlayers => SpawnPoints.Any(start => Pieces.Any(piece => piece is MapObject && IsBelow(piece.Bounds, start.transform.position)));
 
-    /// <summary>Cells that join to ground.</summary>
+    /// <summary>Whether a component is a cell that joins to ground.</summary>
     public static bool IsGridObjectById(int id) => TerrainMerge.IsGround(id);
 
     public static bool IsGridObject(GameObject piece) => IsGridObjectById(IdOf(piece));
@@ -68,10 +68,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     public int GetGridMapObjectCount() => Pieces.Count(static piece => IsGridObject(piece.gameObject));
 
-    /// <summary>How large pieces of a component are; null for one that there isn't.</summary>
+    /// <summary>The size of a component's pieces; null if there is no such component.</summary>
     public Vector3? SizeOf(int id) => _models.ModelOf(id)?.Bounds.size;
 
-    /// <summary>Null for a component that there isn't. It stands where its template stands.</summary>
+    /// <summary>Creates a piece at the position of its template; null if there is no such component.</summary>
     public GameObject? CreateObjectById(int id, Transform? parent)
     {
         var piece = _models.Make(id, parent == null ? transform : parent);
@@ -93,16 +93,16 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         DestroyImmediate(thing);
     }
 
-    /// <summary>Hills and the like fill the whole picture: each has its own layer behind the ground, and is there once.</summary>
+    /// <summary>Whether a component fills the whole view, like hills. Each of these has its own layer behind the ground, and exists once.</summary>
     public bool IsBackdrop(int id) => HomeOf(id) is not null;
 
     /// <summary>The number of the layer that a new piece goes to.</summary>
     public int LayerFor(int id) => HomeOf(id)?.homeLayer ?? EditorLayerMgr.ins.curEditLayer;
 
-    /// <summary>A picture that fills the whole view: one can't click beside it.</summary>
+    /// <summary>Whether a piece fills the whole view, so that one can't click beside it.</summary>
     public static bool IsEverywhere(MapObjectBase thing) => thing.GetComponentInChildren<EndlessPicture>(true) != null;
 
-    /// <summary>Null when the map has it already.</summary>
+    /// <summary>Adds a piece that fills the view; null if the map has it already.</summary>
     /// <param name="newLayer">The number of the layer that was made for it; 0 when there was one.</param>
     public GameObject? AddBackdrop(int id, out int newLayer)
     {
@@ -112,7 +112,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         if (!layers.IsUsed(home.homeLayer))
         {
             var edited = layers.curEditLayer;
-            // The farther away, the less it moves with the camera.
+            // The farther away, the less it seems to move with the camera.
             layers.CreateLayer(home.homeLayer, Math.Min(1, 0.1f * home.homeLayer), Math.Min(1, 0.4f + home.homeLayer / 15f));
             layers.SelectLayer(edited);
             newLayer = home.homeLayer;
@@ -148,7 +148,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             .Any(other => IdOf(other.gameObject) == id);
     }
 
-    /// <summary>A new piece stands: it takes its place in the grid, and the ground joins.</summary>
+    /// <summary>Call it for a new piece: it snaps to the grid, and the ground joins.</summary>
     public void OnPostCreateObject(GameObject piece)
     {
         if ((MapEditorMgr.ins.EnableAutoGrid || IsGridObject(piece)) && piece.GetComponent<MapObjectBase>() is { } thing)
@@ -159,7 +159,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         RefreshAround(piece);
     }
 
-    /// <summary>A piece has been moved by hand.</summary>
+    /// <summary>Call it when the player has moved a piece.</summary>
     public void OnEndMoveObject(GameObject? piece)
     {
         if (piece != null && piece.GetComponent<MapObjectBase>() is { } thing)
@@ -168,7 +168,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
     }
 
-    /// <summary>Moves a piece; the ground closes where it was and joins where it comes to.</summary>
+    /// <summary>Moves a piece, and updates the edges of the ground where it was and where it is now.</summary>
     public void ChangeAt(GameObject piece, Action change)
     {
         var before = IsGridObject(piece) && piece.GetComponent<MapObjectBase>() is { } cell ? _tiles.Around(cell).ToArray() : [];
@@ -177,7 +177,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         RefreshAround(piece);
     }
 
-    /// <summary>The ground at a piece that has come or gone finds its edges again.</summary>
+    /// <summary>Updates the edges of the ground around a piece that was added or removed.</summary>
     public void RefreshAround(GameObject piece)
     {
         if (!IsGridObject(piece) || piece.GetComponent<MapObjectBase>() is not { } cell)
@@ -194,7 +194,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
     }
 
-    /// <summary>What can be seen at a point and be touched there: what is edited first, then what lies in front.</summary>
+    /// <summary>The visible piece that a click at this point means: first points, then pieces on the edited layer, then what lies in front.</summary>
     public MapObjectBase? Pick(Vector3 point)
     {
         var layer = EditorLayerMgr.ins.GetCurLayerTransform();
@@ -221,7 +221,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         }
     }
 
-    /// <summary>False with the reason when the map can't be tried out. Of things that lie over each other the first is shown.</summary>
+    /// <summary>False, with the reason, if the map can't be played. Of overlapping pieces the first is highlighted.</summary>
     public bool CanGoStartPreview(out string error)
     {
         error = "场景物件不能为空";
@@ -241,7 +241,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
 
     public void PlayClickEffect(Vector3 place) => _effects.Play(place);
 
-    /// <summary>Writes the map down and keeps the text.</summary>
+    /// <summary>Writes the map as JSON, which is also kept in <see cref="record_json"/>.</summary>
     public string SerializeToJson(bool merged = false)
     {
         var map = MapWriter.Write(this);
@@ -258,7 +258,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         Edited = EditedMap.CurrentOrNew();
         if (!Edited.IsHeld)
         {
-            // However the last map was left: its theme may have had other pieces.
+            // A new state however the last map was left: its theme may have had other pieces.
             EditorWork.Begin();
         }
         var shelf = new GameObject("Models");
@@ -268,7 +268,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         _tiles = new EdgeTiles(this);
     }
 
-    /// <summary>Puts all that stands here aside for a test; nothing of it is lost with the scene.</summary>
+    /// <summary>Sets all pieces and points aside for test play, so that they outlive the scene.</summary>
     internal HeldMap Hold() => new(transform, Things, Source);
 
     protected override void Start()
@@ -284,7 +284,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             var document = Edited.Document?.Map;
             Source = document ?? new() { theme = MapEditorConfig.CurrentSelectTheme };
             new MapReader(this).Read(Source, document is null);
-            // Whoever has written the map may have said nothing of edges. Inner cells have none anyway.
+            // Documents from elsewhere may lack the edges of the ground. Inner cells have none anyway.
             foreach (var cell in Pieces.Where(static piece => piece.GetComponent<GridCell>() is { variant: 0 }).Take(PieceKinds.MostOf(PieceKind.Ground)).ToArray())
             {
                 _tiles.Refresh(cell);

@@ -4,16 +4,16 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Builds a document in the editor's scene, from which <see cref="MapWriter"/> writes it again.</summary>
+/// <summary>Builds a document in the editor's scene, from which <see cref="MapWriter"/> saves it again.</summary>
 internal sealed class MapReader(MapObjectRoot root)
 {
-    /// <summary>With the gap, each fighter of a new arena begins as near to a weapon.</summary>
+    /// <summary>With the gap below, all fighters of a new arena start equally near to a weapon.</summary>
     private const float FirstWeapon = -8.5f;
     private const int WeaponGap = 5;
 
     private static EditorLayerMgr Layers => EditorLayerMgr.ins;
 
-    /// <param name="isNew">It keeps all the usual weapon points. To any other map they are lent: what it came without is written only with a weapon.</param>
+    /// <param name="isNew">A new map keeps all the usual weapon points. In others, points that the document lacked are saved only with a weapon.</param>
     public void Read(Serializable.Map map, bool isNew)
     {
         AddStarts(map.spawn.points);
@@ -24,7 +24,7 @@ internal sealed class MapReader(MapObjectRoot root)
         }
         Layers.RefreshData();
         Layers.SelectLayer(LayerMgr.TERRAIN_LAYER_INDEX);
-        // Now, and not while somebody builds: a layer that comes without a step would take the number of one that is taken back.
+        // Adds missing ground now: later, without an undo step, it could take the number of a layer that undo brings back.
         Layers.GetCurLayerTransform();
         if (map.objects.Concat(map.terrain).Count(piece => Place(piece) is MissingPiece) is > 0 and var missing)
         {
@@ -32,7 +32,7 @@ internal sealed class MapReader(MapObjectRoot root)
         }
     }
 
-    /// <summary>For a piece that can't be shown, something invisible keeps its place.</summary>
+    /// <summary>Places a piece, or an invisible placeholder if it can't be shown.</summary>
     private MapObjectBase Place(Serializable.MapObject piece)
     {
         var layer = piece.layerIndex > 0 && Layers.GetLayerByIndex(piece.layerIndex) is { } own ? own : Layers.GetCurLayerTransform();
@@ -80,14 +80,14 @@ internal sealed class MapReader(MapObjectRoot root)
     }
 
     /// <summary>
-    /// As high as can be without the keys above hiding anybody's name when the map is tried out, and above the middle of cells: drawn ground never
-    /// ends right below. Runners begin at the left: wherever one puts the finish, nobody starts behind it. But not where panels lie over the map:
-    /// the first ground is drawn beside them. Near to each other, so that nobody has won before the start.
+    /// The usual start points. They are as high as possible without the buttons above hiding names during test play, and above the middle of cells, since
+    /// drawn ground never ends there. Races start at the left, so that nobody starts behind the finish wherever it is put, but not below the panels: the
+    /// first ground is drawn beside them. Racers start close together, so that nobody has won before the start.
     /// </summary>
     private static Vector3 UsualStart(int number) =>
         MapEditorConfig.CurrentMapGameMode == MapGameMode.Parkour ? new(0, 5, 10.5f - 2 * number) : new(0, 4.5f, 5 * number - 7.5f);
 
-    /// <summary>In a row to the left; what would lie beyond the border begins another row above.</summary>
+    /// <summary>In a row to the left; points that would lie beyond the border begin another row above.</summary>
     private static Vector3 UsualWeaponPlace(int number)
     {
         var perRow = (int)((EditorEdges.Current.Left - FirstWeapon - 1) / WeaponGap) + 1;

@@ -4,7 +4,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Turns the editor's scene into a document. What nobody has changed is written as it was read.</summary>
+/// <summary>Turns the editor's scene into a document. Unchanged pieces are written as they were read.</summary>
 public static class MapWriter
 {
     public static Serializable.Map Write(MapObjectRoot root)

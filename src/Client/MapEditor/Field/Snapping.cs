@@ -4,24 +4,24 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Where pieces come to lie. In the grid their edges fall on whole units, so that pieces of any size meet without a gap, and all stand on the ground.
-/// The depth is never touched.
+/// Where pieces snap to. In the grid their edges lie on whole units, so that pieces of any size join without a gap, and all stand on the ground.
+/// Their depth never changes.
 /// </summary>
 public static class Snapping
 {
     private const float Cell = 1;
 
-    /// <summary>So little of what stands is in the ground.</summary>
+    /// <summary>How far the foot of a standing piece may reach into the ground.</summary>
     private const float Sunk = 0.25f;
 
-    /// <summary>Loose things with less between them shall touch.</summary>
+    /// <summary>Loose pieces with a smaller gap between them are moved together.</summary>
     private const float Gap = 0.5f;
 
-    /// <summary>For a new piece.</summary>
-    /// <param name="shape">What it covers, seen from its own place.</param>
+    /// <summary>Snaps a new piece to the grid.</summary>
+    /// <param name="shape">The piece's bounds, relative to its position.</param>
     public static Vector3 ToGrid(Bounds shape, Vector3 place) => new(place.x, Stand(shape, place.y, 1), Middle(shape.size.z, place.z));
 
-    /// <summary>For a piece that has been moved: finer, whatever its size.</summary>
+    /// <summary>Snaps a piece that has been moved: to half units, whatever its size.</summary>
     internal static Vector3 ToHalves(MapObjectBase piece)
     {
         var place = piece.transform.position;
@@ -29,9 +29,9 @@ public static class Snapping
     }
 
     /// <summary>
-    /// Where in the grid a new piece comes. Whoever clicks where the top of a tree or a gate shall be means one that stands on the ground below, however
-    /// high that lies, not one that floats; and where a lantern shall be, one that hangs from what is above it. Nor does whoever clicks right above the
-    /// ground mean a ball or a cannon that is half in it. Plates and cells of ground keep to the grid.
+    /// Snaps a new piece to where the player most likely wants it. A click where the top of a tree or a gate shall be means one that stands on the ground
+    /// below, however high that lies, not one that floats. A lantern hangs from what is above it. A ball or a cannon stands on the ground right below the
+    /// click instead of being half in it. Plates and cells of ground keep to the grid.
     /// </summary>
     internal static Vector3 HomeNear(Vector3 place, MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {
@@ -56,8 +56,8 @@ public static class Snapping
     }
 
     /// <summary>
-    /// Crates and bombs are larger than a cell. With one in each they would burst apart as soon as the fight begins, so in rows and piles they touch,
-    /// unless that leads into something else. What stands still keeps its place in the grid.
+    /// Crates and bombs are larger than a cell. With one in each cell they would overlap, and burst apart as soon as the fight begins. So loose pieces in
+    /// rows and piles are moved until they touch, unless something else is in the way. Fixed pieces keep their place in the grid.
     /// </summary>
     internal static void MeetLoose(MapObjectBase piece, IEnumerable<MapObjectBase> pieces)
     {
@@ -90,7 +90,7 @@ public static class Snapping
         GameConfig.instance.GetComponentConfig(piece.name) is { group_id: (int)MapEditorComponentType.Fragile, id: var id }
             && MapLoader.ins?.LoadMapObjectById(id)?.GetComponent<Rigidbody>() is { isKinematic: false };
 
-    /// <summary>What it covers, seen from its own place.</summary>
+    /// <summary>The piece's bounds, relative to its position.</summary>
     private static Bounds ShapeOf(MapObjectBase thing) => new(thing.Bounds.center - thing.transform.position, thing.Bounds.size);
 
     /// <summary>The height of the nearest surface that is less than this away; null for none.</summary>
@@ -99,8 +99,8 @@ public static class Snapping
             .Select(static surface => (float?)surface.Height).FirstOrDefault();
 
     /// <summary>
-    /// What comes to lie on a line, seen from its own place: that itself for trees and gates, which stand on it, and for what is all below it, like
-    /// lanterns and spikes in the ground. Others lie on their lower edge.
+    /// The height that snaps to the grid, relative to the piece's position: the position itself for trees and gates, which stand on it, and for pieces that
+    /// lie entirely below it, like lanterns and spikes in the ground; the lower edge for all others.
     /// </summary>
     private static float FootOf(Bounds shape) => Math.Abs(shape.min.y) < Math.Min(Sunk, shape.size.y / 4) || Hangs(shape) ? 0 : shape.min.y;
 
@@ -109,7 +109,7 @@ public static class Snapping
     private static float Stand(Bounds shape, float place, int parts) =>
         MathF.Round(parts * (place + FootOf(shape))) / parts - FootOf(shape);
 
-    /// <summary>Odd sizes stand on the half, even ones on the whole.</summary>
+    /// <summary>Pieces of odd width are centred on half units, those of even width on whole ones.</summary>
     private static float Middle(float size, float place) =>
         (int)MathF.Round(size) % 2 != 0 ? MathF.Round(place - 0.5f) + 0.5f : MathF.Round(place);
 }

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>What can be set on a piece beside its place. It lasts as long as the piece; documents have no room for it.</summary>
+/// <summary>Settings of a piece besides its placement. They last as long as the piece, and aren't saved with the map.</summary>
 public abstract class CustomerPropertyBase : ScriptBehaviour
 {
     /// <summary>The record that <see cref="UIPanelProperty2"/> works on.</summary>

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>A sheet that a scene's keys show and hide.</summary>
+/// <summary>A panel that a scene's buttons show and hide.</summary>
 public abstract class OlderSheet : EditorPanel
 {
     public void Show() => gameObject.SetActive(true);

@@ -6,7 +6,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Shows what can be set on a piece, and lets the player change its numbers.</summary>
+/// <summary>Shows the settings of a piece, and lets the player change its numbers.</summary>
 public sealed class UIPanelProperty2 : OlderSheet
 {
     private const string Content = "body/Scroll_View_1/Viewport/content/";
@@ -46,7 +46,7 @@ public sealed class UIPanelProperty2 : OlderSheet
         Show(Custom + "txtParameter", value is not null);
         if (value is { } shown)
         {
-            // The slider may not reach it: looking at a number doesn't change it.
+            // The number may lie beyond the slider's range: showing it doesn't change it.
             _chosen = -1;
             if (Number is { } slider)
             {

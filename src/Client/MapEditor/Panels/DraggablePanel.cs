@@ -2,19 +2,19 @@ using EngineApi.EventSystems;
 
 namespace Client.MapEditor;
 
-/// <summary>A sheet that can be taken anywhere and put somewhere else.</summary>
+/// <summary>A panel that can be dragged anywhere.</summary>
 public sealed class DraggablePanel : ScriptBehaviour, IBeginDragHandler, IDragHandler
 {
-    /// <summary>So much of a sheet stays in the window, where it can be caught again.</summary>
+    /// <summary>How much of a panel stays in the window, so that it can be caught again.</summary>
     private static readonly Vector2 s_rest = new(24, 24);
 
     private Vector3 _grip;
 
     public void OnBeginDrag(PointerEventData eventData)
     {
-        // Where it lies under others nobody would find it again.
+        // To the front: below other panels nobody would find it again.
         transform.SetAsLastSibling();
-        // On a slow machine the pointer is far away by now.
+        // From where the button was pressed: on a slow machine the pointer is far away by now.
         if (PlaceOf(eventData, eventData.pressPosition) is { } place)
         {
             _grip = transform.position - place;

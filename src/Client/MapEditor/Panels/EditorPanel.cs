@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>What the editor's panels have in common: their controls are found by name, and what a template leaves out isn't missed.</summary>
+/// <summary>The base of the editor's panels. Controls are found by name, and a template may leave some out.</summary>
 public abstract class EditorPanel : ScriptBehaviour
 {
     private protected static MapEditorMgr State => MapEditorMgr.ins;
@@ -14,7 +14,7 @@ public abstract class EditorPanel : ScriptBehaviour
 
     private protected void OnClick(string path, Action action) => Get<Button>(path)?.onClick!.AddListener(() => action());
 
-    /// <summary>The number in a field. What is none isn't taken: the field shows the one before again.</summary>
+    /// <summary>Reads the number in a field. If the text is none, the field shows the previous number again.</summary>
     private protected static float Read(InputField field, float before)
     {
         var number = float.TryParse(field.text, CultureInfo.InvariantCulture, out var read) && float.IsFinite(read) ? read : before;

@@ -1,19 +1,19 @@
 namespace Client.MapEditor;
 
-/// <summary>Turns a piece about the handle that stays where it is, and scales it by how far the other one is drawn.</summary>
-/// <param name="end">The piece's own end at that handle, where it turns; null if the handle lies on it.</param>
+/// <summary>Turns a piece around the handle that stays in place, and scales it by the distance of the dragged one.</summary>
+/// <param name="end">The end of the piece near the fixed handle, around which it turns; null if the handle lies on it.</param>
 public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, Vector3? end = null)
 {
     private const float MaxScale = 4;
 
-    /// <summary>A piece that one can't see can't be taken again.</summary>
+    /// <summary>A smaller piece could hardly be seen and selected again.</summary>
     private const float MinScale = 0.1f;
 
-    /// <summary>With the grid on, nearly straight becomes straight.</summary>
+    /// <summary>With the grid on, angles close to a multiple of this snap to it.</summary>
     private const float Straight = 45;
     private const float Pull = 4;
 
-    /// <summary>With the grid on, what has been turned so far keeps its size, for nobody draws a perfect circle.</summary>
+    /// <summary>With the grid on, a piece that is turned by more than this keeps its size, since nobody drags in a perfect circle.</summary>
     private const float Turned = 10;
     private const float SameSize = 0.15f;
 

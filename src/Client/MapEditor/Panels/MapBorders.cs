@@ -44,7 +44,7 @@ public static class MapBorders
             return;
         }
         EditorRuntime.MoveEdges(moved);
-        // One sees what one does.
+        // Shows the border that has moved.
         if (EditorView.ins is { } view && !view.Shows(border))
         {
             view.ShowWhole();

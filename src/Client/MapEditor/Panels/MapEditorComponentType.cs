@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>The tabs of the editor. Those of pieces are groups of the table of components.</summary>
+/// <summary>The editor's tabs. Those with pieces are groups of the table of components.</summary>
 public enum MapEditorComponentType
 {
     Default = -1,

@@ -11,7 +11,7 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
 
     private readonly Dictionary<string, GameObject> _panels = [];
 
-    /// <summary>Shows a panel again, or makes it on one of the canvas's layers.</summary>
+    /// <summary>Shows a panel, and creates it the first time, on one of the canvas's layers.</summary>
     public void ShowOrCreatePanel(string? name, int sort)
     {
         if (string.IsNullOrEmpty(name))
@@ -65,7 +65,7 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
         return Find(name) is not null;
     }
 
-    /// <summary>Closes the sheet that lies on top; false when there is none.</summary>
+    /// <summary>Closes the topmost panel that the player has opened; false if there is none.</summary>
     public bool CloseSheet()
     {
         var sheet = transform.Find("Root")!.GetChild(UsualLayer).Cast<Transform>().LastOrDefault(static one => one.gameObject.activeSelf);
@@ -86,9 +86,9 @@ public sealed class MapEditorUIMgr : SceneSingleton<MapEditorUIMgr>
     protected override void Start()
     {
         MapEditorInputMgr.ins.SelectionChanged += ShowHandles;
-        // Tools lie below the sheets that one opens, and the handles below the tools.
+        // The tools lie below the panels that players open, and the handles below the tools.
         ShowPanel<UIPanelMapEditor>(1);
-        // After a test one still has in hand what one had before.
+        // After test play the same piece is still selected.
         ShowHandles(EditorSelection.activeGameObject);
     }
 

@@ -50,10 +50,10 @@ public sealed class OneMapObject : OneMapObjectBase
     private protected override void Choose() => Palette?.OnCellClick(this);
 }
 
-/// <summary>A weapon, with its place in the row of the chosen point.</summary>
+/// <summary>A weapon, with its number in the list of the chosen weapon point.</summary>
 public sealed class OneMapObjectWeapon : OneMapObjectBase
 {
-    /// <summary>Below 1 it isn't in the row.</summary>
+    /// <summary>Below 1 it isn't in the list.</summary>
     public void SetNumber(int num)
     {
         if (transform.Find("num") is { } badge)

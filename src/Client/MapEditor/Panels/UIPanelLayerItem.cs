@@ -13,11 +13,11 @@ public sealed class UIPanelLayerItem : EditorPanel
 
     private static EditorLayerMgr Layers => EditorLayerMgr.ins;
 
-    /// <param name="delete">Gets the layer that the player doesn't want any more.</param>
+    /// <param name="delete">Called with the layer that the player wants to delete.</param>
     public void InitData(MapEditorStroageData.MapLayerData data, Action<int> delete)
     {
         (_layer, _delete) = (data.layerIndex, delete);
-        // Without ground there is no map.
+        // A map needs this ground layer.
         Show("btnDelete", _layer != LayerMgr.TERRAIN_LAYER_INDEX);
         Show("Selected", _layer == Layers.curEditLayer);
         Get<Toggle>("toggleVisible")!.isOn = data.visible;

@@ -2,7 +2,7 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>The editor's tools above and its tabs below. It only shows what the editor is doing and hands on what is clicked.</summary>
+/// <summary>The editor's tools at the top and its tabs at the bottom. It only shows the editor's state and passes on clicks.</summary>
 public sealed class UIPanelMapEditor : EditorPanel
 {
     private const string Top = "Panel_Top/btn_";
@@ -23,7 +23,7 @@ public sealed class UIPanelMapEditor : EditorPanel
     private MapEditorComponentType _tab = MapEditorComponentType.Default;
     private MapEditorStep _step;
 
-    /// <summary>The pen and the eraser share a place: the one that was used last has it.</summary>
+    /// <summary>The pen and the eraser share one button, which shows the one that was used last.</summary>
     private bool _isPen = true;
 
     private UIPanelMapEditorDown? Palette
@@ -35,10 +35,10 @@ public sealed class UIPanelMapEditor : EditorPanel
         }
     }
 
-    /// <summary>Takes up the eraser: the key of each tool gives the other one.</summary>
+    /// <summary>Switches to the eraser: each tool's button selects the other one.</summary>
     public void OnClickPen() => Tools.Take(TouchBehaviour.Deleted);
 
-    /// <summary>Takes up the pen.</summary>
+    /// <summary>Switches to the pen.</summary>
     public void OnClickDelete() => Tools.Take(TouchBehaviour.Added);
 
     public void ChangeToPenMode() => OnClickDelete();
@@ -50,7 +50,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         Refresh();
     }
 
-    /// <summary>Clicked again, a step leads back to the pieces.</summary>
+    /// <summary>Begins a step; clicked again, it leads back to the pieces.</summary>
     public void OnClickStep(MapEditorStep step) => State.EnterStep(State.CurrentStep == step ? MapEditorStep.MapObject : step);
 
     /// <summary>Back from the points to the pieces.</summary>
@@ -108,7 +108,7 @@ public sealed class UIPanelMapEditor : EditorPanel
         {
             MapEditorUIMgr.ins?.ShowPanel<UIPanelMapEditorParkour>(1);
         }
-        // After a test one goes on where one was.
+        // After test play the editor is still in the step from before.
         ShowStep();
         Refresh();
     }
@@ -124,7 +124,7 @@ public sealed class UIPanelMapEditor : EditorPanel
 
     private static void Zoom(float factor) => EditorView.ins?.Zoom(new Vector2(Screen.width / 2f, Screen.height / 2f), factor);
 
-    /// <summary>Ground always moves with the fighters.</summary>
+    /// <summary>Only for scenery: ground always moves with the fighters.</summary>
     private static void OnClickLayerProperty()
     {
         if (!EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))

@@ -22,7 +22,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         if (_listed != (group_id, type == LoadType.Weapon))
         {
             _listed = (group_id, type == LoadType.Weapon);
-            // Another list begins with its first.
+            // Another list starts at its first cell.
             Get<ScrollRect>("ListUp")?.horizontalNormalizedPosition = 0;
         }
         foreach (var cell in _cells)
@@ -40,7 +40,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         }
         else
         {
-            // What one begins with stands first.
+            // Ground comes first, since players begin with it.
             foreach (var component in GameConfig.instance.GetComponentsByGroup(group_id)
                 .OrderByDescending(static row => MapObjectRoot.IsGridObjectById(row.id)).ThenBy(static row => row.id))
             {
@@ -55,12 +55,12 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         }
     }
 
-    /// <summary>The pen places this from now on.</summary>
+    /// <summary>Chooses the piece that the pen places from now on.</summary>
     public void OnCellClick(OneMapObjectBase who)
     {
         var tools = MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditor>();
         var id = who.id;
-        // Coming back from the points fills the palette anew.
+        // If the points were being placed, this fills the palette anew, and the clicked cell is gone.
         tools?.ChangeToEditObjectMode();
         Tools.currentSelectId = id;
         tools?.ChangeToPenMode();
@@ -94,7 +94,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
         }
     }
 
-    /// <summary>What one can touch belongs to the ground; scenery finds its own place.</summary>
+    /// <summary>Switches to the ground for pieces that fighters can touch; scenery may go to any layer.</summary>
     private static void EditWhereItBelongs()
     {
         if (State.Group is not ((int)MapEditorComponentType.DecorationLayer or (int)MapEditorComponentType.Decoration)
@@ -121,7 +121,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
 
     private void SyncAgain() => Sync(_point);
 
-    /// <summary>What has no picture can't be offered.</summary>
+    /// <summary>Adds a cell, unless it has no image.</summary>
     private void Add(string template, int id)
     {
         if (MapLoader.ins?.LoadEditorV1(template) is not { } model)

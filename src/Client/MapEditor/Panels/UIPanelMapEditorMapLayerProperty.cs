@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>How much the scenery of the layer that is edited moves along with the camera: far things less than near ones.</summary>
+/// <summary>Sets how much the scenery on the edited layer seems to move when the camera does: far objects less than near ones.</summary>
 public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
 {
     private InputField Across => Get<InputField>("Mid/input_Xspeed")!;
@@ -34,7 +34,7 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
 
     protected override void OnDestroy() => EditorLayerMgr.ins.Changed -= Follow;
 
-    /// <summary>Shows the layer that is edited now; ground always moves with the fighters.</summary>
+    /// <summary>Shows the layer that is edited now, or closes for ground, which always moves with the fighters.</summary>
     private void Follow()
     {
         if (EditorLayerMgr.IsTerrainLayer(EditorLayerMgr.ins.curEditLayer))
@@ -47,7 +47,7 @@ public sealed class UIPanelMapEditorMapLayerProperty : EditorPanel
         }
     }
 
-    /// <summary>An empty field means 1, as it says itself.</summary>
+    /// <summary>An empty field means 1, as its hint says.</summary>
     private static float ReadFactor(InputField field, float? before) => Read(field, field.text.Length > 0 ? before ?? 1 : 1);
 
     private void Save()

@@ -2,10 +2,10 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Lies around the piece that the hand has selected: two handles turn and scale it, two keys delete and copy it.</summary>
+/// <summary>Surrounds the selected piece: two handles turn and scale it, two buttons delete and copy it.</summary>
 public sealed class UIPanelMapEditorOperation : EditorPanel
 {
-    /// <summary>The handles of small pieces keep clear of them, in units of the canvas.</summary>
+    /// <summary>The least distance of the handles from the middle of a small piece, in units of the canvas.</summary>
     private const float LeastReach = 46;
 
     private static readonly string[] s_handles = ["btn_left", "btn_right"];
@@ -37,7 +37,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         }
         _endMove = EditorRuntime.BeginMove(_piece);
         (_dragged, _finger) = (index, PlaceOf(index, view));
-        // However far away its handles are, a small piece turns where it stands.
+        // It turns around its own end, since the handles of a small piece are far from it.
         _drag = new HandleDrag(_piece, PlaceOf(1 - index, view), _finger, bounds.center + new Vector3(0, 0, index == 0 ? -bounds.extents.z : bounds.extents.z));
         Show("btn_up", false);
         Show("btn_down", false);
@@ -69,7 +69,7 @@ public sealed class UIPanelMapEditorOperation : EditorPanel
         Tools.StrokesEnd += EndDrag;
     }
 
-    /// <summary>Escape, for one, takes the handles away while one of them is being dragged.</summary>
+    /// <summary>Escape, for example, hides the handles while one of them is being dragged.</summary>
     protected override void OnDisable() => EndDrag();
 
     protected override void OnDestroy() => Tools.StrokesEnd -= EndDrag;

@@ -8,14 +8,14 @@ public sealed class UIPanelOperationButton : ScriptBehaviour, IBeginDragHandler,
     /// <summary>0 is the left one, 1 the right one.</summary>
     public int index;
 
-    /// <summary>From the pointer to its middle.</summary>
+    /// <summary>The offset from the pointer to the handle's middle.</summary>
     private Vector2 _grip;
 
     private static UIPanelMapEditorOperation? Panel => MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorOperation>();
 
     public void OnBeginDrag(PointerEventData eventData)
     {
-        // The way that makes a drag of a click turns and scales nothing.
+        // The distance that makes a drag out of a click doesn't turn or scale the piece.
         _grip = (Vector2)transform.position - Vector2.MoveTowards(eventData.pressPosition, eventData.position, EventSystem.current!.pixelDragThreshold);
         Panel?.OnBeginChildDrag(index);
     }

@@ -6,19 +6,19 @@ using Client.Ui;
 
 namespace Client.MapEditor;
 
-/// <summary>Builds a map aside, as it stands before a match begins, and takes its picture.</summary>
+/// <summary>Renders a preview of a map, which is built out of sight as it is before a match begins.</summary>
 internal sealed class MapPhotographer(int width, int height, bool showWeapon, bool isOwn)
 {
     /// <summary>Where no other camera looks.</summary>
     private static readonly Vector3 s_farAway = new(0, 1000, 1000);
 
-    /// <summary>What lies in so much of a view can't be missed.</summary>
+    /// <summary>The part of a view in which objects can't be missed.</summary>
     private const float Middle = 0.8f;
 
-    /// <summary>Null for a text that is no map.</summary>
+    /// <summary>Null if the text was no map.</summary>
     public Texture2D? Picture { get; private set; }
 
-    /// <summary>A task.</summary>
+    /// <summary>A coroutine.</summary>
     public IEnumerator Take(string json)
     {
         var stage = Template.Load("Map/Templates/Picture.template").Instantiate();
@@ -50,7 +50,7 @@ internal sealed class MapPhotographer(int width, int height, bool showWeapon, bo
         Object.DestroyImmediate(stage);
     }
 
-    /// <summary>From where ordinary levels are seen. Where nothing lies there, players begin somewhere else.</summary>
+    /// <summary>Places the camera as for ordinary levels. If nothing lies there, it looks at a start point.</summary>
     internal static void LookAtMap(GameObject stage, Camera camera, Serializable.Map map)
     {
         var view = new Bounds(Vector3.zero, new Vector3(1, 2 * camera.orthographicSize, 2 * camera.orthographicSize * camera.aspect) * Middle);

@@ -9,48 +9,48 @@ using Client.Ui;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Gives out small pictures of maps: from the store, or taken anew, one after another. Every request is answered once, with null when there
-/// is no picture, unless it was cleared away before.
+/// Provides previews of maps: from the store, or rendered anew, one after another. Every request is answered once, with null if there is no preview,
+/// unless it was cleared before.
 /// </summary>
 public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
 {
     /// <summary>Nobody wants a larger one, and a file name holds no more.</summary>
     private const int LargestSide = 4096;
 
-    /// <summary>Real seconds after which the others don't wait for a slow download any more.</summary>
+    /// <summary>Real seconds after which a slow download is given up, so that other requests don't wait for it.</summary>
     private const float Patience = 10;
 
-    /// <summary>Pictures of large maps that are older may show less than the map.</summary>
+    /// <summary>Stored previews of large maps that are older may show less than the map.</summary>
     private static readonly DateTime s_wholeSince = new(2026, 12, 28, 12, 0, 0, DateTimeKind.Utc);
 
     private static readonly Queue<Order> s_orders = new();
 
-    /// <summary>What wasn't in the store. Its map may take a while, and what is stored doesn't wait for it.</summary>
+    /// <summary>Requests that the store couldn't answer. Getting their maps may take a while, and stored previews don't wait for that.</summary>
     private static readonly Queue<Order> s_missing = new();
 
     private bool _isReading;
     private bool _isTaking;
 
-    /// <param name="File">Empty when the picture isn't kept.</param>
+    /// <param name="File">Empty if the preview isn't stored.</param>
     /// <param name="FindMap">Answers once, at any time, with null when there is no map.</param>
-    /// <param name="MayBeOld">The name of the file doesn't say what the map is like now.</param>
+    /// <param name="MayBeOld">Whether the map may have changed since the preview was stored, as the file name doesn't tell its state.</param>
     private sealed record Order(string File, Action<Action<string?>> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
         bool ShowWeapon = false, bool IsOwn = false, bool MayBeOld = false);
 
-    /// <summary>Of a published map. That of a state (<see cref="MapState"/>) is taken once, that of a number each time.</summary>
+    /// <summary>For a published map. If the id names a state of it (<see cref="MapState"/>), it is rendered once; if it is just a number, each time.</summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
         Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), cb_sprite, width, height, showWeapon,
             MayBeOld: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.NumberOf(map) == map));
 
-    /// <summary>Of a map of the player's own.</summary>
+    /// <summary>For a map of the player's own.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
         Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", done => done(LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, IsOwn: true));
 
-    /// <summary>Of the copy of a map that a server keeps at this address: the map itself may be another by now, or gone.</summary>
+    /// <summary>For the copy of a map that a server keeps at this address: the map itself may be another by now, or gone.</summary>
     public static void AsyncGetSpriteMapCaptureCopy(string url, Action<Texture2D?>? cb_sprite, int width, int height) =>
         Add("copy", new("", done => IMapServer.Live.Download(url, (json, _) => done(json)), cb_sprite, width, height));
 
-    /// <summary>Of the map in the editor as it is now.</summary>
+    /// <summary>For the map in the editor as it is now.</summary>
     public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
     {
         if (MapObjectRoot.ins is { } root)
@@ -60,7 +60,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
         }
     }
 
-    /// <summary>Of the map that was written in the editor last; it may be closed by now.</summary>
+    /// <summary>For the map that was written in the editor last; it may be closed by now.</summary>
     public static void AsyncTryGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
     {
         if (MapObjectRoot.record_json is { Length: > 0 } json)
@@ -156,7 +156,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     private IEnumerator Take(Order order)
     {
         Texture2D? picture = null;
-        // Somebody else may have wanted the same.
+        // Another request may have rendered the same meanwhile.
         yield return Load(order, found => picture = found);
         if (picture is null)
         {

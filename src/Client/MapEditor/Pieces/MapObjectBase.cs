@@ -1,20 +1,20 @@
 namespace Client.MapEditor;
 
-/// <summary>Something that stands on the map that is being built. Its name is the number of its component.</summary>
+/// <summary>An object on the map that is being built. Its name is the number of its component.</summary>
 public abstract class MapObjectBase : ScriptBehaviour
 {
-    /// <summary>Of the outline that draws attention.</summary>
+    /// <summary>The width of the outline that highlights it.</summary>
     private const float Width = 5;
 
     private readonly List<(SolidRenderer Part, Color Color, float Width)> _outlines = [];
 
-    /// <summary>What it covers.</summary>
+    /// <summary>The area that it covers.</summary>
     [NotCopied] public PieceShape Shape { get; internal set; } = new([], Quaternion.identity);
 
-    /// <summary>What the document said of it, good as long as nothing of it changes.</summary>
+    /// <summary>Its record in the document, valid as long as the piece doesn't change.</summary>
     [NotCopied] internal StoredPiece? Stored { get; set; }
 
-    /// <summary>Ground that is open above has a little something on it, or not, and stays so whatever happens around it. Null before it was open.</summary>
+    /// <summary>Whether ground with an open top has a small decoration. It stays so whatever changes around it; null before the top was open.</summary>
     [NotCopied] internal bool? IsAdorned { get; set; }
 
     public Bounds Bounds => Shape.BoundsAt(transform);
@@ -25,10 +25,10 @@ public abstract class MapObjectBase : ScriptBehaviour
         .Where(box => box.min.y <= point.y && point.y <= box.max.y && box.min.z <= point.z && point.z <= box.max.z)
         .Select(static box => box.min.x).DefaultIfEmpty(transform.position.x).Min();
 
-    /// <summary>Lies over something that it mustn't.</summary>
+    /// <summary>Whether it overlaps something that it mustn't.</summary>
     public virtual bool CheckConflict() => false;
 
-    /// <summary>Draws attention to it. Afterwards one sees again whether it is selected.</summary>
+    /// <summary>Highlights it. Afterwards its outline shows again whether it is selected.</summary>
     public virtual void SetBright(bool bright) => SetOutline(bright ? Color.red : gameObject == EditorSelection.activeGameObject ? Color.white : null);
 
     public bool Covers(Vector3 point) => Shape.Contains(transform, point);
@@ -48,7 +48,7 @@ public abstract class MapObjectBase : ScriptBehaviour
         {
             return;
         }
-        // Points are hidden while other things are placed.
+        // Including inactive parts: points are hidden while other things are placed.
         foreach (var part in GetComponentsInChildren<SolidRenderer>(true))
         {
             _outlines.Add((part, part.outlineColor, part.outlineWidth));
@@ -56,7 +56,7 @@ public abstract class MapObjectBase : ScriptBehaviour
         }
     }
 
-    /// <summary>Whether it lies over one of those that count as obstacles.</summary>
+    /// <summary>Whether it overlaps one of the obstacles.</summary>
     private protected bool OverlapsAny(IEnumerable<MapObjectBase> obstacles) =>
         obstacles.Any(other => other != this && other.gameObject.activeInHierarchy && PieceShape.Overlap(Shape, transform, other.Shape, other.transform));
 }

@@ -10,12 +10,12 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
     /// <summary>Weapon ids in slots; -1 is an empty one.</summary>
     [NotCopied] public List<int> weapon_ids { get; internal set; } = [.. Enumerable.Repeat(Empty, MAX_WEAPON_NUM_CAN_SELECT)];
 
-    /// <summary>The map came without it: it is written as soon as it has a weapon.</summary>
+    /// <summary>Whether the map came without this point. It is saved only if it has a weapon.</summary>
     [NotCopied] internal bool IsSpare { get; set; }
 
     public bool HasAnyWeapon => weapon_ids.Exists(static id => id != Empty);
 
-    /// <summary>Some of the game's own have more slots.</summary>
+    /// <summary>Some points in the game's own maps have more slots.</summary>
     public bool IsFull => weapon_ids.Count >= MAX_WEAPON_NUM_CAN_SELECT && !weapon_ids.Contains(Empty);
 
     public bool IsSelected
@@ -34,7 +34,7 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
         weapon_ids = filled;
     }
 
-    /// <summary>Takes a weapon out, or puts it into the first empty slot. Answers the slot from 1; 0 when it isn't there afterwards.</summary>
+    /// <summary>Removes a weapon, or puts it into the first empty slot. Returns its slot, counted from 1; 0 if it isn't there afterwards.</summary>
     public int Toggle(int weapon)
     {
         if (weapon_ids.Contains(weapon))
@@ -42,7 +42,7 @@ public sealed class MapObjectWeaponSpawnPoint : MapPoint
             weapon_ids = [.. weapon_ids.Select(id => id == weapon ? Empty : id)];
             return 0;
         }
-        // Whoever has written the map may have left out empty slots at the end.
+        // The document may lack empty slots at the end.
         List<int> slots = [.. weapon_ids, .. Enumerable.Repeat(Empty, Math.Max(0, MAX_WEAPON_NUM_CAN_SELECT - weapon_ids.Count))];
         var slot = slots.IndexOf(Empty);
         if (slot >= 0)

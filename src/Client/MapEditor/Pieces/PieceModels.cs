@@ -5,14 +5,14 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// How each component looks in the editor: as it is played, but without rules, bodies and sounds. Each is put together once and then
+/// The editor's model of each component: as it is played, but without game behaviour, rigid bodies and sounds. Each is built once and then
 /// copied.
 /// </summary>
 internal sealed class PieceModels(Transform shelf)
 {
     private readonly Dictionary<int, MapObjectBase?> _models = [];
 
-    /// <summary>It stands in the middle of the world. Null for a component that there isn't.</summary>
+    /// <summary>The model, which stands at the world's origin; null if there is no such component.</summary>
     public MapObjectBase? ModelOf(int id)
     {
         if (!_models.TryGetValue(id, out var model))
@@ -31,19 +31,19 @@ internal sealed class PieceModels(Transform shelf)
         }
         var made = Object.Instantiate(model, parent);
         (made.name, made.Shape) = (id.ToString(CultureInfo.InvariantCulture), model.Shape);
-        // Of a cell within the ground nobody has anything else to say.
+        // Nothing else does this for a cell that has ground on all sides.
         made.GetComponent<GridCell>()?.Show(0);
         return made;
     }
 
     private MapObjectBase Strip(GameObject played)
     {
-        // Nothing wakes up on the shelf, for it is switched off.
+        // The shelf is inactive, so nothing in the model starts.
         var model = Object.Instantiate(played, shelf);
         var isSolid = model.GetComponentsInChildren<Collider>(true).Length > 0;
-        // Only a map in which nothing moves isn't drawn again, and where that takes long it counts more than the wind.
+        // A map in which nothing moves isn't drawn again in each frame: on slow machines that matters more than scenery in the wind.
         var isSlow = QualitySettings.GetQualityLevel() == 0;
-        // What depends on another component stands behind it.
+        // In reverse order, since components come after those that they need.
         foreach (var part in model.GetComponentsInChildren<Component>(true).Reverse())
         {
             if (part is not (Transform or Renderer or MeshFilter or ILook) || part is ParticleSystem)

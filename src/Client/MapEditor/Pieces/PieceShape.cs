@@ -3,10 +3,10 @@ using Client.MapObjects;
 namespace Client.MapEditor;
 
 /// <summary>
-/// What a piece covers in the picture: parts in its own plane of height (y) and width (z), each with all that lies between its corners. The editor
-/// needs no physics for its questions.
+/// The area that a piece covers: convex parts in its own plane of height (y) and width (z), given by their corners. With it, the editor needs no physics
+/// to find pieces and overlaps.
 /// </summary>
-/// <param name="turn">How the piece stands when it is new; that is upright too.</param>
+/// <param name="turn">The rotation of a new piece, which counts as upright.</param>
 public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
 {
     private readonly Quaternion _back = Quaternion.Inverse(turn);
@@ -14,7 +14,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
     /// <summary>x stands for z here.</summary>
     private readonly IReadOnlyList<Vector2[]> _parts = parts.Count > 0 ? parts : [Box(Vector2.zero, new(0.5f, 0.5f))];
 
-    /// <summary>Reads it off a new piece in the middle of the world.</summary>
+    /// <summary>Measures a new piece at the world's origin.</summary>
     public static PieceShape Of(GameObject model) => new(
         model.GetComponent<GridCell>() != null ? [Box(Vector2.zero, Vector2.one)]
         : [.. model.GetComponentsInChildren<Renderer>(true).Where(IsBody).Select(OutlineOf)], model.transform.rotation);
@@ -25,7 +25,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
         return [middle - a, middle - b, middle + a, middle + b];
     }
 
-    /// <summary>Beams and sparks reach far beyond the thing itself, and letters are no part of it.</summary>
+    /// <summary>Beams and sparks reach far beyond the piece itself, and text is no part of it.</summary>
     internal static bool IsBody(Renderer part) => part is not (LineRenderer or ParticleSystem or TextMesh);
 
     public bool Contains(Transform place, Vector3 point)
@@ -34,11 +34,11 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
         return _parts.Any(part => SpanAt(part, own.z) is var (bottom, top) && bottom <= own.y && own.y <= top);
     }
 
-    /// <summary>From a point beside it to the nearest that it covers.</summary>
+    /// <summary>The distance from a point beside the piece to the nearest one that it covers.</summary>
     public float DistanceTo(Transform place, Vector3 point) =>
         _parts.Select(part => CornersOf(part, place)).Min(corners => corners.Min(a => corners.Min(b => DistanceTo(a, b, new(point.z, point.y)))));
 
-    /// <summary>From where to where each part reaches on an upright line that meets it, and on another one beside that, or at its end there.</summary>
+    /// <summary>For each part that a vertical line at z meets: its span there, and its span on a second line, or at its end if it doesn't reach that.</summary>
     public IEnumerable<((float Bottom, float Top) Here, (float Bottom, float Top) Beside)> SpansAt(Transform place, float z, float beside)
     {
         foreach (var corners in _parts.Select(part => CornersOf(part, place)))
@@ -51,7 +51,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
         }
     }
 
-    /// <summary>The upright box around all of it where it stands.</summary>
+    /// <summary>The axis-aligned box around all of it, where the piece stands.</summary>
     public Bounds BoundsAt(Transform place)
     {
         var (corners, depth) = (_parts.SelectMany(part => CornersOf(part, place)).ToArray(), place.position.x);
@@ -62,11 +62,11 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
         return bounds;
     }
 
-    /// <summary>Whether two pieces lie over each other; touching isn't enough.</summary>
+    /// <summary>Whether two pieces overlap; touching isn't enough.</summary>
     public static bool Overlap(PieceShape a, Transform placeOfA, PieceShape b, Transform placeOfB) =>
         a._parts.Any(one => b._parts.Any(other => Overlap(a.CornersOf(one, placeOfA), b.CornersOf(other, placeOfB))));
 
-    /// <summary>What lies beside the slope of a ramp can be seen. Of all but cutouts the box around them is near enough.</summary>
+    /// <summary>Cutouts have an exact outline, since one can see what lies beside a ramp's slope. For all others their box is near enough.</summary>
     private static Vector2[] OutlineOf(Renderer part)
     {
         if (part is ShapeRenderer { kind: ShapeKind.Cutout } cut)
@@ -77,7 +77,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
         var box = part.bounds;
         if (part is ShapeRenderer { kind: ShapeKind.Turned } turned)
         {
-            // A ball's slanting dots fill only a little of the boxes that they were turned in.
+            // The boxes of tilted parts, like the dots on a ball, would be much larger than the parts.
             var rings = turned.points.SelectMany(point => Enumerable.Range(0, 8).Select(eighth => turned.transform.TransformPoint(
                 Vector3.Scale(turned.size, Quaternion.AngleAxis(45 * eighth, Vector3.up) * new Vector3(point.x, point.y, 0))))).ToArray();
             box.SetMinMax(rings.Aggregate(Vector3.Min), rings.Aggregate(Vector3.Max));
@@ -85,14 +85,14 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
         return Box(new(box.center.z, box.center.y), new(box.size.z, box.size.y));
     }
 
-    /// <summary>On the map.</summary>
+    /// <summary>The corners of a part on the map.</summary>
     private Vector2[] CornersOf(Vector2[] part, Transform place) => Array.ConvertAll(part, corner =>
     {
         var there = place.TransformPoint(_back * new Vector3(0, corner.y, corner.x));
         return new Vector2(there.z, there.y);
     });
 
-    /// <summary>From where to where a part reaches on an upright line: as far as the ways between its corners do.</summary>
+    /// <summary>The span of a part on a vertical line, bounded by the lines between its corners.</summary>
     private static (float Bottom, float Top) SpanAt(Vector2[] corners, float x)
     {
         var (bottom, top) = (float.PositiveInfinity, float.NegativeInfinity);
@@ -117,7 +117,7 @@ public sealed class PieceShape(IReadOnlyList<Vector2[]> parts, Quaternion turn)
         return (a + part * way - point).magnitude;
     }
 
-    /// <summary>Two parts are apart if one of their sides has all of the other beyond it.</summary>
+    /// <summary>Two parts don't overlap if a side of one of them separates them.</summary>
     private static bool Overlap(Vector2[] a, Vector2[] b)
     {
         const float Touch = 0.01f;

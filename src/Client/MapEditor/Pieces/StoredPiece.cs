@@ -3,8 +3,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// A record of the document and the place where it put its piece. Written again, a piece that nobody has touched is the very same record:
-/// angles and sizes don't wander by rounding, and what this version doesn't know isn't lost.
+/// A piece's record in the document, with the placement that it gave the piece. An unchanged piece is saved as the very same record, so that
+/// angles and sizes don't drift by rounding, and what this version doesn't know isn't lost.
 /// </summary>
 internal sealed record StoredPiece(Serializable.MapObject Source, Placement Place)
 {

@@ -4,14 +4,14 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// What an editor puts down while somebody builds, for the case that the program ends in the middle of it. Each running editor has a file
-/// of its own, which says which map it belongs to; one that no running editor holds is left over.
+/// The backup of a map that is being built, in case the program ends unexpectedly. Each running editor has a file of its own, which says to
+/// which map it belongs; a file that no running editor has locked is left over.
 /// </summary>
 public sealed class Backup : IDisposable
 {
     private const int MostEditors = 99;
 
-    /// <summary>The last member of the document, which other readers pass over.</summary>
+    /// <summary>The last member of the document, which other readers ignore.</summary>
     private const string Owner = "backup_of";
 
     private readonly FileStream _lock;
@@ -20,10 +20,10 @@ public sealed class Backup : IDisposable
 
     public MapFile File { get; }
 
-    /// <summary>Null when there is no place for one.</summary>
+    /// <summary>Null if no file can be had.</summary>
     public static Backup? Take() => Each().Where(static file => !file.Exists).Select(Hold).OfType<Backup>().FirstOrDefault();
 
-    /// <summary>Those of editors that have ended badly, the oldest first. Whoever takes one disposes it.</summary>
+    /// <summary>The backups of editors that have ended unexpectedly, the oldest first. The caller disposes them.</summary>
     public static IEnumerable<Backup> LeftOver() =>
         Each().Where(static file => file.Exists).OrderBy(static file => System.IO.File.GetLastWriteTimeUtc(file.Path)).Select(Hold).OfType<Backup>();
 
@@ -42,7 +42,7 @@ public sealed class Backup : IDisposable
         return end > 0 && document.RootElement.TryGetProperty(Owner, out var id) && id.GetString() is { Length: > 0 } mapId ? (text[..end] + "}", mapId) : null;
     }
 
-    /// <summary>Nobody needs it any more.</summary>
+    /// <summary>Deletes the backup, since nobody needs it any more.</summary>
     public void Discard()
     {
         File.Delete();
@@ -51,12 +51,12 @@ public sealed class Backup : IDisposable
 
     public void Dispose() => _lock.Dispose();
 
-    /// <summary>Also those from before a login.</summary>
+    /// <summary>All files that there may be, including those from before a login.</summary>
     private static IEnumerable<MapFile> Each() => new[] { LocalStorageMapTmp.ins.Owner, "" }.Distinct()
         .SelectMany(static owner => Enumerable.Range(1, MostEditors).Select(number => $"{owner}{LocalStorageMapTmp.Backups}{(number > 1 ? "_" + number : "")}.json"))
         .Select(static name => new MapFile(Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), name)));
 
-    /// <summary>The system lets go of the lock when the program ends, however it does.</summary>
+    /// <summary>Locks a file. The system releases the lock when the program ends, however it does.</summary>
     private static Backup? Hold(MapFile file)
     {
         var path = file.Path + ".lock";

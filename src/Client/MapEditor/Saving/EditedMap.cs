@@ -5,8 +5,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The map that is being built, from the moment it is opened until the editor is left; test play lies in between. Nothing of it is lost: it is
-/// put down all the time, and what somebody else has saved meanwhile stays beside it.
+/// The map that is being built, from its opening until the editor is left, including test play. Nothing of it is lost: it is backed up all the time,
+/// and if somebody else has saved the same map meanwhile, both versions are kept.
 /// </summary>
 public sealed class EditedMap
 {
@@ -15,7 +15,7 @@ public sealed class EditedMap
     private readonly Backup? _backup = Backup.Take();
     private readonly Lock _writing = new();
 
-    /// <summary>What the file held when this editor saw it last.</summary>
+    /// <summary>What the file contained when this editor last read or wrote it.</summary>
     private string? _seen;
     private string? _putDown;
     private int _saves;
@@ -52,25 +52,25 @@ public sealed class EditedMap
     /// <summary>What the editor begins with; null for a new map.</summary>
     public MapEditorStroageData? Document { get; set; }
 
-    /// <summary>The map as it was opened or saved last: nobody misses what has been done since then if that is nothing.</summary>
+    /// <summary>The map as it was opened or saved last; if it differs now, there are unsaved changes.</summary>
     public string? Kept { get; private set; }
 
-    /// <summary>There shall be no weapons: nobody wants to say so before every test.</summary>
+    /// <summary>Whether the player has confirmed that there are no weapons, so that they aren't asked before every test.</summary>
     public bool IsFistFight { get; set; }
 
-    /// <summary>Players may begin with nothing below them.</summary>
+    /// <summary>Whether the player has confirmed that players may start without ground below them.</summary>
     public bool BeginsInTheAir { get; set; }
 
-    /// <summary>What the player has to know as soon as the map shows.</summary>
+    /// <summary>A message for the player as soon as the map is shown.</summary>
     public string? News { get; set; }
 
-    /// <summary>Where the editor looked when it was left for test play, and half the height that it showed.</summary>
+    /// <summary>The camera's position when the editor was left for test play, and half the height that it showed.</summary>
     public (Vector3 Place, float Size)? View { get; set; }
 
-    /// <summary>Its pieces wait for the end of a test.</summary>
+    /// <summary>Whether its pieces are kept aside for test play.</summary>
     public bool IsHeld => _held is not null;
 
-    /// <summary>Tells the kind, too.</summary>
+    /// <summary>The id with a mark for gallery maps.</summary>
     private string FullId => IsGallery ? Id + "_1" : Id;
 
     private MapFile File => LocalMaps.FileOf(Id, IsGallery);
@@ -81,10 +81,10 @@ public sealed class EditedMap
         return Current = new EditedMap(id, isGallery);
     }
 
-    /// <summary>Whichever way leads into the editor: what is built can be kept.</summary>
+    /// <summary>The open map, or a new one: however the editor was opened, what is built can be saved.</summary>
     public static EditedMap CurrentOrNew() => Current ?? Open(LocalMaps.NewId(), false);
 
-    /// <summary>The editor was left without a decision, to follow a friend's call for example: what was put down counts as left over.</summary>
+    /// <summary>Closes the map without a decision to save it, for example to follow a friend's invitation. Its backup counts as left over.</summary>
     public static void LetGo()
     {
         if (Current is { } map)
@@ -98,7 +98,7 @@ public sealed class EditedMap
 
     public void Hold(MapObjectRoot root) => _held = root.Hold();
 
-    /// <summary>Null when the map isn't back from a test.</summary>
+    /// <summary>The pieces that were kept aside; null if the map isn't back from test play.</summary>
     internal HeldMap? TakeHeld()
     {
         var held = _held;
@@ -106,7 +106,7 @@ public sealed class EditedMap
         return held;
     }
 
-    /// <summary>Puts down what stands in the editor, if there is one. While a map is tried out, what was put down before is whole, and the editor isn't.</summary>
+    /// <summary>Backs up the map in the editor, if there is one. Not during test play: the last backup is complete then, but the scene isn't.</summary>
     public static void PutDownNow()
     {
         if (MapObjectRoot.ins is { Edited: { IsHeld: false, Kept: not null } edited } root)
@@ -115,14 +115,14 @@ public sealed class EditedMap
         }
     }
 
-    /// <summary>Gives what writes the map of this moment beside the file, if changed. Any thread may call it; false means failure.</summary>
+    /// <summary>Returns a function that backs up the map as it is now, if it has changed. Any thread may call it; false means failure.</summary>
     public Func<bool> PutDown(MapObjectRoot root)
     {
         var (map, saves) = (MapWriter.Write(root), _saves);
         return () => PutDown(map, saves);
     }
 
-    /// <summary>The map has just been opened or saved: until it changes there is nothing to put down, or to lose.</summary>
+    /// <summary>Call it when the map was just opened or saved: until it changes, there is nothing to back up or to lose.</summary>
     public void Settle(MapObjectRoot root)
     {
         Kept = root.SerializeToJson(true);
@@ -160,7 +160,7 @@ public sealed class EditedMap
         lock (_writing)
         {
             var json = map.ToShortJson();
-            // What has been saved meanwhile is newer, and whoever has left the map doesn't want it back.
+            // A version saved meanwhile is newer, and a closed map needs no backup any more.
             if (_isClosed || json == _putDown || saves != _saves)
             {
                 return true;
@@ -174,7 +174,7 @@ public sealed class EditedMap
         }
     }
 
-    /// <summary>The editor is left: what was put down isn't needed any more.</summary>
+    /// <summary>Closes the map when the editor is left, and deletes its backup.</summary>
     public static void Close()
     {
         Current?.End(static backup => backup.Discard());
@@ -182,10 +182,10 @@ public sealed class EditedMap
         Forget();
     }
 
-    /// <summary>Nothing of the map that was open last needs to be brought back.</summary>
+    /// <summary>Forgets which map was open last, since there is nothing to restore.</summary>
     internal static void Forget() => PreferencesExt.DeleteKey(OpenMap);
 
-    /// <summary>Another thread may still be about to write: it finds the map closed. The first end counts.</summary>
+    /// <summary>Marks the map as closed, for a thread that is still about to write. Only the first call has an effect on the backup.</summary>
     private void End(Action<Backup> letGo)
     {
         lock (_writing)

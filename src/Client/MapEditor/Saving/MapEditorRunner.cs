@@ -7,7 +7,7 @@ using Client.Presentation;
 
 namespace Client.MapEditor;
 
-/// <summary>Sets the editor up, and puts the map down again and again while it is being built.</summary>
+/// <summary>Sets up the editor, and backs up the map again and again.</summary>
 public sealed class MapEditorRunner : ScriptBehaviour
 {
     private float _interval = 15;
@@ -42,10 +42,10 @@ public sealed class MapEditorRunner : ScriptBehaviour
         }
     }
 
-    /// <summary>The window is closed: the map is there again at the next start.</summary>
+    /// <summary>Backs up the map when the window is closed, so that it can be restored at the next start.</summary>
     protected override void OnApplicationQuit() => EditedMap.PutDownNow();
 
-    /// <summary>Something has called the player away from the map: they can come back to it.</summary>
+    /// <summary>Backs up the map if something has called the player away from it, so that they can come back to it.</summary>
     protected override void OnDestroy() => EditedMap.PutDownNow();
 
     private IEnumerator PutDown()
@@ -54,7 +54,7 @@ public sealed class MapEditorRunner : ScriptBehaviour
         {
             yield break;
         }
-        // The records are ours alone; text and file are made while the player goes on.
+        // Only this step reads the scene: the text and the file are made on another thread.
         var putDown = root.Edited.PutDown(root);
         var isDown = false;
         _isWriting = true;

@@ -4,15 +4,15 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Brings maps back whose editor has ended in the middle of the work. The scripts ask whether to offer it, and tell what was chosen.</summary>
+/// <summary>Restores maps whose editor has ended unexpectedly. The scripts ask whether there are any, and pass on the player's choice.</summary>
 public static class Recovery
 {
     private const string GalleryMark = "_1";
 
-    /// <summary>From when the newest state is that has been brought back: the game may have gone on for some seconds.</summary>
+    /// <summary>The time of the newest backup that was restored: the game may have gone on for some seconds after it.</summary>
     public static string RestoredState { get; private set; } = "";
 
-    /// <summary>There is something to bring back. What can't be read is cleared away.</summary>
+    /// <summary>Whether there are maps to restore. Backups that can't be read are deleted.</summary>
     public static bool HasRecover()
     {
         if (MapObjectRoot.ins is null)
@@ -39,7 +39,7 @@ public static class Recovery
         return has;
     }
 
-    /// <summary>Each map becomes what it was at the end; one that has been saved since then gets the older state beside it. False when nothing came back.</summary>
+    /// <summary>Restores each map from its backup. If the map was saved later, the backup becomes another map. False if nothing was restored.</summary>
     public static bool RecoverAuto()
     {
         var restored = false;
@@ -64,7 +64,7 @@ public static class Recovery
         return restored;
     }
 
-    /// <summary>The player doesn't want them.</summary>
+    /// <summary>Deletes the backups, since the player doesn't want them.</summary>
     public static void DeleteAutoFile()
     {
         foreach (var backup in Backup.LeftOver())

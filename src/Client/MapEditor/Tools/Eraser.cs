@@ -1,9 +1,9 @@
 namespace Client.MapEditor;
 
-/// <summary>Takes away what it touches. Points can't be erased.</summary>
+/// <summary>Removes the pieces that it touches. Points can't be erased.</summary>
 internal sealed class Eraser(MapEditorInputMgr tools) : IEditorTool
 {
-    /// <summary>What has gone since it was put down: one step. Null while nobody wipes.</summary>
+    /// <summary>The pieces erased since the button was pressed, which are one undo step. Null while nothing is being erased.</summary>
     private List<GameObject>? _wiped;
 
     public void Press(Vector3 place)
@@ -20,7 +20,7 @@ internal sealed class Eraser(MapEditorInputMgr tools) : IEditorTool
         }
     }
 
-    /// <summary>What follows is another step.</summary>
+    /// <summary>Ends the undo step.</summary>
     public void Release() => _wiped = null;
 
     public void Delete(GameObject piece) => Delete(piece, []);

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>What is dragged keeps its distance from the pointer, and one drag is one step.</summary>
+/// <summary>Drags pieces and points. They keep their distance from the pointer, and one drag is one undo step.</summary>
 internal sealed class Grip
 {
     private Vector3 _distance;
@@ -14,7 +14,7 @@ internal sealed class Grip
         thing.transform.position = new Vector3(depth, place.y + _distance.y, place.z + _distance.z);
     }
 
-    /// <summary>Pieces take their place in the grid; points don't.</summary>
+    /// <summary>Snaps pieces to the grid, but not points.</summary>
     public void End(GameObject? moved)
     {
         if (_endMove is { } end)

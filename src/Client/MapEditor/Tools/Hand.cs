@@ -1,12 +1,12 @@
 namespace Client.MapEditor;
 
-/// <summary>Selects pieces, moves them and makes others like them.</summary>
+/// <summary>Selects, moves and copies pieces.</summary>
 internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
 {
-    /// <summary>So far beside a thing the hand still takes it, as a part of half the height that can be seen.</summary>
+    /// <summary>How far beside a piece a click still selects it, as a part of half the visible height.</summary>
     private const float NearMiss = 0.035f;
 
-    /// <summary>In steps as large as the piece.</summary>
+    /// <summary>The farthest place for a copy, in steps as large as the piece.</summary>
     private const int FarthestCopy = 40;
 
     public void Press(Vector3 place)
@@ -36,7 +36,7 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
         }
     }
 
-    /// <summary>Puts another one of a piece beside it and selects that.</summary>
+    /// <summary>Puts a copy of a piece beside it and selects the copy.</summary>
     public void Copy(GameObject piece)
     {
         if (MapObjectRoot.ins is { } root && piece.GetComponent<MapObjectBase>() is { } original && !tools.IsExceedMaxObjectCount(piece)
@@ -51,15 +51,15 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
         }
     }
 
-    /// <summary>To the nearest place beside or above a piece where there is nothing yet, to the right if there is a choice.</summary>
+    /// <summary>The way to the nearest free place beside or above a piece, to the right if there is a choice.</summary>
     private static Vector3 WayToRoom(MapObjectRoot root, MapObjectBase piece)
     {
         var (shape, edges) = (piece.Bounds, EditorEdges.Current);
         var (width, height) = (shape.size.z, Math.Max(1, MathF.Round(shape.size.y)));
-        // Neighbours touch.
+        // Slightly smaller, since neighbours touch.
         var others = root.Pieces.Where(other => other.transform.parent == piece.transform.parent && !MapObjectRoot.IsEverywhere(other))
             .Select(static other => new Bounds(other.Bounds.center, other.Bounds.size * 0.9f)).ToArray();
-        // The ground that it is sunk in goes on beside it, and so does what it hangs from.
+        // The ground that it is sunk in continues beside it, and so does what it hangs from: neither counts as an obstacle.
         var touched = Array.FindAll(others, shape.Intersects);
         var ground = touched.Where(other => other.max.y < shape.center.y).Select(static other => other.max.y).DefaultIfEmpty(float.NegativeInfinity).Max();
         var ceiling = touched.Where(other => other.min.y > shape.center.y).Select(static other => other.min.y).DefaultIfEmpty(float.PositiveInfinity).Min();
@@ -70,7 +70,7 @@ internal sealed class Hand(MapEditorInputMgr tools, Grip grip) : IEditorTool
             .FirstOrDefault(way => !(way.y > 0 ? others : beside).Any(new Bounds(shape.center + way, shape.size * 0.9f).Intersects), new Vector3(0, 0, -width));
     }
 
-    /// <summary>Thin things are hard to hit: the hand also takes the nearest that lies a little beside it.</summary>
+    /// <summary>The nearest piece a little beside a click, since thin ones are hard to hit.</summary>
     private static MapObjectBase? FindNear(Vector3 place) => MapObjectRoot.ins?.Things
         .Where(static thing => thing.gameObject.activeInHierarchy && !MapObjectRoot.IsEverywhere(thing) && MapEditorInputMgr.CanChangeToFingerMode(thing.gameObject))
         .Select(thing => (thing, distance: thing.Shape.DistanceTo(thing.transform, place)))

@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>What can be in the player's hand. Places are points of the world.</summary>
+/// <summary>A tool of the editor. Places are points in the world.</summary>
 internal interface IEditorTool
 {
     void Press(Vector3 place);

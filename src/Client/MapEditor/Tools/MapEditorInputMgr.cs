@@ -4,8 +4,8 @@ using Client.Maps;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Turns touches of the map into work of the tool in hand, and knows what was touched and selected last. Points are moved with any tool. Places
-/// are points of the world here.
+/// Passes clicks on the map to the current tool, and knows what was touched and selected last. Points can be moved with any tool. Places are
+/// points in the world here.
 /// </summary>
 public sealed class MapEditorInputMgr
 {
@@ -19,16 +19,16 @@ public sealed class MapEditorInputMgr
 
     internal MapEditorInputMgr() => (_pen, _eraser, _hand) = (new Pen(this, _grip), new Eraser(this), new Hand(this, _grip));
 
-    /// <summary>That of the map in the editor.</summary>
+    /// <summary>The tools for the map in the editor.</summary>
     public static MapEditorInputMgr ins => EditorWork.Current.Tools;
 
-    /// <summary>A piece is selected to be worked on, or none any more.</summary>
+    /// <summary>Raised when a piece is selected, or with null when none is any more.</summary>
     public event Action<GameObject?>? SelectionChanged;
 
-    /// <summary>Another weapon point is touched: the palette shows its weapons.</summary>
+    /// <summary>Raised when another weapon point is chosen: the palette shows its weapons.</summary>
     public event Action<MapObjectWeaponSpawnPoint>? WeaponPointChanged;
 
-    /// <summary>What is being drawn, wiped, moved or turned is a step now, also when the pointer is still down.</summary>
+    /// <summary>Raised when the current undo step ends, even if the button is still down.</summary>
     internal event Action? StrokesEnd;
 
     /// <summary>The component that the pen places; 0 for none.</summary>
@@ -60,7 +60,7 @@ public sealed class MapEditorInputMgr
 
     public void Press(Vector3 place) => Tool.Press(place);
 
-    /// <summary>Puts the eraser down, whatever tool is in hand.</summary>
+    /// <summary>Begins to erase, whatever the current tool is.</summary>
     public void Wipe(Vector3 place) => _eraser.Press(place);
 
     public void Drag(Vector3 place)
@@ -72,7 +72,7 @@ public sealed class MapEditorInputMgr
         }
     }
 
-    /// <summary>The pointer is up, or a key comes first: what is drawn, wiped or moved from now on is another step.</summary>
+    /// <summary>Ends the current undo step, because the button was released or a key is used.</summary>
     public void Release()
     {
         _pen.Release();
@@ -94,17 +94,17 @@ public sealed class MapEditorInputMgr
     /// <summary>The hand touches the map.</summary>
     public void UpdateWithSelected(Vector3 place) => _hand.Press(place);
 
-    /// <summary>Takes a piece away; it can be taken back.</summary>
+    /// <summary>Removes a piece; it can be undone.</summary>
     public void Delete(GameObject piece) => _eraser.Delete(piece);
 
-    /// <summary>Puts another one of a piece beside it and selects that.</summary>
+    /// <summary>Puts a copy of a piece beside it and selects the copy.</summary>
     public void Copy(GameObject piece)
     {
         Release();
         _hand.Copy(piece);
     }
 
-    /// <summary>Each frame: a pen that rests on a piece becomes the hand and selects it.</summary>
+    /// <summary>Called in each frame: a pen that rests on a piece becomes the hand and selects it.</summary>
     public void OnUpdate()
     {
         if (!_pen.HasRested)
@@ -146,7 +146,7 @@ public sealed class MapEditorInputMgr
         }
     }
 
-    /// <summary>Lets go of the chosen component too.</summary>
+    /// <summary>Clears the chosen component, too.</summary>
     public void ClearSelect()
     {
         currentSelectId = 0;
@@ -201,7 +201,7 @@ public sealed class MapEditorInputMgr
         UIPopMsg.HintNow(Language.Say("您正在设置武器{0}出生点枪支，请点击底部枪械设置。", chosen.Order));
     }
 
-    /// <summary>Any tool moves the points.</summary>
+    /// <summary>Moves a point, whatever the current tool is.</summary>
     private bool OnSpawnOrWeaponPointMove(Vector3 place)
     {
         if (CurrentSelectObject?.GetComponent<MapPoint>() is not { } point)

@@ -3,24 +3,24 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Places what is chosen in the palette and draws on while it is dragged. When it rests on a piece, it becomes the hand.</summary>
+/// <summary>Places the component chosen in the palette, and more of them while it is dragged. When it rests on a piece, it becomes the hand.</summary>
 internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
 {
     /// <summary>Seconds until a pen that rests on a piece becomes the hand.</summary>
     private const float PRESS_TIME = 0.5f;
 
-    /// <summary>So far around the touch there must be room for a new piece.</summary>
+    /// <summary>How much room a new piece needs around the click.</summary>
     private const float Room = 0.1f;
 
-    /// <summary>Where the stroke has got to, as large as the piece that began it.</summary>
+    /// <summary>The place of the stroke's last piece, with the size of its first one.</summary>
     private Bounds _boundingBox;
 
     private double _pressedAt = double.PositiveInfinity;
 
-    /// <summary>What has been drawn since it was put down: one step.</summary>
+    /// <summary>The pieces drawn since the button was pressed, which are one undo step.</summary>
     private List<GameObject>? _stroke;
 
-    /// <summary>What was drawn last lies out of reach, and the player has heard so.</summary>
+    /// <summary>Whether the last piece lies beyond the border, and the player was told so.</summary>
     private bool _isBeyond;
 
     public bool HasRested => Time.time - _pressedAt > PRESS_TIME;
@@ -70,7 +70,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         }
     }
 
-    /// <summary>Draws on: whenever it has left the last cell, the next one follows beside it.</summary>
+    /// <summary>Continues the stroke: whenever the pointer has left the last cell, the next piece is placed beside it.</summary>
     public void Drag(Vector3 place)
     {
         if (MapObjectRoot.ins is not { } root || tools.CurrentSelectObject is null || tools.currentSelectId < 1 || tools.IsExceedMaxObjectCount(tools.currentSelectId))
@@ -94,7 +94,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
         _boundingBox.center = Create(root, next) is { } made ? made.transform.position : next;
     }
 
-    /// <summary>What follows is another step. Whoever has only clicked on a piece, with another kind in the pen, wanted that one there.</summary>
+    /// <summary>Ends the undo step. A player who only clicked on a piece, with another component chosen, wanted to place that one there.</summary>
     public void Release()
     {
         _stroke = null;
@@ -108,7 +108,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
 
     private static Vector3 AtEditedLayer(Vector3 place) => new(EditorLayerMgr.ins.GetCurLayerTransform().position.x, place.y, place.z);
 
-    /// <summary>The pen draws over what lies on other layers, but for the points.</summary>
+    /// <summary>The piece or point that the pen touches. It draws over pieces on other layers, but not over points.</summary>
     private static MapObjectBase? TouchedByPen(MapObjectRoot root, Vector3 place) =>
         root.Pick(place) is { } touched
             && (touched is MapPoint || touched.transform.parent == EditorLayerMgr.ins.GetCurLayerTransform() && !MapObjectRoot.IsEverywhere(touched))

@@ -2,23 +2,23 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>The changes of the map that can be taken back: one step each.</summary>
+/// <summary>The changes of the map that can be undone, one step each.</summary>
 public static class EditorRuntime
 {
     /// <summary>A layer's place among the others, and whether it is there.</summary>
     private readonly record struct LayerState(int Index, MapEditorStroageData.MapLayerData? Data, bool IsThere);
 
-    /// <summary>Something new stands on the map. What is added to the list afterwards belongs to the same step.</summary>
+    /// <summary>Records new pieces. What is added to the list afterwards belongs to the same step.</summary>
     /// <param name="newLayer">The number of the layer that has come with it; 0 for none.</param>
     public static void Created(List<GameObject> pieces, int newLayer = 0) => RecordStep(
-        // Whatever falls out of the steps stays: it may have been erased and still come back.
+        // Nothing is destroyed when the step falls out of the history: a piece erased since then may still come back.
         RecordLayer(newLayer, false) + (() => EditorUndo.RecordObject(pieces, false, ApplyActive)),
         RecordLayer(newLayer, true) + (() => EditorUndo.RecordObject(pieces, true, ApplyActive)));
 
-    /// <summary>Takes something off the map.</summary>
+    /// <summary>Removes a piece from the map.</summary>
     public static void Delete(GameObject? piece) => Delete(piece, []);
 
-    /// <param name="stroke">What has gone in the same step before it; the piece is added.</param>
+    /// <param name="stroke">The pieces removed before it in the same step; the piece is added.</param>
     public static void Delete(GameObject? piece, List<GameObject> stroke)
     {
         if (piece == null)
@@ -37,7 +37,7 @@ public static class EditorRuntime
         }
     }
 
-    /// <summary>Something is about to be moved, turned or scaled. Call what this answers when it is done.</summary>
+    /// <summary>Call it before a piece is moved, turned or scaled, and the returned action afterwards.</summary>
     public static Action BeginMove(Transform piece)
     {
         var before = Placement.Of(piece);
@@ -50,7 +50,7 @@ public static class EditorRuntime
         };
     }
 
-    /// <summary>Puts a weapon into a point, or takes it out. Answers its slot from 1; 0 when it isn't there afterwards.</summary>
+    /// <summary>Puts a weapon into a point, or removes it. Returns its slot, counted from 1; 0 if it isn't there afterwards.</summary>
     public static int ToggleWeapon(MapObjectWeaponSpawnPoint point, int weapon)
     {
         var before = point.weapon_ids;
@@ -66,7 +66,7 @@ public static class EditorRuntime
         RecordStep(() => EditorUndo.RecordObject(typeof(LevelEdges), before, ApplyEdges), () => EditorUndo.RecordObject(typeof(LevelEdges), wanted, ApplyEdges));
     }
 
-    /// <summary>A layer changes places with another one, and stays the one that is edited.</summary>
+    /// <summary>Swaps a layer with another one; it stays the one that is edited.</summary>
     internal static void MoveLayer(int from, int to)
     {
         var layer = EditorLayerMgr.ins.GetLayerByIndex(from)!;
@@ -96,7 +96,7 @@ public static class EditorRuntime
         layers.PutAway(index);
         if (layers.AddMissingGround() is > 0 and var ground)
         {
-            // It goes before the other one returns: they may share a number.
+            // Undo removes it before the deleted layer returns, since they may have the same number.
             isBack = RecordLayer(ground, false) + isBack;
             isGone += RecordLayer(ground, true);
         }
@@ -104,7 +104,7 @@ public static class EditorRuntime
         RecordStep(isBack, isGone);
     }
 
-    /// <summary>Every step that gives or takes a number is written down, so that a number is free when its layer returns.</summary>
+    /// <summary>Records every change that takes or frees a layer's number, so that the number is free when undo brings the layer back.</summary>
     private static Action RecordLayer(int index, bool isThere)
     {
         if (index < 1)
@@ -137,7 +137,7 @@ public static class EditorRuntime
         return true;
     }
 
-    /// <summary>What was and what is now are groups of their own, so that both directions stop at the right one.</summary>
+    /// <summary>Records the states before and after as groups of their own, so that undo and redo both stop at the right one.</summary>
     private static void RecordStep(Action before, Action after)
     {
         foreach (var record in (ReadOnlySpan<Action>)[before, after])
@@ -172,7 +172,7 @@ public static class EditorRuntime
         {
             MapEditorInputMgr.ins.ClearSelectObject();
         }
-        // However full the map is: what was there comes back.
+        // Without checking limits: undo brings pieces back however full the map is.
         piece.SetActive(wanted);
         MapObjectRoot.ins?.RefreshAround(piece);
         return true;
@@ -200,7 +200,7 @@ public static class EditorRuntime
         }
         ShowStepOf(point.transform);
         point.weapon_ids = wanted;
-        // One goes on with that one.
+        // The player goes on with this point.
         MapEditorInputMgr.ins.ChooseWeaponPoint(MapObjectRoot.ins!, point);
         return true;
     }
@@ -212,7 +212,7 @@ public static class EditorRuntime
         return hasChanged;
     }
 
-    /// <summary>One sees what is taken back: points are hidden while other things are placed.</summary>
+    /// <summary>Shows the point that undo changes, since points are hidden while other things are placed.</summary>
     private static void ShowStepOf(Transform thing)
     {
         if (thing.GetComponent<MapPoint>() is { } point && !point.gameObject.activeSelf)
@@ -221,7 +221,7 @@ public static class EditorRuntime
         }
     }
 
-    /// <summary>It may lie far from where one works now.</summary>
+    /// <summary>Moves the view to the changed pieces, which may be far away.</summary>
     private static void Reveal(List<GameObject> pieces) => EditorView.ins?.Reveal(pieces.Where(static piece => piece != null)
         .Select(static piece => piece.GetComponent<MapObjectBase>()).OfType<MapObjectBase>().Where(static piece => !MapObjectRoot.IsEverywhere(piece))
         .Select(static piece => piece.Bounds));

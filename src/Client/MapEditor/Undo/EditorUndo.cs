@@ -1,8 +1,8 @@
 namespace Client.MapEditor;
 
 /// <summary>
-/// The steps that can be taken back. Each change is written down twice, as a group that brings back what was and one that brings back what
-/// is now; undo and redo walk on until a group changes something.
+/// The undo history. Each change is recorded as two groups, one with the state before it and one with the state after it; undo and redo go on
+/// until a group changes something.
 /// </summary>
 public static class EditorUndo
 {
@@ -16,10 +16,10 @@ public static class EditorUndo
 
     public static event Action? RedoCompleted;
 
-    /// <summary>There is more or less to undo than before.</summary>
+    /// <summary>Raised when the history has changed.</summary>
     public static event Action? StateChanged;
 
-    /// <summary>While it is off, nothing is written down or taken back.</summary>
+    /// <summary>While it is off, nothing is recorded or undone.</summary>
     public static bool Enabled
     {
         get => Steps.Enabled;
@@ -36,7 +36,7 @@ public static class EditorUndo
 
     public static int GetStackCount() => Steps.Stack.Count;
 
-    /// <summary>What is recorded until the end belongs together.</summary>
+    /// <summary>Starts a group: all records until <see cref="EndRecord"/> belong together.</summary>
     public static void BeginRecord()
     {
         if (Enabled)
@@ -97,7 +97,7 @@ public static class EditorUndo
         }
     }
 
-    /// <summary>Lets go of everything for good.</summary>
+    /// <summary>Clears the history for good.</summary>
     public static void Purge()
     {
         if (Enabled)
@@ -111,7 +111,7 @@ public static class EditorUndo
         }
     }
 
-    /// <summary>Puts all steps aside until <see cref="Restore"/>, for work within the work.</summary>
+    /// <summary>Sets the history aside until <see cref="Restore"/>, for nested work with a history of its own.</summary>
     public static void Store()
     {
         if (Enabled)
@@ -145,7 +145,7 @@ public static class EditorUndo
         Guard.CallAll(StateChanged);
     }
 
-    /// <summary>All of a group, also after one of it has changed something.</summary>
+    /// <summary>Applies the whole group, even after one record has changed something.</summary>
     private static bool Apply(Record[] group)
     {
         var hasChanged = false;

@@ -3,7 +3,7 @@ namespace Client.MapEditor;
 /// <summary>Applies a record's state to its target; true when that changed something.</summary>
 public delegate bool ApplyCallback(Record record);
 
-/// <summary>The record will never be applied again.</summary>
+/// <summary>Called when the record will never be applied again.</summary>
 public delegate void PurgeCallback(Record record);
 
 /// <summary>One state that a step can bring back.</summary>

@@ -24,10 +24,10 @@ public sealed class UndoStack<T> where T : class
 
     public bool CanRestore => Count < _totalCount;
 
-    /// <summary>Everything that is still held, also what nobody can restore any more.</summary>
+    /// <summary>All entries that are still held, including those that can't be restored any more.</summary>
     public IEnumerable<T> All => _buffer.OfType<T>();
 
-    /// <summary>Gives back what fell out of a full stack.</summary>
+    /// <summary>Returns the entry that fell out of a full stack, or null.</summary>
     public T? Push(T item)
     {
         var fallen = Count == _buffer.Length ? _buffer[_top] : null;

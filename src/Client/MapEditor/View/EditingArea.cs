@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 namespace Client.MapEditor;
 
 /// <summary>
-/// The part of the screen behind all panels where the map is touched. The left button uses the tool in hand, the right one erases, the middle
+/// The part of the screen behind all panels where the map is clicked. The left button uses the current tool, the right one erases, the middle
 /// one, or space with the left, drags the view, and the wheel zooms.
 /// </summary>
 public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitializePotentialDragHandler, IDragHandler, IPointerUpHandler, IScrollHandler
@@ -14,7 +14,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     /// <summary>A fast stroke is followed in steps smaller than a cell, so that it leaves no gaps.</summary>
     private const float Step = 0.5f;
 
-    /// <summary>Pixels by which a hand slips when it only clicks.</summary>
+    /// <summary>Pixels by which the pointer may slip in a click.</summary>
     private const float Slip = 4;
 
     /// <summary>The button that was pressed first: until it is up, the others do nothing.</summary>
@@ -24,7 +24,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
     private bool _dragsView;
     private bool _isClick;
 
-    /// <summary>A key has ended the stroke: what the button still draws on is nothing.</summary>
+    /// <summary>Whether a key has ended the stroke: dragging on does nothing then.</summary>
     private bool _isOver;
 
     private static MapEditorInputMgr Tools => MapEditorInputMgr.ins;
@@ -48,13 +48,13 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         else
         {
             Tools.Press(view.ToMap(eventData.position));
-            // With nothing in it, the hand moves the view.
+            // If the hand has touched nothing, it drags the view.
             _dragsView = MapEditorMgr.ins.touchBehaviour == TouchBehaviour.Select && EditorSelection.activeGameObject is null
                 && Tools.CurrentSelectObject?.GetComponent<MapPoint>() == null;
         }
     }
 
-    /// <summary>The view goes along at once. A stroke does as soon as it is more than a click, and misses nothing of its way.</summary>
+    /// <summary>Reports drags without a threshold: the view moves at once, and a stroke as soon as it is more than a click, without a gap.</summary>
     public void OnInitializePotentialDrag(PointerEventData eventData) => eventData.useDragThreshold = false;
 
     public void OnDrag(PointerEventData eventData)
@@ -107,7 +107,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
 
     protected override void Start()
     {
-        // The touches come through the event system of the screens.
+        // Pointer events come from the event system of the game's UI.
         Ui.UIMgr.Ensure();
         Tools.StrokesEnd += EndStroke;
     }

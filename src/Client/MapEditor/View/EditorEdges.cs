@@ -2,12 +2,12 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>Draws where the picture ends: who plays the map never sees more of it.</summary>
+/// <summary>Draws a line around the part of the map that players can see.</summary>
 public sealed class EditorEdges : ScriptBehaviour
 {
     private const float Depth = -200;
 
-    /// <summary>Of the line, as a part of the height that can be seen: from afar it is as easy to see.</summary>
+    /// <summary>The line's width as a part of the visible height, so that it is as easy to see from afar.</summary>
     private const float Width = 0.005f;
 
     /// <summary>What the fighters' camera sees from one place.</summary>

@@ -1,9 +1,9 @@
 namespace Client.MapEditor;
 
-/// <summary>Shows the grid while pieces snap to it, as far as one can tell its lines apart.</summary>
+/// <summary>Shows the grid while pieces snap to it, unless the view is too large to tell its lines apart.</summary>
 public sealed class EditorGrid : ScriptBehaviour
 {
-    /// <summary>Units that one copy of the picture covers.</summary>
+    /// <summary>Units that one copy of the texture covers.</summary>
     private const float Tile = 8;
 
     private const float FarthestView = 26;

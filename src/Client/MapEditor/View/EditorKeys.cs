@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.MapEditor;
 
-/// <summary>The keys on which people look for the editor's operations.</summary>
+/// <summary>The editor's keyboard shortcuts, where players look for them.</summary>
 public sealed class EditorKeys : ScriptBehaviour
 {
     private const float Nudge = 0.5f;
@@ -17,7 +17,7 @@ public sealed class EditorKeys : ScriptBehaviour
     private static readonly (KeyCode Key, TouchBehaviour Tool)[] s_tools =
         [(KeyCode.P, TouchBehaviour.Added), (KeyCode.E, TouchBehaviour.Deleted), (KeyCode.H, TouchBehaviour.Select)];
 
-    /// <summary>Held keys say the same again after a while, as they do when one types.</summary>
+    /// <summary>Held keys repeat after a while, as they do in text fields.</summary>
     private readonly KeyRepeat _repeat = new();
 
     private static bool IsShift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);
@@ -51,7 +51,7 @@ public sealed class EditorKeys : ScriptBehaviour
             TestPlay.Begin();
         }
         TakeTool();
-        // First out of what one is doing; the next one leads out of the editor.
+        // The first one closes a panel or ends the selection; the next one leaves the editor.
         if (Input.GetKeyDown(KeyCode.Escape) && StopDoing())
         {
             Input.UseBackKey();
@@ -108,7 +108,7 @@ public sealed class EditorKeys : ScriptBehaviour
         }
     }
 
-    /// <summary>Arrow keys move what is selected, else the view.</summary>
+    /// <summary>Moves the selected piece, or the view if there is none.</summary>
     private static void Push(Vector3 way)
     {
         if (EditorSelection.activeTransform is { } piece)

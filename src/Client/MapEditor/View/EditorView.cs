@@ -3,16 +3,16 @@ using Client.Maps;
 
 namespace Client.MapEditor;
 
-/// <summary>On the editor's camera: shows a part of the map, large or small.</summary>
+/// <summary>On the editor's camera: moves the view over the map, and zooms it.</summary>
 public sealed class EditorView : SceneSingleton<EditorView>
 {
     private const float Closest = 3;
     private const float Farthest = 60;
 
-    /// <summary>So much of the view always shows the map, however far one drags it.</summary>
+    /// <summary>How far beyond the edges of the map the middle of the view can go.</summary>
     private const float Border = 5;
 
-    /// <summary>So much more than the part that one wants to see: above and below it are tools, more of them below.</summary>
+    /// <summary>How much larger the view is than the part to be shown, since tools cover its top and bottom, more of the bottom.</summary>
     private const float Margin = 1.5f;
     private const float Lower = 0.113f;
 
@@ -26,7 +26,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
 
     public Vector2 ToScreen(Vector3 place) => _camera.WorldToScreenPoint(place);
 
-    /// <summary>Where one begins to build.</summary>
+    /// <summary>Shows the part where players begin to build.</summary>
     public void ShowArena() => Show(EditorEdges.Arena);
 
     public void ShowWhole() => Show(EditorEdges.Current);
@@ -43,7 +43,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
         };
     }
 
-    /// <summary>One sees what changes: goes where it is on the map, unless a part of it can be seen.</summary>
+    /// <summary>Moves to pieces that have changed, unless a part of them can be seen.</summary>
     public void Reveal(IEnumerable<Bounds> pieces)
     {
         var middle = transform.position + new Vector3(0, Lower * Size, 0);
@@ -54,7 +54,7 @@ public sealed class EditorView : SceneSingleton<EditorView>
         }
     }
 
-    /// <summary>What is under the pointer stays there.</summary>
+    /// <summary>Zooms; what is under the pointer stays there.</summary>
     public void Zoom(Vector2 screen, float factor)
     {
         var before = ToMap(screen);

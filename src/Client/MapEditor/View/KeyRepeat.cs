@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-/// <summary>A key that is held counts again and again after a moment.</summary>
+/// <summary>Repeats a key that is held, after a moment.</summary>
 internal sealed class KeyRepeat
 {
     private const float Delay = 0.4f;

@@ -7,12 +7,12 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     private const float InsetInHeight = 11;
     private const float Far = 1e6f;
 
-    /// <summary>The part that is shown: nobody comes back from beyond it.</summary>
+    /// <summary>The part that cameras show: nobody comes back from beyond it.</summary>
     public LevelEdges Visible
     {
         get
         {
-            // Of a tiny level nothing but the middle would be left.
+            // Limited, or nothing would be left of a tiny level.
             var (side, height) = (Math.Min(InsetAtSides, Math.Abs(Left - Right) / 2), Math.Min(InsetInHeight, Math.Abs(Up - Down) / 2));
             return new(Right + side, Left - side, Down + height, Up - height);
         }
@@ -22,7 +22,7 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
     public bool Surrounds(Vector3 place, float distance) =>
         place.z > Right + distance && place.z < Left - distance && place.y > Down + distance && place.y < Up - distance;
 
-    /// <summary>The usual text of a record would tell of <see cref="Visible"/>, too, and of what is visible of that, without an end.</summary>
+    /// <summary>A record's own text would contain <see cref="Visible"/>, which has a Visible too, and so on without an end.</summary>
     public override string ToString() => $"{Right} to {Left}, {Down} to {Up}";
 
     /// <summary>Keeps a view within the level; a level that is smaller than the view stays in its middle.</summary>
@@ -32,7 +32,7 @@ public readonly record struct LevelEdges(float Right, float Left, float Down, fl
         return Clamp(place, height * view.aspect, height);
     }
 
-    /// <summary>All that a view of this size shows of the level, wherever it goes.</summary>
+    /// <summary>The part of the level that a view of this size can show, wherever it goes.</summary>
     public LevelEdges SeenBy(float width, float height)
     {
         var (low, high) = (Clamp(Vector3.one * -Far, width, height), Clamp(Vector3.one * Far, width, height));

@@ -5,7 +5,7 @@ public static partial class Serializable
     /// <summary>A whole map, as players build, share and play it.</summary>
     public sealed class Map : SerializeBase
     {
-        /// <summary>Its name in a text tells a map from an error page.</summary>
+        /// <summary>The name of this member distinguishes a map from an error page.</summary>
         public bool TAG_FOR_MAP_JSON = true;
         public string version = "1.1";
         public ulong uuid;
@@ -31,17 +31,17 @@ public static partial class Serializable
         public MapParkour? map_parkour;
         public MapExpansion? map_expansion;
 
-        /// <summary>Those of a race or a large arena; others end with the picture.</summary>
+        /// <summary>The edges of a race or a large arena; other maps end where the view does.</summary>
         public LevelEdges? Edges => map_parkour?.Edges ?? map_expansion?.Edges;
 
-        /// <summary>So many of its pieces can't be played.</summary>
+        /// <summary>How many pieces were left out for play.</summary>
         internal int LeftOut { get; set; }
 
         public bool HasContent => objects.Count + terrain.Count > 0;
 
         public string ToJson() => Serializable.ToJson(this);
 
-        /// <summary>Leaves out what most pieces have in common; readers know it.</summary>
+        /// <summary>Leaves out scales of 1 and rotations of 0, which most pieces have; readers assume them.</summary>
         public string ToShortJson() => ToJson()
             .Replace(""","scale":{"x":1,"y":1,"z":1}""", "", StringComparison.Ordinal)
             .Replace(""","rotation":{"x":0,"y":0,"z":0}""", "", StringComparison.Ordinal);

@@ -1,9 +1,9 @@
 namespace Client.Maps;
 
-/// <summary>What is said about the map that is being built. Each map that is begun or opened gets its own, so nothing of the last one stays.</summary>
+/// <summary>The settings of the map that is being built. Each new or opened map gets its own, so nothing of the last one stays.</summary>
 public sealed class MapDraft
 {
-    /// <summary>That of the map that was opened last, also while it is tried out.</summary>
+    /// <summary>The settings of the map that was opened last, also during test play.</summary>
     public static MapDraft Current { get; set; } = new();
 
     public int Theme { get; set; } = 1;

@@ -1,6 +1,6 @@
 namespace Client.Maps;
 
-/// <summary>A map on its way into the editor, brought up to date; and the older names for what <see cref="MapDraft"/> says.</summary>
+/// <summary>Loads a map for the editor, converted to the current format. Its static members are older names for those of <see cref="MapDraft"/>.</summary>
 public sealed class MapEditorStroageData
 {
     public static string current_map_name
@@ -26,7 +26,7 @@ public sealed class MapEditorStroageData
 
     public static void ResetEdgeBox() => Edges = PlayableMap.UsualEdges;
 
-    /// <summary>A text that is no map changes nothing; a damaged one is a <see cref="FormatException"/> and changes nothing either.</summary>
+    /// <summary>A text that is no map is ignored; a damaged one throws a <see cref="FormatException"/>. Both change nothing.</summary>
     public void ReloadJson(string? json)
     {
         if (!Serializable.Map.IsMapJson(json) || PlayableMap.Read(json) is not { } map)
@@ -45,7 +45,7 @@ public sealed class MapEditorStroageData
         };
     }
 
-    /// <summary>One layer of a map: how much it moves with the camera, and what the editor calls it.</summary>
+    /// <summary>One layer of a map: how much it seems to move when the camera does, and what the editor calls it.</summary>
     public sealed class MapLayerData
     {
         public int layerIndex;

@@ -2,10 +2,10 @@ namespace Client.Maps;
 
 public static partial class Serializable
 {
-    /// <summary>One depth of the picture and how much it moves with the camera.</summary>
+    /// <summary>One layer of a map, at its own depth, and how much it seems to move when the camera does.</summary>
     public sealed class MapLayer : SerializeBase
     {
-        /// <summary>The number of the one in which fighters stand.</summary>
+        /// <summary>The number of the layer in which fighters stand.</summary>
         public const int Ground = 21;
         public const int Last = 60;
 

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Maps;
 
-/// <summary>What maps of all ages call their pieces, and how old maps become new ones.</summary>
+/// <summary>The names of pieces in old and new maps, and the conversion of old maps.</summary>
 public static class MapVersions
 {
     private const string NewVersion = "1.1";
@@ -19,10 +19,10 @@ public static class MapVersions
     /// <summary>Maps from before there were layers have everything on the middle one.</summary>
     public static int ConvertLayerIndex(int layerIndex) => layerIndex == 0 ? Serializable.MapLayer.Ground : layerIndex;
 
-    /// <summary>Turns an old document into a new one, with nothing lost: a component that nobody knows any more keeps its old name.</summary>
+    /// <summary>Converts an old document to the current format. Nothing is lost: an unknown component keeps its old name.</summary>
     public static void Renew(Serializable.Map map)
     {
-        // Old maps have versions that can be read.
+        // A version that isn't made of numbers counts as new, since those of old maps are.
         var isNew = !map.version.Split('.').All(static piece => int.TryParse(piece, CultureInfo.InvariantCulture, out _)) || IsNewMapVersion(map.version);
         if (!isNew)
         {
@@ -39,7 +39,7 @@ public static class MapVersions
         map.version = NewVersion;
 
         string NewNameOf(string name) => $"{map.theme}/{name}" is var path && GameConfig.instance.HasOldName(path) ? ConvertPrefabName(name, map)
-            // Some writers give an old version and yet the numbers of today.
+            // Some programs write an old version, but the component numbers of today.
             : GameConfig.instance.GetComponentConfig(name) is not null ? name : path;
     }
 

@@ -1,22 +1,22 @@
 namespace Client.Maps;
 
 /// <summary>
-/// Lets the pieces of one map into a fight: those that this game knows, as many as there may be of their kind. However a map has brought
-/// them there, by numbers, places or sizes, what is left costs no more time than an honest map.
+/// Decides which pieces of a map are played: those that this game knows, up to the limit of their kind. Whatever numbers, places or sizes a map uses,
+/// the remaining pieces cost no more time than those of an honest map.
 /// </summary>
-/// <param name="isOwn">Of their own decor players see in a fight what they see in the editor.</param>
+/// <param name="isOwn">Whether the player has built the map: in a fight it then shows all its decor, as in the editor.</param>
 internal sealed class PieceGate(bool isOwn = false)
 {
-    /// <summary>So many pieces may lie over each other. Whoever stands there touches them all, and all are drawn.</summary>
+    /// <summary>How many pieces may overlap in one place: a fighter there touches them all, and all are drawn.</summary>
     private const int Deepest = 24;
 
-    /// <summary>So many moving parts may be where another one is: the physics pushes them apart, which takes longer with each further one.</summary>
+    /// <summary>How many moving parts may overlap another one: the physics pushes them apart, which takes longer with each further one.</summary>
     private const int MostWithin = 4;
 
-    /// <summary>Those of fifty rope bridges, the most costly piece, take three milliseconds of each frame.</summary>
+    /// <summary>The rigid bodies of fifty rope bridges, the most costly piece. These take three milliseconds of each frame.</summary>
     private const int MostBodies = 500;
 
-    /// <summary>Neighbours touch each other.</summary>
+    /// <summary>Boxes are reduced to this part of their size, since neighbours touch each other.</summary>
     private const float Inner = 0.8f;
 
     private const int HalfHeight = (int)PlayableMap.FarthestHeight;
@@ -26,11 +26,11 @@ internal sealed class PieceGate(bool isOwn = false)
     private readonly List<Bounds> _bodies = [];
     private readonly int[] _counts = new int[Enum.GetValues<PieceKind>().Length];
 
-    /// <summary>How many pieces lie on each unit of the field. Decor takes nothing else's place.</summary>
+    /// <summary>How many pieces lie on each unit of the field. Decor is counted separately.</summary>
     private readonly byte[,] _heaps = new byte[2 * HalfHeight, 2 * HalfWidth];
     private readonly byte[,] _decor = new byte[2 * HalfHeight, 2 * HalfWidth];
 
-    /// <summary>False for a piece that can't come in.</summary>
+    /// <summary>False for a piece that is left out.</summary>
     public bool LetIn(Serializable.MapObject piece)
     {
         if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || !PlayableMap.IsSound(piece))
@@ -44,7 +44,7 @@ internal sealed class PieceGate(bool isOwn = false)
 
     private bool HasNumber(ComponentConfig component, PieceKind kind)
     {
-        // What the editor offers to nobody is made to be there once.
+        // Components that the editor never offers are made to exist once.
         if (component.GM_only != 0 && !_singles.Add(component.id))
         {
             return false;
@@ -67,7 +67,7 @@ internal sealed class PieceGate(bool isOwn = false)
     {
         var (low, high) = (Shrink(box).min, Shrink(box).max);
         var (bottom, top) = (Index(low.y, HalfHeight), Index(high.y, HalfHeight));
-        // Hills go on to both sides.
+        // Backdrops like hills reach to both ends.
         var (right, left) = component.IsBackdrop ? (0, 2 * HalfWidth - 1) : (Index(low.z, HalfWidth), Index(high.z, HalfWidth));
         for (var y = bottom; y <= top; y++)
         {
@@ -88,7 +88,7 @@ internal sealed class PieceGate(bool isOwn = false)
         }
         return true;
 
-        // What lies beyond the field counts at its edge.
+        // Pieces beyond the field count at its edge.
         static int Index(float place, int half) => (int)Math.Clamp(MathF.Floor(place) + half, 0, 2 * half - 1);
     }
 

@@ -27,7 +27,7 @@ public static class PlayableMap
     /// <summary>As many as a race has.</summary>
     private const int MostWeaponPoints = 20;
 
-    /// <summary>In turn at one point; more than there are.</summary>
+    /// <summary>The most weapons of one point; more than the game has.</summary>
     private const int MostWeapons = 32;
     private const int LongestName = 100;
     private const int LongestText = 1000;
@@ -55,7 +55,7 @@ public static class PlayableMap
         return map;
     }
 
-    /// <summary>The same with nothing but pieces that this game knows, and without those that would do harm in a fight.</summary>
+    /// <summary>Reads a map without the pieces that this game doesn't know, and without those that would do harm in a fight.</summary>
     /// <param name="isOwn">The player has built it on this machine.</param>
     public static Serializable.Map? ReadForPlay(string? json, bool isOwn = false)
     {
@@ -67,7 +67,7 @@ public static class PlayableMap
         {
             weapons.ids = [.. weapons.ids.Select(static id => Template.Exists($"Weapons/{id}/s{id}.template") ? id : -1)];
         }
-        // Boxes stand in for cells that are only drawn: they have a gate of their own, so that nothing counts twice.
+        // Boxes are the colliders of cells that are only drawn: they have a gate of their own, so that nothing counts twice.
         var (gate, gateOfBoxes) = (new PieceGate(isOwn), new PieceGate());
         map.LeftOut = map.objects.RemoveAll(piece => !gate.LetIn(piece))
             + map.terrain.RemoveAll(piece => !IsGround(piece) || !gate.LetIn(piece))
@@ -79,12 +79,12 @@ public static class PlayableMap
         return map;
     }
 
-    /// <summary>How a map looks here. It may come from a game with more themes, and keeps its own.</summary>
+    /// <summary>The theme in which a map is shown here. A map from a version with more themes keeps its own in the document.</summary>
     public static int ThemeOf(Serializable.Map map) => GameConfig.instance.GetMapThemeConfig(map.theme) is null ? UsualTheme : map.theme;
 
     /// <summary>
-    /// Whether others can read a text, find something in it, and nothing beyond what a fight bears. Works on any thread and needs
-    /// nothing of the game.
+    /// Whether a text is a map that others can play: readable, not empty, and with no more than a fight bears. Works on any thread and needs nothing of
+    /// the game.
     /// </summary>
     public static bool IsShareable(string json)
     {
@@ -98,7 +98,7 @@ public static class PlayableMap
         }
     }
 
-    /// <summary>Why others can't get all of a map, in the player's language; empty when they can.</summary>
+    /// <summary>Why a map can't be published as a whole, in the player's language; empty if it can.</summary>
     internal static string WhyNotForOthers(Serializable.Map map)
     {
         var pieces = map.objects.Concat(map.terrain).Select(static piece => (Piece: piece, Component: GameConfig.instance.GetComponentConfig(piece.prefab)))
@@ -127,7 +127,7 @@ public static class PlayableMap
             && map.weapon_spawn_points.points.Count <= MostWeaponPoints;
     }
 
-    /// <summary>The nearest borders that a level can have.</summary>
+    /// <summary>Limits borders to what a level can have.</summary>
     public static LevelEdges Fit(LevelEdges edges) => new(
         -Math.Clamp(-Math.Min(edges.Left, edges.Right), NearestBorder, FarthestSide),
         Math.Clamp(Math.Max(edges.Left, edges.Right), NearestBorder, FarthestSide),

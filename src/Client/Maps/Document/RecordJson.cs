@@ -107,7 +107,7 @@ internal static class RecordJson
         text.Append(']');
     }
 
-    /// <summary>Three places, exact halves toward zero.</summary>
+    /// <summary>Rounds to three places, exact halves toward zero.</summary>
     internal static string Number(float value)
     {
         if (!float.IsFinite(value))
@@ -194,8 +194,7 @@ internal static class RecordJson
         var record = Activator.CreateInstance(type)!;
         foreach (var field in FieldsOf(type))
         {
-            // A name that comes often is read once, the last one. A null counts as a missing member, which keeps its default: no reader meets a
-            // missing list or point.
+            // Of repeated names the last one counts. A null counts as a missing member, which keeps its default, so that lists and points are never null.
             if (value.TryGetProperty(field.Name, out var member) && member.ValueKind != JsonValueKind.Null)
             {
                 field.SetValue(record, ReadValue(field.FieldType, member, field.Name));

@@ -5,17 +5,17 @@ public static partial class Serializable
     /// <summary>A record of the document that can be taken from the scene and put into it.</summary>
     public abstract class SerializeBase
     {
-        /// <summary>Puts fresh records in place of missing ones.</summary>
+        /// <summary>Replaces missing records by new ones.</summary>
         public virtual void FillMemberDefault()
         {
         }
 
-        /// <summary>Takes over the state of something in the scene.</summary>
+        /// <summary>Takes over the state of an object in the scene.</summary>
         public virtual void Fill(object source)
         {
         }
 
-        /// <summary>Gives this state to something in the scene.</summary>
+        /// <summary>Applies this state to an object in the scene.</summary>
         public virtual void Emplace(object target)
         {
         }

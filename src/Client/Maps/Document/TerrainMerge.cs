@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Client.Maps;
 
 /// <summary>
-/// Makes maps cheap to play: where cells of ground stand side by side, a few long boxes do the colliding and the cells are only drawn. Every
-/// cell stays in the document, so that the editor finds it again.
+/// Makes maps cheap to play: adjoining cells of ground share a few long boxes as colliders, and the cells are only drawn. Every cell stays in the
+/// document for the editor.
 /// </summary>
 public static class TerrainMerge
 {
@@ -17,7 +17,7 @@ public static class TerrainMerge
     /// <summary>How much a box may stand out over the one that carries it.</summary>
     private const float Overhang = 0.1f;
 
-    /// <summary>Cells that join to ground.</summary>
+    /// <summary>Whether a component is a cell that joins to ground.</summary>
     public static bool IsGround(int id) => id is >= FirstId and <= LastId;
 
     public static void Merge(Serializable.Map map)
@@ -49,7 +49,7 @@ public static class TerrainMerge
 
     private static float SpanOf(Serializable.MapObject[] cells, Func<Serializable.MapObject, float> place) => cells.Max(place) - cells.Min(place) + 1;
 
-    /// <summary>The cells of one kind on one layer. First rows become long boxes, then what stands on top of each other grows together.</summary>
+    /// <summary>The cells of one kind on one layer. First rows become long boxes, then boxes on top of each other are merged.</summary>
     private sealed class Field(Serializable.MapObject[] cells, HashSet<Serializable.MapObject> covered, List<Serializable.MapObject> boxes)
     {
         private readonly Dictionary<(int Row, int Column), Serializable.MapObject> _grid = cells.ToDictionary(PlaceOf);
@@ -90,11 +90,11 @@ public static class TerrainMerge
                 boxes.Add(box);
                 Cover(column.Where(static cell => cell.transform.scale.z == 1));
             }
-            // What is wider than the stack reaches out of it.
+            // Rows that are wider than the stack keep their own boxes.
             boxes.AddRange(column.Where(cell => cell.transform.scale.z > narrowest.transform.scale.z));
         }
 
-        /// <summary>A wide box above or below takes the end of the stack in, so that fighters don't trip over the seam.</summary>
+        /// <summary>Whether a wide box lies above or below. The stack then reaches into it, so that fighters don't trip over the seam.</summary>
         private bool IsCarried(Serializable.MapObject end, int step, Serializable.MapObject narrowest)
         {
             var row = PlaceOf(end).Row + step;
@@ -113,7 +113,7 @@ public static class TerrainMerge
             }
         }
 
-        /// <summary>What stands without a gap along one line, line by line.</summary>
+        /// <summary>Groups of cells without a gap between them, line by line.</summary>
         private List<Serializable.MapObject[]> Runs(Func<(int Row, int Column), int> line, Func<(int Row, int Column), int> along)
         {
             var runs = new List<List<KeyValuePair<(int Row, int Column), Serializable.MapObject>>>();

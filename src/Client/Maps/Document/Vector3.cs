@@ -15,7 +15,7 @@ public static partial class Serializable
 
         public Vector3(float x, float y, float z) => (this.x, this.y, this.z) = (x, y, z);
 
-        /// <summary>The engine's vector, not a text; the name is what callers know.</summary>
+        /// <summary>Returns the engine's vector, not a text, since callers know it by this name.</summary>
         public new EngineApi.Vector3 ToString() => this;
 
         internal void Set(Vector3 other) => (x, y, z) = (other.x, other.y, other.z);

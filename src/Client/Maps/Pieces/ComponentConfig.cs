@@ -21,9 +21,9 @@ public sealed class ComponentConfig : ConfigRow
     public int rotate_zoom_allow;
     public int finger_allow;
 
-    /// <summary>Not 0: the palette never shows it.</summary>
+    /// <summary>If it isn't 0, the palette never shows the piece.</summary>
     public int GM_only;
 
-    /// <summary>It fills the whole view.</summary>
+    /// <summary>Whether it fills the whole view.</summary>
     public bool IsBackdrop => group_id == 2;
 }

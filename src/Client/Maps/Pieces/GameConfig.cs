@@ -4,7 +4,7 @@ using EngineApi.Lua;
 
 namespace Client.Maps;
 
-/// <summary>The components and themes of maps, taken over once from the tables of the scripts.</summary>
+/// <summary>The components and themes of maps, read once from the tables of the scripts.</summary>
 public sealed class GameConfig
 {
     private const string Components = "TBX.component_config";
@@ -15,7 +15,7 @@ public sealed class GameConfig
     private readonly Dictionary<string, OrderedDictionary<int, IConfigItem>> _allConfigDict = [];
     private readonly Dictionary<string, int> _componentName2IndexDict = [];
 
-    /// <summary>From the scripts' own tables; scenes that start without the scripts, or with broken ones, find them too.</summary>
+    /// <summary>Reads the running scripts' tables, or their files for scenes that start without the scripts or with broken ones.</summary>
     public static GameConfig instance
     {
         get
@@ -55,7 +55,7 @@ public sealed class GameConfig
         }
     }
 
-    /// <summary>Reads one kind. A wrong cell costs the whole kind: half a table would look like a whole one.</summary>
+    /// <summary>Reads one kind. A wrong cell discards the whole table, since half of it would look like a complete one.</summary>
     public void InitConfig<T>(IEnumerable<(string Key, ConfigCells? Row)>? table) where T : IConfigItem, new()
     {
         var kind = typeof(T).Name;
@@ -90,7 +90,7 @@ public sealed class GameConfig
 
     public ComponentConfig? GetComponentConfig(int id) => Row<ComponentConfig>(id);
 
-    /// <summary>By what a map calls it; null for what is no number of a component.</summary>
+    /// <summary>The component by its name in a map; null if that isn't a component's number.</summary>
     public ComponentConfig? GetComponentConfig(string prefab) => int.TryParse(prefab, CultureInfo.InvariantCulture, out var id) ? GetComponentConfig(id) : null;
 
     public MapThemeConfig? GetMapThemeConfig(int id) => Row<MapThemeConfig>(id);

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>What the map that is being built is, and what its theme offers.</summary>
+/// <summary>The theme and the mode of the map that is being built, and what the theme offers.</summary>
 public static class MapEditorConfig
 {
     public static int CurrentSelectTheme
@@ -14,7 +14,7 @@ public static class MapEditorConfig
 
     public static MapGameMode CurrentMapGameMode => MapDraft.Current.Mode;
 
-    /// <summary>Races and large maps end where their builder wants.</summary>
+    /// <summary>Whether the builder decides where the map ends: only for races and large maps.</summary>
     public static bool HasBorders => CurrentMapGameMode is MapGameMode.Parkour or MapGameMode.Share;
 
     public static List<int> GetWeapons() => GetWeapons(CurrentSelectTheme);

@@ -3,9 +3,9 @@ using System.Collections.Concurrent;
 namespace Client.Maps;
 
 /// <summary>How much room a component takes, and what of it moves. Its template is measured once.</summary>
-/// <param name="IsSolid">Fighters meet it.</param>
-/// <param name="Box">Around all of it, unturned and in its own size.</param>
-/// <param name="Bodies">Around each part that moves.</param>
+/// <param name="IsSolid">Whether fighters can touch it.</param>
+/// <param name="Box">The box around all of it, before a map turns and scales it.</param>
+/// <param name="Bodies">The box around each part that moves.</param>
 internal sealed record PieceForm(bool IsSolid, Bounds Box, IReadOnlyList<Bounds> Bodies)
 {
     private static readonly ConcurrentDictionary<string, PieceForm> s_known = new();
@@ -21,7 +21,7 @@ internal sealed record PieceForm(bool IsSolid, Bounds Box, IReadOnlyList<Bounds>
     private static PieceForm Measure(GameObject model)
     {
         var shapes = model.GetComponentsInChildren<Collider>(true);
-        // Beams and sparks reach far beyond the thing itself.
+        // Beams and sparks reach far beyond the piece itself.
         var pictures = model.GetComponentsInChildren<Renderer>(true).Where(static part => part is not (LineRenderer or ParticleSystem or TextMesh));
         return new PieceForm(
             shapes.Length > 0,

@@ -2,19 +2,19 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>Pieces by what they cost a fight: it decides how many there may be.</summary>
+/// <summary>The kinds of pieces by what they cost a fight, which decides how many there may be.</summary>
 internal enum PieceKind
 {
     /// <summary>Cells that join. Most of them collide as a few long boxes.</summary>
     Ground,
 
-    /// <summary>What fighters meet, and the physics in every step.</summary>
+    /// <summary>Pieces with colliders, which cost time in every physics step.</summary>
     Solid,
 
-    /// <summary>What shoots, pulls or burns without having a body.</summary>
+    /// <summary>Pieces that shoot, pull or burn without a collider.</summary>
     Gadget,
 
-    /// <summary>What is only looked at.</summary>
+    /// <summary>Pieces that are only looked at.</summary>
     Decor,
 }
 
@@ -31,8 +31,8 @@ internal static class PieceKinds
         : component.IsBackdrop || component.group_id == Decoration ? PieceKind.Decor : PieceKind.Gadget;
 
     /// <summary>
-    /// As many as a fight bears, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each picture
-    /// and a second of the way in; of all others so many cost less than one, for <see cref="PieceGate"/> counts what moves by itself.
+    /// As many as a fight bears, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each frame and a
+    /// second of loading. Of all other pieces, this many take less than one millisecond, since <see cref="PieceGate"/> limits moving parts.
     /// </summary>
     public static int MostOf(PieceKind kind) => kind switch
     {
@@ -41,7 +41,7 @@ internal static class PieceKinds
         _ => 500,
     };
 
-    /// <summary>As many as the editor lets players place. Of decor they may build more for themselves than others have to bear.</summary>
+    /// <summary>As many as the editor lets players place. In their own maps they may have more decor than in published ones.</summary>
     public static int MostPlaced(PieceKind kind) => kind switch
     {
         PieceKind.Ground => DevConfig.MapEditorMaxAllowGridMapObjectNumber,

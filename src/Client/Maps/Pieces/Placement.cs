@@ -1,16 +1,16 @@
 namespace Client.Maps;
 
-/// <summary>Where something stands, how it is turned and how large it is.</summary>
+/// <summary>The position, rotation and scale of an object.</summary>
 internal readonly record struct Placement(Vector3 Position, Quaternion Rotation, Vector3 Scale)
 {
     public static Placement Of(Serializable.Transform record) => new(record.position, Quaternion.Euler(record.rotation), record.scale);
 
-    /// <summary>Seen from what it lies below.</summary>
+    /// <summary>Relative to the parent.</summary>
     public static Placement Of(Transform placed) => new(placed.localPosition, placed.localRotation, placed.localScale);
 
     public void GiveTo(Transform placed) => (placed.localPosition, placed.localRotation, placed.localScale) = (Position, Rotation, Scale);
 
-    /// <summary>The upright box around what is a box in its own measure.</summary>
+    /// <summary>The axis-aligned box around a box in local coordinates.</summary>
     public Bounds Around(Bounds own)
     {
         var (x, y, z) = (Reach(Vector3.right * own.size.x * Scale.x), Reach(Vector3.up * own.size.y * Scale.y), Reach(Vector3.forward * own.size.z * Scale.z));

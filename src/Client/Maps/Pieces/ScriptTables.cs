@@ -3,14 +3,14 @@ using EngineApi.Lua;
 
 namespace Client.Maps;
 
-/// <summary>Takes tables of constants over from the scripts.</summary>
+/// <summary>Reads tables of constants from the scripts.</summary>
 public static class ScriptTables
 {
-    /// <summary>The rows of "TBX.name", null in place of an entry that is none; null when the scripts have no such table.</summary>
+    /// <summary>The rows of "TBX.name", with null for entries that aren't rows; null if the scripts have no such table.</summary>
     public static IEnumerable<(string Key, ConfigCells? Row)>? Rows(LuaState lua, string name) =>
         lua.Get<Dictionary<string, object?>>(name)?.Select(static row => (row.Key, CellsOf(row.Value)));
 
-    /// <summary>The same for whatever starts before the scripts do.</summary>
+    /// <summary>Reads the tables from their files, for scenes that start before the scripts do.</summary>
     internal static void ReadFiles(Action<Func<string, IEnumerable<(string Key, ConfigCells? Row)>?>> take)
     {
         using var lua = new LuaState(new LuaTypes(LuaDialect.Game));

@@ -6,17 +6,17 @@ public interface IMapServer
     static IMapServer Live { get; set; } = new NoMapServer();
 
     /// <summary>Asks for an id under which a map can be published: that which it has, or a new one.</summary>
-    /// <param name="key">The map's private one, by which the server knows it again without hearing it.</param>
+    /// <param name="key">The map's secret key. The server recognises the map by a proof of it, without receiving the key itself.</param>
     void RequestId(string player, string key, Action<string?> reply);
 
-    /// <param name="method">What the server shall do with the map.</param>
+    /// <param name="method">The name of the server's method.</param>
     void Send(string method, MapUpload map, Action<string?> reply);
 
-    /// <summary>The text at an address and the status of the web; 0 when nothing has come, and no text without anybody to ask.</summary>
+    /// <summary>Replies with the text at an address and the HTTP status; with null and 0 if there is no answer.</summary>
     void Download(string url, Action<string?, int> reply);
 }
 
-/// <summary>While there is no server.</summary>
+/// <summary>Stands in while there is no server.</summary>
 public sealed class NoMapServer : IMapServer
 {
     public void RequestId(string player, string key, Action<string?> reply) => reply(null);

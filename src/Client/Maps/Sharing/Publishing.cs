@@ -12,23 +12,23 @@ public enum PublishResult
     Empty = 2,
 }
 
-/// <summary>Gives maps to everybody: the server first names an id, then takes the map under it. A failure costs nothing.</summary>
+/// <summary>Publishes maps: the server first assigns an id, then receives the map under it. A failure does no harm.</summary>
 public static class Publishing
 {
-    /// <summary>Told of every local map that is published now; the scripts decide what becomes of it.</summary>
+    /// <summary>The script function that is told of every published map; the scripts decide what becomes of the local one.</summary>
     private const string Published = "_____DeleteOneLocalMap";
 
-    /// <summary>The reason when the server hasn't answered. All others are its own words.</summary>
+    /// <summary>The reason if the server hasn't answered. All other reasons come from the server.</summary>
     private const string Silence = "silence";
 
-    /// <summary>When an answer gets lost, the map may be public all the same: so often the server is asked again.</summary>
+    /// <summary>How often the server is asked again. If an answer gets lost, the map may be public all the same.</summary>
     private const int MostRepeats = 10;
     private const float RepeatPause = 3;
 
     private const string Secret = "map_secret";
 
     /// <param name="mapId">The id that it has on this machine.</param>
-    /// <param name="reply">Gets the id under which everybody finds it, or a word for why the server hasn't taken the map, if there is one.</param>
+    /// <param name="reply">Gets the public id, or the server's reason for not taking the map, if there is one.</param>
     public static void Publish(string? json, string mapId, bool isGallery, bool isOfficial, Action<PublishResult, string?> reply)
     {
         if (json is null)
@@ -60,14 +60,14 @@ public static class Publishing
     }
 
     /// <summary>
-    /// The secret of one of the player's maps. Whoever proves to a server that they have it may change the map there, whatever account they play with:
-    /// each window of the game has another one.
+    /// The secret key of one of the player's maps. Whoever proves to a server that they have it may change the map there, whatever their account: each
+    /// window of the game has another one.
     /// </summary>
     public static string KeyOf(string mapId)
     {
         if (!Preferences.HasKey(Secret))
         {
-            // Another window may have made it since this one began.
+            // Saving also reads what other windows have saved: one may have made it since this window was opened.
             Preferences.Save();
         }
         if (!Preferences.HasKey(Secret))
@@ -78,14 +78,14 @@ public static class Publishing
         return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes($"{Preferences.GetString(Secret)} {mapId}")));
     }
 
-    /// <summary>What keeps one of the player's maps from others, for the player; empty when nothing does.</summary>
+    /// <summary>Why one of the player's maps can't be published, as a text for the player; empty if it can.</summary>
     public static string WhyNot(string? mapId) => WhyNot(Serializable.Map.FromJson(LocalMaps.Find(mapId, out _)?.Read()));
 
     internal static string WhyNot(Serializable.Map? map) =>
         map is null ? "" : map.HasContent ? PlayableMap.WhyNotForOthers(map) : Language.Say("There is nothing on this map yet");
 
-    /// <param name="send">Asks the server the same each time.</param>
-    /// <param name="wanted">What its answer has when it agrees.</param>
+    /// <param name="send">Sends the request; called again for each attempt.</param>
+    /// <param name="wanted">The member that an answer has if the server agrees.</param>
     private static void Ask(Action<Action<string?>> send, string wanted, Action<PublishResult, string?> fail, Action<string> goOn, int repeats = MostRepeats) =>
         send(text =>
         {
@@ -94,7 +94,7 @@ public static class Publishing
             {
                 goOn(answer[wanted]);
             }
-            // After a lost answer a refusal without a reason may only mean that the new link hasn't logged in yet.
+            // After a lost answer a refusal without a reason may only mean that the new connection hasn't logged in yet.
             else if (repeats == 0 || text is not null && (repeats == MostRepeats || answer["why"] is { Length: > 0 }))
             {
                 fail(PublishResult.Failed, text is null ? Silence : answer["why"] is { Length: > 0 } why ? why : null);
@@ -117,7 +117,7 @@ public static class Publishing
             answer => reply(answer ?? ""));
     }
 
-    /// <summary>Adds a map to the player's own. Replies "ok", "1" for no map, "2" when it can't be written or "", and the web's status.</summary>
+    /// <summary>Adds a map to the player's own. Replies "ok", "1" for no map, "2" if it can't be written or "" for no answer, and the HTTP status.</summary>
     public static void StartDownloadToLocalMapFile(string? url, string? save_name, Action<string, int>? reply)
     {
         if (string.IsNullOrEmpty(url) || string.IsNullOrEmpty(save_name) || reply is null)
@@ -150,7 +150,7 @@ public static class Publishing
         }
     }
 
-    /// <summary>What the player has built since a copy was made stays beside it, as a map of its own.</summary>
+    /// <summary>If the player has changed the map since the copy was made, keeps their version as a map of its own.</summary>
     private static bool PutAside(MapFile file, string next) =>
         file.Read() is not { } built || built == next
             || LocalMaps.FileOf(LocalMaps.NewId(), file.Path.EndsWith("_1.json", StringComparison.Ordinal)).Write(built);

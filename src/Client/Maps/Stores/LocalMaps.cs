@@ -5,7 +5,7 @@ using Client.Data;
 
 namespace Client.Maps;
 
-/// <summary>The maps that the player here has built, by their ids. Those for the public gallery have files of another kind.</summary>
+/// <summary>The local player's own maps, by their ids. Those for the public gallery have files of another kind.</summary>
 public static class LocalMaps
 {
     private const string Times = "__local_map_version_time";
@@ -64,7 +64,7 @@ public static class LocalMaps
 
     public static bool ModifyLocalMapBrief(string? id, string? brief) => !string.IsNullOrEmpty(brief) && Modify(id, map => map.brief = brief);
 
-    /// <summary>Takes a map that has come from the server over into the player's own.</summary>
+    /// <summary>Moves a map from the server to the player's own.</summary>
     public static bool SwapToLocalMap(string? id)
     {
         if (string.IsNullOrEmpty(id) || LocalStorageMap.ins.GetLocalPathIfExist(id + ".json") is not { } path
@@ -81,18 +81,18 @@ public static class LocalMaps
     public static bool Delete(string? id)
     {
         ForgetPictures(id);
-        // A damaged one stands in the list like all others.
+        // Damaged maps can be deleted too, since they are in the list like all others.
         return IsId(id) && (FileOf(id) is { Exists: true } ordinary ? ordinary : FileOf(id, true)) is { Exists: true } file && file.Delete();
     }
 
-    /// <summary>The map has changed now, and is taken anew when it is shown.</summary>
+    /// <summary>Sets the time of the map's last change to now, and deletes its outdated previews.</summary>
     public static void UpdateLocalMapTime(string id)
     {
         ForgetPictures(id);
         UpdateLocalMapTargetTime(id, Utils.GetServerTimestampSeconds().ToString(CultureInfo.InvariantCulture));
     }
 
-    /// <summary>They show what was there before.</summary>
+    /// <summary>Deletes the previews of a map that has changed.</summary>
     public static void ForgetPictures(string? id) => LocalStorageMapCaptureImage.ins.DeleteFiles("tmp" + id, "_*_*.jpg");
 
     public static void UpdateLocalMapTargetTime(string id, string time)

@@ -8,7 +8,7 @@ namespace Client.Maps;
 /// </summary>
 public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
 {
-    /// <summary>After the player's id, what is put down while somebody builds.</summary>
+    /// <summary>What follows the player's id in the names of backups.</summary>
     public const string Backups = "_auto_save_tmp";
 
     private const string FirstOwner = "map_owner";
@@ -16,8 +16,8 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
     protected internal override bool IsCache => false;
 
     /// <summary>
-    /// What the names of all maps here begin with: the player's id on the first server they came to. Other servers give them other ids, and the
-    /// maps stay theirs. What was built before the first login comes along to the account.
+    /// The prefix of all maps' file names: the player's id on the first server that they joined. Other servers give them other ids, and the maps stay
+    /// theirs. Maps from before the first login get this prefix, too.
     /// </summary>
     public string Owner
     {
@@ -35,7 +35,7 @@ public sealed class LocalStorageMapTmp : LocalStorage<LocalStorageMapTmp>
         }
     }
 
-    /// <summary>All maps here are one player's, also those that lie there under the id that another server gave.</summary>
+    /// <summary>Renames maps that lie there under an id from another server: all maps here belong to one player.</summary>
     public void TakeIn()
     {
         if (Owner is { Length: > 0 } owner)

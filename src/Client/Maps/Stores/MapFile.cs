@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Maps;
 
 /// <summary>
-/// A map on the player's disk with the state before it: whatever becomes of the file, one of the two can be read. Reading and writing may
-/// happen on any thread.
+/// A map file with its previous version: whatever happens to the file, one of the two can be read. Reading and writing may happen on any
+/// thread.
 /// </summary>
 public sealed class MapFile(string path)
 {
@@ -28,7 +28,7 @@ public sealed class MapFile(string path)
     /// <summary>The text of the newest state that is a map; null when there is none.</summary>
     public string? Read() => Read(out _);
 
-    /// <param name="isEarlier">The newest state is damaged: this is the one before it.</param>
+    /// <param name="isEarlier">Whether the newest version is damaged, so that this is the previous one.</param>
     public string? Read(out bool isEarlier)
     {
         var json = ReadMap(path);

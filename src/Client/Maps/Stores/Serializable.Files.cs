@@ -4,13 +4,13 @@ namespace Client.Maps;
 
 public static partial class Serializable
 {
-    /// <summary>Keeps a map among those from the server.</summary>
+    /// <summary>Stores a map with those from the server.</summary>
     public static bool SaveToFile(string file, string json) =>
         file.Length > 0 && Save(SafePath.Below(LocalStorageMap.ins.GetRootDirectory(), file), json, "save file error  ");
 
     public static bool SaveToFileEx(string uuid, string json) => SaveToFile(uuid, json);
 
-    /// <summary>The same with a whole path, for files in the player's own stores.</summary>
+    /// <summary>The same with a path below the stores' folder, for files in the player's own stores.</summary>
     public static bool SaveToLocalTmpFile(string file, string json) =>
         file.Length > 0 && Save(SafePath.Below(LocalStorageBase.GetCacheRootDirectory(), file), json, "save tmp file error  ");
 
