@@ -5,7 +5,7 @@ using Client.Ui;
 
 namespace Client.Bridge;
 
-// Small pictures of maps. What can't be asked for isn't answered; a picture that can't be had is nil.
+// Previews of maps. Invalid requests get no callback; if there is no preview, the callback gets nil.
 public sealed partial class LuaCodeBridge
 {
     public static void MapCaptureAsyncGetSprite(string? uuid, VoidFuncObject? cb, int width, int height, bool showWeapon)
@@ -51,7 +51,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    /// <summary>Puts a text and pictures of maps one above the other and saves that. False when the player has to allow it first, or there is nothing.</summary>
+    /// <summary>Saves an image with a text and previews of maps, one above the other. False if the player has to allow it first, or there is nothing.</summary>
     public static bool MapCaptureAllUgcMap(Texture2D? txtTex, Sprite? sprite1, Sprite? sprite2, Sprite? sprite3, Sprite? sprite4, Sprite? sprite5)
     {
         if (!WPermissionUtils.HasGetPermission(WPermissionUtils.ePermission.WRITE_EXTERNAL_STORAGE))

@@ -22,7 +22,7 @@ public sealed partial class LuaCodeBridge
 
     public static void MapEditorGoMapPreview(string? uuid) => MapPreviewRunner.GoMapPreview(uuid);
 
-    /// <summary>The same with a teacher.</summary>
+    /// <summary>The same with a tutorial.</summary>
     public static void GoMapPreviewWithGuide(string? uuid) => MapPreviewRunner.GoMapPreviewWithGuide(uuid);
 
     public static string MapEditorGetCurrentMapPreviewUUID() => MapPreviewRunner.map_preview_uuid;
@@ -43,7 +43,7 @@ public sealed partial class LuaCodeBridge
 
     public static bool MapEditorModifyLocalMapName(string? map_id, string? map_name) => LocalMaps.ModifyLocalMapName(map_id, map_name);
 
-    // Giving maps to others, and getting them.
+    // Publishing maps, and downloading them.
 
     public static void MapEditorSettingPublish(VoidFuncN<bool, string>? cb)
     {

@@ -12,19 +12,19 @@ public sealed partial class LuaCodeBridge
 {
     public static void ShowSplashFilm() => SplashFilm.ins?.ShowFilm();
 
-    /// <summary>Says what the scene "GameLobby" shall play; level 0 is another one each time.</summary>
+    /// <summary>Sets what the scene "GameLobby" plays; level 0 is another one each time.</summary>
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
         MatchTicket.Next = new(level, Math.Clamp(bots, 1, RoomPlan.MostSeats - 1)) { Mode = GameModes.Of((BattleEntryMode)entryMode) ?? GameModes.LastStanding };
 
-    /// <summary>The ways to play that the menu offers, in its order.</summary>
+    /// <summary>The game modes that the menu offers, in its order.</summary>
     public static GameMode[] GetModes() => [.. GameModes.Offered];
 
-    /// <summary>The numbers of the levels in which it is played.</summary>
+    /// <summary>The numbers of the levels in which a mode is played.</summary>
     public static int[] GetLevels(GameMode mode) => GameLevels.Of(mode);
 
     public static SceneInfo[] GetLevelScenes() => GameLevels.Scenes();
 
-    /// <summary>What is played now.</summary>
+    /// <summary>The current game mode.</summary>
     public static GameMode GetMode() => MatchTicket.Played;
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
@@ -36,16 +36,16 @@ public sealed partial class LuaCodeBridge
     /// <summary>White for somebody who is gone.</summary>
     public static Color GetPlayerColor(string uuid) => GameMgr.ins?.Players.WithUuid(uuid)?.info.myColor ?? Color.white;
 
-    /// <summary>What somebody has run in all rounds of a race together, fines included; empty for who wasn't there.</summary>
+    /// <summary>A player's time in all rounds of a race together, fines included; empty for players who weren't there.</summary>
     public static string GetRaceTime(string uuid) => ParkourGameMgr.ins?.TotalTimeOf(uuid) is { } time ? UIParkourMode.ConvertFloatToTime(time) : "";
 
-    // Whom one watches after one's death.
+    // Which player one watches after one's own death.
 
     public static void _BtnChangeCameraFollowPlayer() => SpectatorView.ins?.BtnChangeCameraFollowPlayer();
 
     // Maps of other players, played alone; races have a clock then.
 
-    /// <summary>1 makes a story of the races that one runs alone, 0 ends it.</summary>
+    /// <summary>1 makes a story of the races against the clock, 0 ends it.</summary>
     public static void SetBattleMode(int mode) => ParkourGameMgr.IsStoryMode = mode == 1;
 
     /// <summary>One of the game's own levels, for the scene "GameOfflineMode".</summary>

@@ -3,7 +3,7 @@ using Client.Script;
 
 namespace Client.Bridge;
 
-// Updates, the gateway, chat. Answers to requests reach the scripts' global functions under the number that the script has given them.
+// Updates, the gateway, chat. Answers to requests are passed to the scripts' global functions, with the id that the script has given the request.
 public sealed partial class LuaCodeBridge
 {
     private static Patcher? OwnPatcher => Patcher.ins is { useLebian: false } patcher ? patcher : null;
@@ -12,10 +12,10 @@ public sealed partial class LuaCodeBridge
 
     public static void PatcherLuaResponseOK() => Patcher.ins?.LuaResponseOK();
 
-    /// <summary>For the server's operator: an update that this game goes without, because it had ended badly with it; else empty.</summary>
+    /// <summary>For the server's operator: an update that this client doesn't use, since the game had crashed with it; otherwise empty.</summary>
     public static string UpdateLeftBehind() => UpdateChoice.LeftBehind;
 
-    /// <summary>The same with nil when no answer came.</summary>
+    /// <summary>Sends a request. The scripts' function gets the answer, or nil if none came.</summary>
     public static void SendRequestJsonJsonNIL(int id, string service, string method, string json) => Ask(id, service, method, json, null);
 
     public static bool RpcClientIsConnected() => RpcClient.ins.IsConnected();
@@ -26,7 +26,7 @@ public sealed partial class LuaCodeBridge
 
     public static void TryCheckGatewayStatus() => GatewayServer.ins?.CheckStatus();
 
-    /// <summary>The player has named another server. The link to the last one ends, however new it is.</summary>
+    /// <summary>Switches to a server that the player has named. The connection to the last one ends, however new it is.</summary>
     public static void ChangeServer(string address)
     {
         ServerAddress.Chosen = address;
@@ -35,15 +35,15 @@ public sealed partial class LuaCodeBridge
         TryCheckGatewayStatus();
     }
 
-    /// <summary>The game stops looking for the gateway until it starts anew, or is told to look again.</summary>
+    /// <summary>Stops looking for the gateway until the program starts again, or is told to look again.</summary>
     public static void GatewayServerDisable(bool isDisabled = true) => GatewayServer.ins?.Disable = isDisabled;
 
-    /// <summary>The address in use stays as it is; the empty one hangs up.</summary>
+    /// <summary>Does nothing if the address is in use already; an empty one ends the connection.</summary>
     public static void ConnectChatServer(string ip, int port) => ChatServerMgr.ins?.Connect(ip, port);
 
     public static void SendToChatServer(string msg) => ChatServerMgr.ins?.Send(msg);
 
-    /// <summary>The verdict is an event of the group "chat".</summary>
+    /// <summary>The result is an event of the group "chat".</summary>
     public static void AiChatMsgCheck(string aiMsgUrl, string msg) => MsgAICheck.ins?.ChatMsgCheck(aiMsgUrl, msg);
 
     private static void Ask(int id, string service, string method, string json, string? failure) => RpcClient.ins.SendRequest(service, method, json, answer =>

@@ -12,7 +12,7 @@ using Wire.Battle;
 
 namespace Client.Bridge;
 
-// Into battle rooms and what scripts do there.
+// Entering battle rooms, and what scripts do there.
 public sealed partial class LuaCodeBridge
 {
     private static PlayerInfo? OwnInfo => GameMgr.ins?.Players.Own?.info;
@@ -69,7 +69,7 @@ public sealed partial class LuaCodeBridge
     public static void GameMsgSendJoinOrCreateChangeHost() =>
         IBattleLink.Live.Send(new HostChanged(StaticData.luuid, StaticData.name, StaticData.battle_name));
 
-    /// <summary>Whoever is in a room already has told the others an earlier one.</summary>
+    /// <summary>Tells the others in the room the player's new name.</summary>
     public static void GameMgrRenameSelf() => GameMgr.ins?.Members.RenameOwn();
 
     // The screens before a match are over: the first level may come.
@@ -82,7 +82,7 @@ public sealed partial class LuaCodeBridge
 
     public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(MatchTicket.Played.IsDuel);
 
-    // What a match has brought: scripts learn it from the server and tell the others.
+    // The rewards of a match: scripts learn them from the server and tell the other players.
 
     public static void SendPlayerGameOverReward(long uuid, int gen_coin, int gen_exp, int t1_score, int t1_score_gen, int exp_multi, float coin_extra) =>
         IBattleLink.Live.Send(new PlayerReward(uuid, gen_coin, gen_exp, exp_multi, t1_score, t1_score_gen, coin_extra));
@@ -104,7 +104,7 @@ public sealed partial class LuaCodeBridge
         StopWaiting();
     }
 
-    /// <summary>A brawl doesn't show its result before it knows what it has brought.</summary>
+    /// <summary>A brawl shows its result only when its rewards are known.</summary>
     private static void StopWaiting()
     {
         if (WildMeleeMgr.ins is { } brawl)
@@ -115,7 +115,7 @@ public sealed partial class LuaCodeBridge
 
     private static void AskForFirstLevel(bool isRightMode)
     {
-        // Whoever comes later is introduced, too, but must not end the level that runs.
+        // Latecomers see these screens, too, but mustn't end the level that runs.
         if (isRightMode && GameMgr.ins is { IsInLobby: true } match)
         {
             match.Room?.RequestLevel(LoadMapInfo.NextAfter(0));

@@ -25,7 +25,7 @@ public sealed partial class LuaCodeBridge
         Joint.Share(platName, JsonSerializer.Serialize(new { text, image, title, targetUrl }, s_readable), type);
     }
 
-    /// <summary>The player's folder when it takes nothing, and all of this run will be gone; else empty.</summary>
+    /// <summary>The player's folder if it can't be written, so that nothing of this run is kept; otherwise empty.</summary>
     public static string UnwritableFolder() => PlayerFolder.Unwritable;
 
     public static void Quit() => WPermissionUtils.QuitGame();

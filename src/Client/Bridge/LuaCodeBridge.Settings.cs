@@ -16,7 +16,7 @@ public sealed partial class LuaCodeBridge
 
     public static void SetSettingEffectVolume(float volume) => Settings.ins?.SetEffectVolume(volume);
 
-    /// <summary>The player wants to see other things above the heads.</summary>
+    /// <summary>Applies the player's settings for what is shown above the fighters' heads.</summary>
     public static void RefreshCharacterMiscSet() => GameMgr.ins?.characterAllList.ForEach(static fighter => fighter.MiscSet.Alive()?.RefreshMiscSetting());
 
     /// <summary>Hides other players' emotes.</summary>

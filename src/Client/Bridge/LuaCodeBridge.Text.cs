@@ -8,7 +8,7 @@ public sealed partial class LuaCodeBridge
 {
     public static void InitSensitiveWord(string path, string name) => WordFilter.InitLoadWord(path, name);
 
-    /// <summary>Takes the outer blanks off and leaves one where there are several. Empty when others would see nothing.</summary>
+    /// <summary>Removes the outer spaces and leaves one where there are several. Empty if others would see nothing.</summary>
     public static string ProcessPlayerName(string? name) =>
         PlainText.Clean(name, int.MaxValue).Length == 0 ? "" : Blanks().Replace(name!.Trim(' '), " ");
 

@@ -5,15 +5,15 @@ using EngineApi.UI;
 
 namespace Client.Bridge;
 
-// What the scripts' screens need beyond the controls: values on their way, grey pictures, copies and children of objects.
+// What the scripts' screens need beyond the controls: tweens, grey images, copies and children of objects.
 public sealed partial class LuaCodeBridge
 {
     private const int ScreenMargin = 20;
 
-    /// <summary>One for all greyed pictures.</summary>
+    /// <summary>Shared by all grey images.</summary>
     private static Material? _grayMaterial;
 
-    /// <summary>The callback hears of every tap: whether it landed where the element stands now. The answer ends it.</summary>
+    /// <summary>Calls back at every click, with whether it hit the element. The returned id is for ending that.</summary>
     public static int RegisterAreaClick(Transform transf, Action<bool> callback) => AreaClick.Ins.AddCheck(transf, callback);
 
     /// <summary>Pushes an element back into the screen.</summary>

@@ -6,7 +6,7 @@ public interface ICommunity
     /// <summary>Null in builds without one, and before it has started.</summary>
     static ICommunity? Live { get; set; }
 
-    /// <summary>The player has watched the advert that the service asked for.</summary>
+    /// <summary>Called when the player has watched the advert that the service asked for.</summary>
     void NimbraAdFinish(string json);
 
     void NimbraShowPanel(string name);
@@ -16,7 +16,7 @@ public interface ICommunity
     /// <summary>Tells the scripts of its panels that are ready.</summary>
     void NimbraShowIcon();
 
-    /// <summary>It will call the game's function of that name.</summary>
+    /// <summary>Passes the plug-ins' calls of this function on to the scripts.</summary>
     void NimbraSetCallBack(string name);
 
     /// <summary>Tells the scripts where something is new.</summary>

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Data;
 
-/// <summary>What a build tells about itself in small text files that it carries. A missing file is looked for again each time.</summary>
+/// <summary>Facts about a build, from small text files that come with it. A missing file is looked for again each time.</summary>
 internal sealed class BuildTexts(Func<string, string?> read)
 {
     public string? KnownVersion { get; set; }
@@ -11,7 +11,7 @@ internal sealed class BuildTexts(Func<string, string?> read)
 
     public int KnownSources { get; set; } = -1;
 
-    /// <summary>Empty when the build doesn't tell.</summary>
+    /// <summary>Empty if the build doesn't tell.</summary>
     public string Version => (KnownVersion ??= read("__VERSION__")?.Trim()) ?? "";
 
     public string FirmVersionList => read("FSFirmVersionList") ?? "";

@@ -23,7 +23,7 @@ public sealed partial class DevConfig
     /// <summary>The game's web page and its pages in two stores.</summary>
     [Spare] public static string[] download_url = ["", "", ""];
 
-    /// <summary>The home scene has run since the start or the last restart.</summary>
+    /// <summary>Whether the home scene has run since the start or the last restart.</summary>
     [Spare] public static bool HasEverRunGame = false;
 
     [Spare] public static bool RPC_CLIENT_CHECK_PATCH_VERSION = true;
@@ -78,7 +78,7 @@ public sealed partial class DevConfig
 
     [Spare] public static string GetDownloadSource() => download_url[0];
 
-    // What was read of them once; scripts may know better.
+    // The values read from the build's files; scripts may override them.
     [Spare]
     public static string? __version__
     {

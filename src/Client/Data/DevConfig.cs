@@ -16,12 +16,12 @@ public sealed partial class DevConfig
     /// <summary>The address of the user maps, with a closing slash; empty while there is no map server.</summary>
     public static string MapDownloadUrl = "";
 
-    /// <summary>The picture that goes along when something is shared without one.</summary>
+    /// <summary>The image for what is shared without one.</summary>
     public static string ShareImageUrl = "";
 
     // Update and restart.
 
-    /// <summary>The client must restart to use files that it has fetched. The program does so as soon as nobody plays.</summary>
+    /// <summary>Whether the client must restart to use files that it has downloaded. The program does so as soon as nobody plays.</summary>
     public static bool _WillRebotClient;
 
     public static bool WillRebotClient { get => _WillRebotClient; set => _WillRebotClient = value; }
@@ -36,13 +36,13 @@ public sealed partial class DevConfig
 
     // Networking.
 
-    /// <summary>Seconds between ticks of the RPC link.</summary>
+    /// <summary>Seconds between ticks of the RPC connection.</summary>
     public static int TimeTickForRPC = 30;
 
     /// <summary>RPC payloads of more bytes are compressed.</summary>
     public static int RpcTcpSocketCompressBufferLen = 1024;
 
-    /// <summary>The RPC link sends small packages at once, too, and doesn't gather them.</summary>
+    /// <summary>Whether the RPC connection sends small packets at once instead of gathering them.</summary>
     public static bool RpcTcpSocketNoDelay = true;
 
     // Player and weapons.
@@ -81,7 +81,7 @@ public sealed partial class DevConfig
     /// <summary>Which battle music plays where a level has several: 0 any, 1 the first, 2 the second.</summary>
     public static int BackGroundMusicMode = 0;
 
-    /// <summary>Without the operator's news on the home screen, until scripts want them.</summary>
+    /// <summary>Whether the home screen hides the operator's news, until scripts want them.</summary>
     public static bool IsRuntimeLite = true;
     public static bool IsEnableRecordShare { get; set; }
     public static bool EnableVoice = false;
@@ -99,7 +99,7 @@ public sealed partial class DevConfig
     public static int LocalStorageMapTmpMaxSize = 9999999;
     public static int LocalStorageMapCaptureImageMaxLength = 10000;
 
-    /// <summary>The program's own, whatever updates say.</summary>
+    /// <summary>The build's own files, whatever updates bring.</summary>
     private static readonly BuildTexts Build = new(static name =>
         Path.Combine(ContentFiles.basePath, "build", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
 

@@ -5,7 +5,7 @@ namespace Client.Data;
 /// </summary>
 public static class WeaponNumbers
 {
-    /// <summary>By their folders. What lies beyond a gap is no weapon to lie about.</summary>
+    /// <summary>All weapons that can lie in a level, by the numbers of their folders, up to the first gap.</summary>
     public static IEnumerable<int> All()
     {
         for (var folder = 0; Template.Exists($"Weapons/{folder}/s{folder}.template"); folder++)

@@ -10,7 +10,7 @@ namespace Client.Script;
 /// </summary>
 public sealed class LuaMgr : ScriptClient, IScriptHost
 {
-    /// <summary>The groups of events that scripts hear by their global CALL_GLOBAL_EVENT. All others are raised in their own event table.</summary>
+    /// <summary>The event groups that scripts get by their global CALL_GLOBAL_EVENT. All others are raised in their own event table.</summary>
     private static readonly FrozenSet<string> s_globalGroups = ["Battle", "Misc", "Net", "Patcher", "SDK"];
 
     private static LuaMgr? s_ins;
@@ -209,7 +209,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     public override void Destroy()
     {
-        // Scripts that say goodbye still need all this.
+        // First the scripts' own end, which still needs everything below.
         base.Destroy();
         if (ReferenceEquals(s_ins, this))
         {
@@ -254,7 +254,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     protected override void OnApplicationPause(bool paused) => TellPause(paused);
 
-    /// <summary>Scripts can do nothing with an object whose members they don't see: they get its text, and whoever has sent it an error.</summary>
+    /// <summary>Replaces objects of types that scripts can't use by their text, and logs an error for whoever has sent them.</summary>
     private void MakePlain(string name, object?[] args)
     {
         for (var i = 0; i < args.Length; i++)
@@ -286,7 +286,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         }
     }
 
-    /// <summary>Looked up until it is there, then kept.</summary>
+    /// <summary>Looked up until it exists, then cached.</summary>
     private T? Keep<T>(string path) where T : LuaReference
     {
         if (_kept.TryGetValue(path, out var kept))
@@ -301,7 +301,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         return found;
     }
 
-    /// <summary>Null for what the scripts have under that name.</summary>
+    /// <summary>Replaces what the scripts have under that name; null brings it back.</summary>
     private void Keep(string path, LuaReference? value)
     {
         if (_kept.Remove(path, out var old))

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Script;
 
-/// <summary>Opens the script bundles of a packaged build; a patched one covers the one that came with the game.</summary>
+/// <summary>Opens the script bundles of a packaged build; those of an update take precedence over those that came with the game.</summary>
 public sealed class LuaScriptLoader : ResourceLoader<LuaScriptLoader>
 {
     /// <summary>The key of the scripts, from the build's settings.</summary>

@@ -32,7 +32,7 @@ public static class ScriptBinder
         }
     }
 
-    /// <summary>What the game's libraries list under this name.</summary>
+    /// <summary>Adds the types that the game's libraries list under this name.</summary>
     public static LuaTypes AddLists(LuaTypes types, string name)
     {
         foreach (var (list, library) in Libraries.Read(name))

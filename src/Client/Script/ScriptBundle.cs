@@ -2,7 +2,7 @@ using System.IO.Compression;
 
 namespace Client.Script;
 
-/// <summary>The enciphered scripts of one folder, as a packaged build has them: an archive whose entries are called "Name.lua.bytes".</summary>
+/// <summary>The encrypted scripts of one folder, as a packaged build has them: an archive whose entries are called "Name.lua.bytes".</summary>
 public sealed class ScriptBundle(byte[] file) : IDisposable
 {
     private readonly ZipArchive _archive = new(new MemoryStream(file));

@@ -16,13 +16,13 @@ public abstract class ScriptClient : ScriptBehaviour
     /// <summary>Null before the first frame and after the end.</summary>
     public LuaState? luaState { get; private set; }
 
-    /// <summary>They ended with an error before they had begun.</summary>
+    /// <summary>Whether the scripts have failed with an error at their start.</summary>
     public bool hasFailed { get; private set; }
 
     /// <summary>The state of the running host.</summary>
     public static LuaState? GetMainState() => Instance == null ? null : Instance.luaState;
 
-    /// <summary>Lets the scripts say goodbye and closes the state.</summary>
+    /// <summary>Tells the scripts that the program ends, and closes the state.</summary>
     public virtual void Destroy()
     {
         if (luaState is not { } state)
@@ -50,7 +50,7 @@ public abstract class ScriptClient : ScriptBehaviour
 
     protected override void OnDestroy() => Destroy();
 
-    /// <summary>The scripts are running, and their event table exists.</summary>
+    /// <summary>Called when the scripts run and their event table exists.</summary>
     protected virtual void OnScriptsStarted()
     {
     }

@@ -3,8 +3,8 @@ using System.Text;
 namespace Client.Script;
 
 /// <summary>
-/// Gives the Lua state its scripts: from the plain files below "lua" while the game is being made, from enciphered bundles once it is
-/// packaged. It outlives the state.
+/// Gives the Lua state its scripts: from the plain files below "lua" during development, from encrypted bundles in a packaged build. It outlives
+/// the state.
 /// </summary>
 public sealed class ScriptFileReader : IDisposable
 {

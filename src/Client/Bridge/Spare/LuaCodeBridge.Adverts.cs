@@ -5,7 +5,7 @@ namespace Client.Bridge;
 // Adverts.
 public sealed partial class LuaCodeBridge
 {
-    /// <summary>Without a place, for all of them.</summary>
+    /// <summary>-1 loads the adverts of all places.</summary>
     [Spare] public static void VideoADLoad(int pos = -1) => ADMgr.ADLoad(pos);
 
     [Spare] public static bool VideoADHasCachedByType(int adType) => ADMgr.HasCached(adType);

@@ -57,7 +57,7 @@ public sealed partial class LuaCodeBridge
         return SceneGameLogin.isInGameLogin;
     }
 
-    /// <summary>Draws the town before or behind other cameras. Its light belongs to the one case, the controls of the fight to the other.</summary>
+    /// <summary>Draws the town in front of other cameras or behind them. Only in front its light is on, only behind the controls of the fight are.</summary>
     [Spare]
     public static void SetMainCityCameraDepth(int depth)
     {

@@ -3,7 +3,7 @@ using Client.MapEditor;
 
 namespace Client.Bridge;
 
-// Small pictures of maps. What can't be asked for isn't answered; a picture that can't be had is nil.
+// Previews of maps. Invalid requests get no callback; if there is no preview, the callback gets nil.
 public sealed partial class LuaCodeBridge
 {
     [Spare]

@@ -13,7 +13,7 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static bool MapEditorIsMapEditorAndCanGoPreview() => MapObjectRoot.ins?.CanGoStartPreview(out _) == true;
 
-    /// <summary>Only the editor shows them.</summary>
+    /// <summary>Shows a message, but only in the editor.</summary>
     [Spare]
     public static void MapEditorShowTips(string? txt)
     {
@@ -58,7 +58,7 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static string? ReadStringFromFile(string? fileName) => MapExports.ReadStringFromFile(fileName);
 
-    // Tables for the makers' own tools: there is nothing of the kind on a player's machine.
+    // Tables for the developers' own tools, which players' machines don't have.
 
     [Spare] public static bool CreateMapCommentsTargetFile(string? fileName, List<string>? titleList) => false;
 

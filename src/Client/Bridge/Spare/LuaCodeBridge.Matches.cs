@@ -10,7 +10,7 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void OfflineModeGoOfflineMapPreview(string? mapid) => GameOfflineMode.GoOfflineMapPreview(mapid);
 
-    /// <summary>Whether it is counted how far newcomers come in their lesson.</summary>
+    /// <summary>Whether statistics record how far newcomers come in their lesson.</summary>
     [Spare] public static void SetNeedReportGuideEvent(bool needReport) => GuideMgr.needReportGuideEvent = needReport;
 
     [Spare] public static bool CheckNeedReportGuideEvent() => GuideMgr.needReportGuideEvent;

@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Client.Bridge;
 
-// Updates, the gateway, chat. Answers to requests reach the scripts' global functions under the number that the script has given them.
+// Updates, the gateway, chat. Answers to requests are passed to the scripts' global functions, with the id that the script has given the request.
 public sealed partial class LuaCodeBridge
 {
     [Spare] public static void PatcherCheckVersion(bool run_background) => OwnPatcher?.CheckVersion(run_background);
@@ -25,6 +25,6 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void SendResponseJson(int id, string json) => RpcClient.ins.SendResponse((uint)id, new Protocol { Type = 1, Json = json }.ToByteArray());
 
-    /// <summary>Milliseconds; -1 while there is no link.</summary>
+    /// <summary>Milliseconds; -1 while there is no connection.</summary>
     [Spare] public static int GetRpcRTT() => RpcClientIsConnected() ? AverageTimeSpan.GetRecentAverageTimeSpan() : -1;
 }

@@ -8,7 +8,7 @@ using Wire.Battle;
 
 namespace Client.Bridge;
 
-// Into battle rooms and what scripts do there.
+// Entering battle rooms, and what scripts do there.
 public sealed partial class LuaCodeBridge
 {
     [Spare]
@@ -17,13 +17,13 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
 
-    /// <summary>Random rooms are found anew each time, whatever scripts wish.</summary>
+    /// <summary>Does nothing: random rooms are always found anew.</summary>
     [Spare]
     public static void SetNextGameSelectorAutoRandomJoinRoom()
     {
     }
 
-    /// <summary>That of a room counts as soon as one goes there.</summary>
+    /// <summary>The mode of the room that the player is about to enter, otherwise the current one.</summary>
     [Spare] public static string GetBattleMode() => (MatchTicket.Next is { Room: not null } next ? next.Mode : MatchTicket.Played).Mode.ToString();
 
     /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
@@ -31,7 +31,7 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static MsgStream CreateMsgLuaMsgCustom() => MsgStream.Create(MsgType.CUSTOM_CMD, CustomMsgType.lua_msg);
 
-    /// <summary>Sends a copy: what is sent is soon another message, and scripts may send theirs again or answer with the one that has come.</summary>
+    /// <summary>Sends a copy: sent messages are reused, but scripts may send theirs again, or answer with one that they have received.</summary>
     [Spare]
     public static void BattleServerSend(MsgStream? msg)
     {

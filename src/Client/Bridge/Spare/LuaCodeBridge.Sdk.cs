@@ -47,13 +47,13 @@ public sealed partial class LuaCodeBridge
         Joint.ClearCached();
     }
 
-    /// <summary>Kept for scripts that tell it; the account learns it from <see cref="SDKButtJoint.Init"/>.</summary>
+    /// <summary>Does nothing, and is kept for scripts that call it; the account gets these values from <see cref="SDKButtJoint.Init"/>.</summary>
     [Spare]
     public static void SetGameInfo(string gameId, string gameName, string zoneId, string zoneName)
     {
     }
 
-    /// <summary>Kept for scripts that tell it.</summary>
+    /// <summary>Does nothing, and is kept for scripts that call it.</summary>
     [Spare]
     public static void OnUserLogin(int platform, string openId, string roleId, int worldId)
     {
@@ -90,7 +90,7 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void RequesNotification() => WPermissionUtils.RequesNotification();
 
-    /// <summary>The player has allowed what the game can't do without.</summary>
+    /// <summary>Called when the player has granted the permissions that the game needs.</summary>
     [Spare] public static void BasePermissionOK() => GTPushBinding.Start();
 
     [Spare]

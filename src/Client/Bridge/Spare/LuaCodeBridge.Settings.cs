@@ -15,7 +15,7 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void SetSettingsQualityLevelUltimate() => Settings.ins?.SetQualityLevel(QualityLevel.Ultimate);
 
-    /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
+    /// <summary>Applies the stored volume again. Its scale comes from the voice chat, not from the argument.</summary>
     [Spare]
     public static void SetScaleMusicVolume(float scale)
     {
@@ -25,7 +25,7 @@ public sealed partial class LuaCodeBridge
         }
     }
 
-    /// <summary>Applies the stored volume anew, scaled as the voices demand.</summary>
+    /// <summary>Applies the stored volume again. Its scale comes from the voice chat, not from the argument.</summary>
     [Spare]
     public static void SetScaleEffectVolume(float scale)
     {
@@ -50,10 +50,10 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static bool SettingsGetChatVoice() => Settings.ins?._chat_enable ?? false;
 
-    /// <summary>How clearly the controls on the screen are seen.</summary>
+    /// <summary>Sets the opacity of the controls on the screen.</summary>
     [Spare] public static void SetSettingsAlphaValue(float alpha) => Settings.ins?.SetControlOpacity(alpha);
 
-    /// <summary>The controls on the screen take over what the player has just chosen for them.</summary>
+    /// <summary>Applies the player's new settings to the controls on the screen.</summary>
     [Spare] public static void SettingsSyncMovementUI() => JoyStick.ins?.SyncFromSettings();
 
     [Spare] public static void SettingsSyncDrop() => JoyStick.ins?.SyncDropMode();

@@ -40,10 +40,10 @@ public sealed partial class LuaCodeBridge
     /// <summary>How wide a name is: letters beyond ASCII count twice.</summary>
     [Spare] public static int GetNameStringLength(string str) => str.Sum(static letter => letter > 127 ? 2 : 1);
 
-    /// <summary>Takes the outer blanks off and halves the pairs of others.</summary>
+    /// <summary>Removes the outer spaces, and one of each pair of others.</summary>
     [Spare] public static string FromatUserName(string? str) => (str ?? "").Replace("  ", " ").Trim(' ');
 
-    /// <summary>A moment in Unix seconds on the calendar of UTC+8.</summary>
+    /// <summary>Formats Unix seconds as a date in UTC+8.</summary>
     [Spare]
     public static string GetDateFromTimeStamp(string timeStamp, string type)
     {

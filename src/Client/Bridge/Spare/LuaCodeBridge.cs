@@ -8,7 +8,7 @@ public sealed partial class LuaCodeBridge
 {
     private static readonly Stopwatch Watch = new();
 
-    /// <summary>A note that only scripts use.</summary>
+    /// <summary>A value that only scripts use.</summary>
     [Spare] public static byte is_toutiao = 5;
 
     [Spare]
@@ -21,7 +21,7 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void CallVoidFuncVoid(VoidFuncVoid? cb) => cb?.Invoke();
 
-    /// <summary>False when there is no callback or it failed; nobody hears why.</summary>
+    /// <summary>False if there is no callback or it has failed; the error isn't logged.</summary>
     [Spare]
     public static bool TryCallVoidFuncVoid(VoidFuncVoid? cb)
     {

@@ -5,10 +5,10 @@ namespace Client.Community;
 /// <summary>A global function of the plug-in, by name. It is looked up at each call.</summary>
 public sealed class LuaCallback
 {
-    /// <summary>Dots lead through tables. Null for none.</summary>
+    /// <summary>Dots separate tables and their members. Null for no function.</summary>
     public string? funcName { get; set; }
 
-    /// <summary>Null when there is no such function, and when it fails: that is logged.</summary>
+    /// <summary>Returns null if there is no such function, or if it fails: that is logged.</summary>
     public object? Call(params object?[] args)
     {
         if (funcName is null || LuaManager.scriptHost?.GetFunction(funcName) is not { } function)

@@ -6,21 +6,21 @@ namespace Client.Community;
 using Record = Dictionary<string, object?>;
 
 /// <summary>
-/// Named calls between game and plug-in, both ways, with JSON as argument and answer. What JSON can't say goes as a tag that stands for an
-/// object, and gives it once.
+/// Named calls between game and plug-in, both ways, with JSON as argument and answer. An object that JSON can't express is replaced by a tag, which
+/// gives the object back once.
 /// </summary>
 public sealed class LuaInterface
 {
     private const string Tag = "nimbraengineobject:";
 
-    /// <summary>Tags that nobody resolves are forgotten, the oldest first.</summary>
+    /// <summary>The most tags that wait to be resolved; after that, the oldest are forgotten.</summary>
     private const int MostObjects = 4096;
 
     private static readonly Dictionary<string, Delegate> s_callbacks = [];
     private static readonly Dictionary<int, object?> s_objects = [];
     private static int s_lastObject;
 
-    /// <summary>The plug-in's function for all commands; it names it when it starts.</summary>
+    /// <summary>The plug-in's function for all commands, which it names when it starts.</summary>
     public static LuaCallback? luaCallback { get; set; } = new();
 
     public static string? CSharpCallLuaWithJson(string? name, string? json)
@@ -38,7 +38,7 @@ public sealed class LuaInterface
 
     public static Record? CSharpCallLuaWithDic(string? name, Record? argument) => JsonToDic(CSharpCallLuaWithJson(name, DicToJson(argument)));
 
-    // A script's function fits all of these and becomes the first.
+    // A script's function would fit all of these, and is taken for the first.
 
     [LuaOrder(1)]
     public static void SetCSharpCallback(string name, Action<string?>? callback) => Set(name, callback);
@@ -63,7 +63,7 @@ public sealed class LuaInterface
 
     public static void ClearAllCallback() => s_callbacks.Clear();
 
-    /// <summary>For the plug-in: null when the game has no such function, and when it fails.</summary>
+    /// <summary>Called by the plug-in; null if the game has no such function, or if it fails.</summary>
     public static string? LuaCallCSharp(string? name, string? json)
     {
         try

@@ -6,31 +6,31 @@ using EngineApi.Lua;
 namespace Client.Community;
 
 /// <summary>
-/// The scripts of a plug-in, in a world of their own. They are strangers: they see what the lists beside this file name and what they have made
-/// themselves, and whoever takes too long or too much is stopped.
+/// Runs the scripts of a plug-in in a sandbox. They can use only what the lists beside this file name and what they have created themselves, and are
+/// stopped if they take too much time or memory.
 /// </summary>
 internal static class LuaManager
 {
     private const long MostMemory = 64 << 20;
 
-    /// <summary>Some tenths of a second.</summary>
+    /// <summary>Instructions, which take some tenths of a second.</summary>
     private const long MostSteps = 100_000_000;
 
-    /// <summary>Lists, texts and pictures that the game keeps for them.</summary>
+    /// <summary>The size of the lists, texts and images that the game keeps for them.</summary>
     private const long MostHostBytes = 128 << 20;
 
     private static readonly Lazy<LuaTypes> s_types = new(Bind);
 
-    /// <summary>For its beginning, with all that it asks of the host. A slow machine must get a plug-in started too.</summary>
+    /// <summary>The time limit for a plug-in's start, including all that it asks of the host. It must be enough on a slow machine, too.</summary>
     internal static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(1);
 
     /// <summary>Null while no plug-in runs.</summary>
     public static LuaState? scriptHost { get; private set; }
 
-    /// <summary>Objects of the scene that plug-ins see without having made them: the place for their panels.</summary>
+    /// <summary>The parent of plug-ins' panels. They can use it and what is below it, though they haven't created it.</summary>
     public static Transform? UiRoot { get; set; }
 
-    /// <summary>Whether one of its panels is open. Otherwise nobody sees what it has put on the screen, clicks go through, and it gets no keys.</summary>
+    /// <summary>Whether one of its panels is open. If none is, its objects on the screen aren't drawn, clicks go through them, and it gets no keys.</summary>
     public static bool IsOpen
     {
         get;
@@ -44,7 +44,7 @@ internal static class LuaManager
         }
     }
 
-    /// <summary>Does on the side what the first plug-in would hold up the game for.</summary>
+    /// <summary>Binds the types in the background, since the first plug-in would hold up the game with it.</summary>
     public static void Prepare() => Task.Run(static () => s_types.Value);
 
     public static void Initialize()
@@ -60,7 +60,7 @@ internal static class LuaManager
             Fails = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),
             Mark = PluginConduct.Mark,
         });
-        // With the canvas around its place, where it may have left something too.
+        // Including the canvas around its place, where it may have left something too.
         EventSystem.isClosedTo = touched => !IsOpen && (lua.HasMade(touched)
             || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;
@@ -87,13 +87,13 @@ internal static class LuaManager
         lua.Dispose();
     }
 
-    /// <summary>In the scene, of the plug-in.</summary>
+    /// <summary>The plug-in's objects in the scene.</summary>
     public static Transform[] Made => scriptHost is { } lua ? MadeBy(lua) : [];
 
-    /// <summary>What plug-ins know; others they can't have.</summary>
+    /// <summary>The types that plug-ins can use; all others are closed to them.</summary>
     internal static LuaTypes Types => s_types.Value;
 
-    /// <summary>What the module gives back; null when it is missing, fails, or gives nothing.</summary>
+    /// <summary>Runs a module and returns its result; null if the module is missing, fails, or returns nothing.</summary>
     public static object? DoFile(string module)
     {
         if (scriptHost is not { } lua || LuaLoader(module) is not { } text)

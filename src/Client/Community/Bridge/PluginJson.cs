@@ -10,7 +10,7 @@ internal static class PluginJson
 
     public static string Write(object? value) => JsonSerializer.Serialize(value, s_options);
 
-    /// <summary>Null for what is no JSON.</summary>
+    /// <summary>Null if the text isn't JSON.</summary>
     public static object? Read(string? text)
     {
         if (string.IsNullOrEmpty(text))

@@ -7,14 +7,14 @@ namespace Client.Community;
 public delegate void AssetDownloadProgressBack(float progress);
 
 /// <summary>
-/// Fetches files for plug-ins, a few at a time. Each is tried some times at the first host and some at the second, and answered once.
+/// Downloads files for plug-ins, a few at a time. Each is tried several times at the first host, then at the second, and its callback is called once.
 /// </summary>
 public sealed class AssetDownloadManager : ScriptBehaviour
 {
     private const float LookEvery = 0.125f;
     private const float TellEvery = 5;
 
-    /// <summary>Of all that download, since each file lies in memory until it is whole.</summary>
+    /// <summary>For all instances together, since each file lies in memory until it is complete.</summary>
     private const int MostAtOnce = 4;
 
     /// <summary>Between two attempts.</summary>
@@ -42,10 +42,10 @@ public sealed class AssetDownloadManager : ScriptBehaviour
 
         public float LastProgress { get; set; }
 
-        /// <summary>Seconds without anything new.</summary>
+        /// <summary>Seconds without progress.</summary>
         public float Still { get; set; }
 
-        /// <summary>Seconds since the log was told how far it is.</summary>
+        /// <summary>Seconds since the progress was logged.</summary>
         public float Untold { get; set; }
     }
 
@@ -54,7 +54,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
     private readonly Queue<Item> _waiting = [];
     private readonly List<Item> _active = [];
 
-    /// <summary>Both are for plug-ins to keep something in.</summary>
+    /// <summary>Only storage for plug-ins, like the next one.</summary>
     public LuaCallback? OnFinishLuaCallback { get; set; } = new();
 
     public string? _ServerURL { get; set; } = "";
@@ -67,7 +67,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         return holder.AddComponent<AssetDownloadManager>();
     }
 
-    /// <summary>Whatever still waits gets no answer.</summary>
+    /// <summary>Ends the downloads. What still waits gets no callback.</summary>
     public static void Remove(AssetDownloadManager? downloader)
     {
         if (downloader != null)
@@ -149,7 +149,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         _waiting.Clear();
     }
 
-    /// <summary>Null while it isn't decided.</summary>
+    /// <summary>Whether the download has succeeded; null until that is decided.</summary>
     private static bool? Advance(Item item)
     {
         item.NextLook = Time.unscaledTime + LookEvery;
@@ -157,7 +157,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         {
             return Begin(item) ? null : false;
         }
-        // Asked first: what ends between two questions would never be shown whole.
+        // Read before the progress: if the download ended in between, its full progress would never be reported.
         var isDone = transfer.IsDone;
         item.Progress?.Invoke(transfer.Progress);
         item.Untold += LookEvery;
@@ -190,7 +190,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         return null;
     }
 
-    /// <summary>False when there is nobody left to ask.</summary>
+    /// <summary>Begins the next attempt; false if there is no host left to try.</summary>
     private static bool Begin(Item item)
     {
         if (item.Attempts >= Config.AssetDownloadAUTO_RETRY_COUNT)

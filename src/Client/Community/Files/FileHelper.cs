@@ -2,14 +2,14 @@ using System.IO.Compression;
 
 namespace Client.Community;
 
-/// <summary>Files and folders for plug-ins, within their own folders. All answer whether it worked.</summary>
+/// <summary>Files and folders for plug-ins, within their own folders. All methods return whether they have succeeded.</summary>
 public sealed class FileHelper
 {
     private const long MostBytes = 64 << 20;
     private const int MostFiles = 4096;
     private const int MostFolders = 4 * MostFiles;
 
-    /// <summary>The folder has what the archive has, and nothing else. It stays as it was when the archive is no good.</summary>
+    /// <summary>Replaces the folder's contents by those of the archive. If the archive is damaged, the folder stays as it was.</summary>
     public static bool ExtractFile(string? zip, string? folder) => Try(() =>
     {
         var (source, target) = (PluginFolders.Check(zip), PluginFolders.Check(folder));
@@ -39,7 +39,7 @@ public sealed class FileHelper
 
     public static bool CreateDir(string? path) => Try(() =>
     {
-        // The check knows only what lies in the plug-in's own folders, and these count too.
+        // The check refuses the plug-in's top folders themselves, but these may be created, too: so it gets a path within.
         var folder = Path.GetDirectoryName(PluginFolders.Check(path + "/-"))!;
         if (!Directory.Exists(folder))
         {
@@ -56,18 +56,18 @@ public sealed class FileHelper
         }
         else if (File.Exists(folder))
         {
-            // Or a plug-in could stand in the way of its successor.
+            // Otherwise a plug-in could leave a file in the place of its successor's folder.
             File.Delete(folder);
         }
     }
 
-    /// <summary>What an archive says about its own size counts for nothing.</summary>
+    /// <summary>Extracts an archive, without trusting the sizes that it states.</summary>
     private static void Extract(string zip, string folder)
     {
         Directory.CreateDirectory(folder);
         PluginFolders.CheckRoom(MostBytes);
         var bytes = File.ReadAllBytes(zip);
-        // Before anybody reads what it says about each.
+        // Checked before the list of its files is read.
         if (bytes.AsSpan().Count("PK\x01\x02"u8) > MostFiles)
         {
             throw new InvalidDataException("the archive has too many files");
@@ -100,7 +100,7 @@ public sealed class FileHelper
         }
     }
 
-    /// <summary>False, and a line in the log, when the disk or an odd archive has a say in it.</summary>
+    /// <summary>Returns false, and logs the error, if the disk refuses something or an archive is damaged.</summary>
     internal static bool Try(Action action)
     {
         try

@@ -1,13 +1,13 @@
 namespace Client.Community;
 
-/// <summary>One attempt to fetch a file, on a thread of the pool.</summary>
+/// <summary>One attempt to download a file, on a thread of the pool.</summary>
 internal sealed class Transfer : IDisposable
 {
     public const int LongestFile = 64 << 20;
 
     private const int BlockSize = 64 * 1024;
 
-    /// <summary>So much seems to be still to come for as long as nobody tells the length.</summary>
+    /// <summary>The bytes that are assumed to be still to come while the length is unknown.</summary>
     private const float Guess = 1 << 20;
 
     private readonly CancellationTokenSource _end = new();
@@ -20,7 +20,7 @@ internal sealed class Transfer : IDisposable
     {
         _longest = longest;
         _work = Task.Run(() => Fetch(url));
-        // Nobody may be left to ask how it went.
+        // Observes the exception, since nobody may ask for the result any more.
         _work.ContinueWith(static work => work.Exception, TaskContinuationOptions.OnlyOnFaulted);
     }
 
@@ -43,7 +43,7 @@ internal sealed class Transfer : IDisposable
         var length = answer.Content.Headers.ContentLength ?? 0;
         using var source = await answer.Content.ReadAsStreamAsync(_end.Token).ConfigureAwait(false);
         Check(length);
-        // With a length that is true, the file is never copied.
+        // If the stated length is right, the bytes are never copied.
         using var file = new MemoryStream((int)length);
         var block = new byte[BlockSize];
         while (await source.ReadAsync(block, _end.Token).ConfigureAwait(false) is > 0 and var count)

@@ -5,7 +5,7 @@ using Record = Dictionary<string, object?>;
 /// <summary>The plug-in as the game sees it: start it, send it commands, answer its calls.</summary>
 public static class Nimbra
 {
-    /// <summary>Who has logged in last.</summary>
+    /// <summary>The data of the player who has logged in last.</summary>
     internal static Record? userData { get; private set; }
 
     public static bool IsInited => NimbraManager.Instance.IsInited;

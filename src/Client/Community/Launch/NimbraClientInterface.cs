@@ -11,7 +11,7 @@ namespace Client.Community;
 using Record = Dictionary<string, object?>;
 
 /// <summary>
-/// Between the plug-in and the game's scripts: starts it after the login, knows which of its panels are ready and open, and hands its events on
+/// Connects the plug-in with the game's scripts: starts it after the login, knows which of its panels are ready and open, and passes its events on
 /// as events of "ui".
 /// </summary>
 public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
@@ -22,26 +22,26 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private const string Events = "ui";
     private const float LongestFarewell = 2;
 
-    /// <summary>Seconds without anything to see, after which a panel is closed: before it comes, between two pages, and when it shall go.</summary>
+    /// <summary>Seconds after which a panel that shows nothing is closed: before it first appears, between two pages, and after it was told to close.</summary>
     private const float LongestArrival = 5;
     private const float LongestPause = 1;
     private const float Moment = 0.1f;
 
-    /// <summary>Each has a key in the hub.</summary>
+    /// <summary>Each has a button in the hub.</summary>
     private const int MostPanels = 8;
 
     private readonly Dictionary<string, bool> _isShowingPanel = [];
     private readonly Dictionary<string, bool> _isPanelReady = [];
     private readonly Dictionary<string, string> _isPanelRedPoint = [];
 
-    /// <summary>What the scripts want to hear of each plug-in, also of one that starts later.</summary>
+    /// <summary>The functions whose calls the scripts want to hear of, also from a plug-in that starts later.</summary>
     private readonly HashSet<string> _callbacks = [];
     private GameObject? _canvas;
 
-    /// <summary>When the player first wanted the open panel to leave; 0 for not yet.</summary>
+    /// <summary>When the player first wanted to close the open panel; 0 for not yet.</summary>
     private double _askedToLeave;
 
-    /// <summary>When there was something to see last; before that, when the panel was opened.</summary>
+    /// <summary>When the panel has last shown something; before that, when it was opened.</summary>
     private double _seen;
     private bool _hasCome;
     private string? _login;
@@ -95,7 +95,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         NimbraManager.Instance.Ended += Forget;
     }
 
-    /// <summary>Not every plug-in says that its panel has closed.</summary>
+    /// <summary>Closes a panel that shows nothing any more, since not every plug-in says that its panel has closed.</summary>
     protected override void Update()
     {
         if (!LuaManager.IsOpen)
@@ -124,7 +124,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             ICommunity.Live = null;
         }
         Nimbra.Reset();
-        // The next one, after an update, brings its own: plug-ins would find the first of two.
+        // The next instance, after an update, creates its own: plug-ins would find the first of two.
         Destroy(_canvas);
     }
 
@@ -134,7 +134,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
 
     private static string? TextOf(object? value) => value is Record or List<object?> ? PluginJson.Write(value) : value?.ToString();
 
-    /// <summary>Panels belong to the place where they were opened.</summary>
+    /// <summary>Closes the panels of the last scene, since they belong to the place where they were opened.</summary>
     private void Leave(Scene scene, LoadSceneMode mode)
     {
         if (mode == LoadSceneMode.Single && _isShowingPanel.ContainsValue(true))
@@ -144,7 +144,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
     }
 
-    /// <summary>While a panel is open, clicks and keys are for it alone, and Escape leaves it.</summary>
+    /// <summary>While a panel is open, clicks and keys are for it alone, and Escape closes it.</summary>
     private void Cover()
     {
         var isOpen = _isShowingPanel.ContainsValue(true);
@@ -156,7 +156,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
     }
 
-    /// <summary>A panel may take a moment to leave. One that doesn't leave at all takes its plug-in along.</summary>
+    /// <summary>Tells the panel to close, which may take a moment. If it doesn't close at all, its plug-in is ended.</summary>
     private bool Hide()
     {
         if (_askedToLeave > 0 && Time.unscaledTime > _askedToLeave + LongestFarewell)
@@ -175,13 +175,13 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         _isPanelReady.Clear();
         _isPanelRedPoint.Clear();
         Cover();
-        // Whatever it has left there goes with it; the next one gets a new place.
+        // Removes whatever the plug-in has left there; the next one gets a new canvas.
         Destroy(_canvas);
         _canvas = null;
         Fire("NimbraHasEnded");
     }
 
-    /// <summary>A plug-in is a stranger: whoever has the token is the player.</summary>
+    /// <summary>Keeps the login data for the plug-in, but without the token: whoever has that can act as the player.</summary>
     private void KeepLogin(int code, string json)
     {
         var account = PluginJson.Read(json) is Record ? JsonNode.Parse(json)!.AsObject() : [];
@@ -194,7 +194,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         (_uuid, _nickname) = (uuid, nickname);
         if (PluginHosts.HaveChanged)
         {
-            // One that still runs belongs to another server, and knows another player.
+            // A plug-in that still runs belongs to another server, and knows another account.
             Nimbra.Reset();
             Forget();
         }
@@ -210,7 +210,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             _canvas.name = UiRoot[..UiRoot.IndexOf('/')];
             DontDestroyOnLoad(_canvas);
             _canvas.GetComponent<PopUp>()!.leave = Hide;
-            // Not by its whole path: the last one may be there until the end of the frame.
+            // Not by its whole path: the last canvas may be there until the end of the frame.
             LuaManager.UiRoot = _canvas.transform.Find(UiRoot[(UiRoot.IndexOf('/') + 1)..])!;
         }
         UIMgr.ins?.ShowOrCreatePanel("UIPanelNimbra", 4);
@@ -248,7 +248,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         Nimbra.SetCallback("game_isExistAd", static (string? _) => ADMgr.HasCached() ? """{"content":true}""" : """{"content":false}""");
         Nimbra.SetCallback("game_showPlayVideo", (string? text) => Fire("AdShow", TextOf(((Record)PluginJson.Read(text)!)["content"])));
         Nimbra.SetCallback("game_updatePackData", (string? text) => Fire("UpdatePackData", text));
-        // First of all, since the plug-in may have something to say at once.
+        // Before all else, since the plug-in may raise events at once.
         Nimbra.SetEventCallback(OnPluginEvent);
         Nimbra.AddFont(Font.standard);
         Nimbra.Login(new()

@@ -10,16 +10,16 @@ internal sealed class NimbraManager
 
     public static NimbraManager Instance { get; } = new();
 
-    /// <summary>While it started. Its files aren't damaged then.</summary>
+    /// <summary>Whether the plug-in was stopped while it started. Its files aren't damaged then.</summary>
     private bool _wasStopped;
 
-    /// <summary>The plug-in had to be ended.</summary>
+    /// <summary>Raised when the plug-in had to be ended.</summary>
     public event Action? Ended;
 
-    /// <summary>The plug-in runs and takes commands.</summary>
+    /// <summary>Whether the plug-in runs and takes commands.</summary>
     public bool IsInited { get; private set; }
 
-    /// <summary>Holds what the service needs in the scene, and stays.</summary>
+    /// <summary>Holds the service's objects, and outlives scenes.</summary>
     public GameObject? RootObject { get; private set; }
 
     public void Init(GameConfig game, Action<int>? done)
@@ -70,7 +70,7 @@ internal sealed class NimbraManager
         });
     }
 
-    /// <summary>Ends the plug-in and takes away all that it has made.</summary>
+    /// <summary>Ends the plug-in and removes all that it has created.</summary>
     public void Reset()
     {
         Report.Finish();
@@ -92,7 +92,7 @@ internal sealed class NimbraManager
         IsInited = false;
     }
 
-    /// <summary>For plug-ins that don't behave. The game goes on without.</summary>
+    /// <summary>Ends a plug-in that misbehaves. The game goes on without it.</summary>
     internal void End(string why)
     {
         PluginConduct.Miss(why);
@@ -107,7 +107,7 @@ internal sealed class NimbraManager
         Report.Send(1009, "NimUpdateStart");
         PluginUpdate.StartDownload(force, () =>
         {
-            // Whoever was ended meanwhile hasn't failed: its files are as good as before.
+            // A plug-in that was ended meanwhile hasn't failed to start: its files are as good as before.
             if (!ReferenceEquals(RootObject, root))
             {
                 return;
@@ -139,7 +139,7 @@ internal sealed class NimbraManager
         });
     }
 
-    /// <summary>Each time in a new world: a plug-in that failed half-way has left things behind.</summary>
+    /// <summary>Each attempt gets a new Lua state, since a plug-in that failed half-way leaves objects behind.</summary>
     private bool Start()
     {
         LuaManager.Initialize();

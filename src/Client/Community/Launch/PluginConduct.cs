@@ -3,8 +3,8 @@ using Client.Core;
 namespace Client.Community;
 
 /// <summary>
-/// How the plug-in has behaved on this machine. One that had to be ended has a rest, and so has one that was at work when the program ended or stood
-/// still: what broke one start isn't there at the next. Another version begins anew.
+/// Records how the plug-in has behaved on this machine. One that had to be ended is left out for some starts, and so is one that was running when the
+/// program ended unexpectedly or froze: what broke one start isn't there at the next. Another version begins with a clean record.
 /// </summary>
 internal static class PluginConduct
 {
@@ -15,19 +15,19 @@ internal static class PluginConduct
     private const string MissesKey = "plugin_misses";
     private const string RestKey = "plugin_rest";
 
-    /// <summary>Seconds after which one that ends in good order has come through well.</summary>
+    /// <summary>Seconds that a plug-in must have run before a normal end clears its record.</summary>
     private const float LongEnough = 60;
 
     private static string s_name = "";
     private static double s_begun;
 
-    /// <summary>The one that this run of the program goes without.</summary>
+    /// <summary>The plug-in that this run of the program leaves out.</summary>
     private static string? s_resting;
 
-    /// <summary>Set while its code runs, or work that it has ordered. Null when the disk refuses.</summary>
+    /// <summary>Marks on the disk that the plug-in's code runs, or work that it has caused. Null if the disk refuses that.</summary>
     public static WorkMark? Mark { get; private set; }
 
-    /// <summary>False while it has a rest.</summary>
+    /// <summary>False while it is left out.</summary>
     public static bool MayRun(string name)
     {
         s_name = name = name[..Math.Min(name.Length, WorkMark.LongestName)];
@@ -54,10 +54,10 @@ internal static class PluginConduct
         return true;
     }
 
-    /// <summary>It had to be ended.</summary>
+    /// <summary>Records that it had to be ended.</summary>
     public static void Miss(string why) => Rest(Find(s_name).Add(), why);
 
-    /// <summary>It has ended in good order.</summary>
+    /// <summary>Records that it has ended normally.</summary>
     public static void Leave()
     {
         if (s_resting != s_name && Time.unscaledTime - s_begun >= LongEnough && Preferences.HasKey(NameKey))
@@ -67,13 +67,13 @@ internal static class PluginConduct
         }
     }
 
-    /// <summary>What is done until its end could be brought down by a fault of the plug-in's.</summary>
+    /// <summary>Marks work, until the result is disposed, that a fault of the plug-in could crash.</summary>
     public static WorkMark.Shift Work() => WorkMark.Work(Mark);
 
-    /// <summary>The system ends the program: the player logs out, or somebody stops it.</summary>
+    /// <summary>Called when the system ends the program, because the player logs out or somebody stops it: that isn't the plug-in's fault.</summary>
     public static void Excuse() => Mark?.Excuse();
 
-    /// <summary>As if the program began anew. For tests.</summary>
+    /// <summary>Sets the state back to that of a new program. For tests.</summary>
     internal static void Forget() => (Mark, s_resting) = (null, null);
 
     private static Misses Find(string name) =>
@@ -86,7 +86,7 @@ internal static class PluginConduct
         Preferences.SetInt(MissesKey, misses.InARow);
         Preferences.SetInt(RestKey, misses.Rest);
         Preferences.Save();
-        // It could have written another version there, for a time without its server.
+        // The plug-in may have written another version there, which would count while its server can't be reached.
         FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
         Debug.LogWarning($"The game goes on without the plug-in, {(misses.IsResting ? $"also at the next starts ({misses.Rest})" : "until the next start")}: {why}.");
     }

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Tidies up after a plug-in; ends it when it had to be stopped, or fills the scene.</summary>
+/// <summary>Frees what a plug-in doesn't use any more, and ends it if it had to be stopped or fills the scene.</summary>
 internal sealed class PluginGuard : ScriptBehaviour
 {
     private const int MostObjects = 20_000;
@@ -36,7 +36,7 @@ internal sealed class PluginGuard : ScriptBehaviour
         }
     }
 
-    /// <summary>From here on its panel is laid out and painted.</summary>
+    /// <summary>From here to the end of the frame, its panel is laid out and drawn.</summary>
     protected override void LateUpdate() => Paint(LuaManager.IsOpen);
 
     protected override void OnDestroy() => Paint(false);

@@ -1,16 +1,16 @@
 namespace Client.Community;
 
-/// <summary>Brings the newest plug-in before it starts. Whatever goes wrong, the one that is there stays and works.</summary>
+/// <summary>Downloads the newest plug-in before it starts. Whatever goes wrong, the installed one stays and works.</summary>
 internal static class PluginUpdate
 {
     private static string Plugin => Config.PatchPath + "nimbra";
 
-    /// <summary>The one before, until the new one has shown that it works.</summary>
+    /// <summary>The previous plug-in, in case the new one doesn't start.</summary>
     private static string LastPlugin => Config.PatchPath + "nimbra_last";
 
     private static string VersionFile => Config.DataPath + "plugin.txt";
 
-    /// <summary>What its server has.</summary>
+    /// <summary>The server's host and the version that it has.</summary>
     public static string Newest => $"{new Uri(Config.PluginUrl).Host} {Config.PluginConfig?.GetValueOrDefault("version")}";
 
     /// <param name="force">Also when the version is the same: its files may be damaged.</param>
@@ -35,15 +35,15 @@ internal static class PluginUpdate
         }
         catch (Exception e) when (e is KeyNotFoundException or InvalidCastException or NullReferenceException or IOException or UnauthorizedAccessException)
         {
-            // The record comes from outside.
+            // The record comes from outside and may be wrong.
             Loger.LogError(e);
             done();
         }
     }
 
     /// <summary>
-    /// The new one doesn't start. It isn't fetched again: the next version may be better. Only from this machine it is, since whoever builds it
-    /// there wants to hear at each start what is wrong.
+    /// Restores the previous plug-in if the new one doesn't start. The new version isn't downloaded again, unless it comes from this machine: whoever
+    /// develops it there wants to see at each start what is wrong.
     /// </summary>
     /// <returns>False when there is none before it.</returns>
     public static bool GoBack()

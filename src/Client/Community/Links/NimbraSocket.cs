@@ -6,20 +6,20 @@ using System.Text;
 namespace Client.Community;
 
 /// <summary>
-/// A plug-in's own link to a server: texts both ways. Whatever happens on it is told in the game's frames, first to the callbacks, then to the
-/// plug-in's function of that name.
+/// A plug-in's own connection to a server, which carries texts both ways. Its events are raised within the game's frames: first the callbacks are
+/// called, then the plug-in's function of that name.
 /// </summary>
 public sealed class NimbraSocket : ScriptBehaviour
 {
     private const int MostLinks = 8;
 
-    /// <summary>Letters that came between two frames.</summary>
+    /// <summary>Characters received between two frames.</summary>
     private const int MostWaiting = 16 << 20;
 
-    /// <summary>The rest comes in the next one.</summary>
+    /// <summary>The most events in a frame; the rest follows in the next one.</summary>
     private const int MostInAFrame = 100;
 
-    /// <summary>Seconds for an attempt. Nobody hears sooner that it has failed: many plug-ins try again at once.</summary>
+    /// <summary>Seconds for an attempt. A failure isn't reported earlier, since many plug-ins try again at once.</summary>
     private const float Patience = 3;
 
     public enum State
@@ -80,7 +80,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         return holder.AddComponent<NimbraSocket>();
     }
 
-    /// <param name="ip">In numbers.</param>
+    /// <param name="ip">A numeric address.</param>
     public void Connect(string? ip, int port)
     {
         Drop();
@@ -190,7 +190,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         OnConnectedLuaCallback?.Call();
     }
 
-    /// <summary>On a thread of the pool.</summary>
+    /// <summary>Called on a thread of the pool.</summary>
     private void Keep(FramedSocket from, Payload bytes)
     {
         var text = Encoding.UTF8.GetString(bytes.Span);
@@ -212,7 +212,7 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     private void Drop()
     {
-        // Whoever comes too late is turned away.
+        // A connection that comes too late is closed.
         _attempt?.ContinueWith(static late =>
         {
             if (late.Exception is null)

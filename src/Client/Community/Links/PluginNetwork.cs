@@ -5,15 +5,15 @@ using System.Net.Sockets;
 namespace Client.Community;
 
 /// <summary>
-/// The one gate between plug-ins and the network: downloads, pictures, links and logs ask <see cref="IsDoor"/>. The player's machine and home are
-/// closed, since much there takes whoever knocks for the player; only the server that the plug-in came from has doors for it.
+/// Decides what plug-ins can reach: downloads, images, connections and logs all ask <see cref="IsDoor"/>. The player's machine and home network are
+/// closed to them, since much there trusts every local client; only the server that the plug-in came from can open ports for it.
 /// </summary>
 internal static class PluginNetwork
 {
-    /// <summary>What one home has of the newer addresses.</summary>
+    /// <summary>The prefix length of the IPv6 addresses in one home.</summary>
     private const int HomeBits = 56;
 
-    /// <summary>Networks of the older addresses that nobody out in the world has.</summary>
+    /// <summary>IPv4 networks that aren't public.</summary>
     private static readonly IPNetwork[] s_closed =
     [
         .. new[]
@@ -23,7 +23,7 @@ internal static class PluginNetwork
         }.Select(static text => IPNetwork.Parse(text)),
     ];
 
-    /// <summary>Of the newer ones, the world has this; within it, some only wrap an older address.</summary>
+    /// <summary>The public IPv6 addresses, then networks among them that only wrap an IPv4 address.</summary>
     private static readonly IPNetwork s_world = IPNetwork.Parse("2000::/3");
     private static readonly IPNetwork[] s_wrapping = [IPNetwork.Parse("2001::/32"), IPNetwork.Parse("2002::/16")];
     private static readonly IPNetwork s_translated = IPNetwork.Parse("64:ff9b::/96");
@@ -32,7 +32,7 @@ internal static class PluginNetwork
 
     private static readonly Lazy<HttpClient> s_client = new(static () => new HttpClient(new SocketsHttpHandler
     {
-        // Each question, and each redirection, goes through the gate.
+        // Checks each request, and each redirect.
         ConnectCallback = static (question, end) => Connect(question, end),
         PooledConnectionLifetime = TimeSpan.Zero,
         UseProxy = false,
@@ -45,7 +45,7 @@ internal static class PluginNetwork
     private static Origin s_origin = new(null, null, []);
 
     /// <summary>The server that the plug-in came from.</summary>
-    /// <param name="Address">Null until it has shown that it is there.</param>
+    /// <param name="Address">Null until the server has answered.</param>
     /// <param name="Doors">The ports that it has named for plug-ins.</param>
     private sealed record Origin(Uri? Server, IPAddress? Address, HashSet<int> Doors);
 
@@ -61,7 +61,7 @@ internal static class PluginNetwork
         }
     }
 
-    /// <summary>The server has told where it listens.</summary>
+    /// <summary>Opens the ports that the server has named.</summary>
     public static void OpenDoors(IEnumerable<int> ports) => s_origin = s_origin with { Doors = [.. ports] };
 
     public static bool IsDoor(IPAddress address, int port)
@@ -70,7 +70,7 @@ internal static class PluginNetwork
         return plain.Equals(s_origin.Address) && (port == s_origin.Server!.Port || s_origin.Doors.Contains(port)) || IsOutside(plain);
     }
 
-    /// <summary>On this machine.</summary>
+    /// <summary>Whether an address is on this machine.</summary>
     public static bool IsHere(Uri address) => IPAddress.TryParse(address.DnsSafeHost, out var ip) && IPAddress.IsLoopback(ip);
 
     public static async Task<HttpResponseMessage> Ask(string url, CancellationToken end)
@@ -87,11 +87,11 @@ internal static class PluginNetwork
 
     private static Uri? ServerAt(string url) => Uri.TryCreate(url, UriKind.Absolute, out var server) ? server : null;
 
-    /// <summary>It proves who it is, wherever its name leads.</summary>
+    /// <summary>Whether a request goes to the plug-in's server, which proves its identity by HTTPS, whatever its name resolves to.</summary>
     private static bool IsOrigin(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps && s_origin.Server is { } server && server.Scheme == address.Scheme && server.Authority == address.Authority;
 
-    /// <summary>Goes to the very address that was looked at: the next time, a name may lead elsewhere.</summary>
+    /// <summary>Connects to the very address that was checked: the next time, the name may resolve to another one.</summary>
     private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext question, CancellationToken end)
     {
         var (name, port) = (question.DnsEndPoint.Host, question.DnsEndPoint.Port);
@@ -127,7 +127,7 @@ internal static class PluginNetwork
         ? !Array.Exists(s_closed, network => network.Contains(plain))
         : s_world.Contains(plain) && !Array.Exists(s_wrapping, network => network.Contains(plain))) && !IsNeighbour(plain);
 
-    /// <summary>Machines at home, this one included, may have addresses that the whole world knows.</summary>
+    /// <summary>Whether an address belongs to the home network: machines there, this one included, may have public addresses.</summary>
     private static bool IsNeighbour(IPAddress plain) => NetworkInterface.GetAllNetworkInterfaces()
         .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
         .Any(own => own.Address.AddressFamily == plain.AddressFamily && HaveSameStart(own.Address, plain,

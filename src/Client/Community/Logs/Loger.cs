@@ -7,18 +7,18 @@ using System.Text;
 namespace Client.Community;
 
 /// <summary>
-/// What plug-ins and their service have to say: on the console, in a file, and to the hosts' log server. What doesn't get there is kept and
-/// sent again when others do.
+/// Logs messages of plug-ins and their service: on the console, in a file, and to the hosts' log server. What can't be sent is kept, and sent again
+/// when other messages get through.
 /// </summary>
 public sealed class Loger
 {
     /// <summary>What fits into a datagram.</summary>
     private const int LongestRecord = 60_000;
 
-    /// <summary>Then a file begins anew.</summary>
+    /// <summary>At this size a file is begun anew.</summary>
     private const int LongestFile = 1 << 20;
 
-    /// <summary>It goes out with every message, and outlives the plug-in.</summary>
+    /// <summary>Limits the record, which goes out with every message and outlives the plug-in.</summary>
     private const int MostFields = 50;
     private const int LongestField = 1000;
 
@@ -27,7 +27,7 @@ public sealed class Loger
 
     private static readonly Lock s_gate = new();
 
-    /// <summary>Behind the gate, like all below.</summary>
+    /// <summary>Protected by the lock, like all fields below.</summary>
     private static readonly Dictionary<string, object?> s_record = [];
     private static UdpClient? s_client;
     private static string[]? s_unsent;
@@ -80,7 +80,7 @@ public sealed class Loger
         }
     }
 
-    /// <summary>Goes with every record from now on.</summary>
+    /// <summary>Adds a field to every record from now on.</summary>
     public static void SetMsgData(string key, string? value)
     {
         lock (s_gate)
@@ -100,7 +100,7 @@ public sealed class Loger
         }
     }
 
-    /// <summary>As one record, whatever the settings say.</summary>
+    /// <summary>Sends a record, whatever the settings say.</summary>
     public static void uploadLog(string? content)
     {
         lock (s_gate)
@@ -117,7 +117,7 @@ public sealed class Loger
         }
     }
 
-    /// <summary>A text of its own kind, without a record around it.</summary>
+    /// <summary>Sends a text of another type, without a record around it.</summary>
     public static void SendMsgToServer(string? content, int commandId, int type)
     {
         if (Config.LogConfig is { Count: > 0 })
@@ -129,7 +129,7 @@ public sealed class Loger
         }
     }
 
-    /// <summary>Keeps it until others arrive.</summary>
+    /// <summary>Keeps a message until others get through.</summary>
     public static void writeOffLineLog(string? content)
     {
         lock (s_gate)
@@ -139,7 +139,7 @@ public sealed class Loger
         }
     }
 
-    /// <summary>Takes what was kept into memory.</summary>
+    /// <summary>Reads the kept messages into memory, and deletes their file.</summary>
     public static void readOffLineLog()
     {
         lock (s_gate)
@@ -152,7 +152,7 @@ public sealed class Loger
         }
     }
 
-    /// <summary>Sends what was taken.</summary>
+    /// <summary>Sends the messages that were read.</summary>
     public static void uploadOffLog()
     {
         string[] unsent;
@@ -221,7 +221,7 @@ public sealed class Loger
             var address = new IPEndPoint(IPAddress.Parse((string)server["ip"]!), Convert.ToInt32(server["port"], CultureInfo.InvariantCulture));
             if (!PluginNetwork.IsDoor(address.Address, address.Port))
             {
-                // Or not open yet: the server is only about to tell its doors.
+                // The port may also not be open yet: the server is only about to name its ports.
                 writeOffLineLog(text);
                 return;
             }

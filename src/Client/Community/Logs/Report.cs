@@ -14,20 +14,20 @@ public static class Report
     private static string? s_firstDay;
     private static Task s_sent = Task.CompletedTask;
 
-    /// <summary>Ends when the server has told where it hears reports, or gives no answer.</summary>
+    /// <summary>Completed when the server has named its port for reports, or gives no answer.</summary>
     private static TaskCompletionSource s_told = new();
 
-    /// <summary>On the service's own clock, which the first look starts; since an earlier look, or since the beginning for 0.</summary>
+    /// <summary>Milliseconds on the service's own clock, which the first call starts: since an earlier time, or since the beginning for 0.</summary>
     public static long GetMillisecondTime(long start)
     {
         NimbraDebug.StartOnce();
         return NimbraDebug.GetTime() - start;
     }
 
-    /// <summary>What is reported now waits for <see cref="Release"/>: it would find the server's door closed.</summary>
+    /// <summary>Holds back reports until <see cref="Release"/>, since the server's port isn't open to plug-ins before.</summary>
     internal static void Hold()
     {
-        // Nobody could do it any more for an earlier start, and the program's end waits for all reports.
+        // First releases the reports of an earlier start: nobody else would, and the program's end waits for all reports.
         Release();
         s_told = new();
         s_sent = Task.WhenAll(s_sent, s_told.Task);
@@ -35,18 +35,18 @@ public static class Report
 
     internal static void Release() => s_told.TrySetResult();
 
-    /// <summary>On the side, one after another: the first takes as long as some pictures, just when the town has come into sight.</summary>
+    /// <summary>Sends in the background, one after another: the first takes as long as some frames, just when the town has come into sight.</summary>
     internal static void Send(int id, string name, string? key = null, string? value = null)
     {
         if (Config.LogConfig is { Count: > 0 })
         {
-            // Before its turn comes, the game may be named and the player log in.
+            // Read now: before its turn comes, the game's id may be set and the player log in.
             var (time, game, login) = (DateTime.Now, Config.game_appId, Nimbra.userData);
             s_sent = s_sent.ContinueWith(_ => SendNow(id, name, key, value, time, game, login), TaskScheduler.Default);
         }
     }
 
-    /// <summary>Waits for those on their way, while the settings still say where to. They are datagrams: no server holds them up.</summary>
+    /// <summary>Waits for pending reports, while the settings still have the server's address. They are datagrams: no server can delay them.</summary>
     internal static void Finish()
     {
         Release();
@@ -103,7 +103,7 @@ public static class Report
         return facts;
     }
 
-    /// <summary>Says nothing of the machine; it only is the same next time.</summary>
+    /// <summary>A random id that stays the same, and says nothing of the machine.</summary>
     private static string DeviceId()
     {
         var file = Config.DataPath + "device.txt";
@@ -116,7 +116,7 @@ public static class Report
         return made;
     }
 
-    /// <summary>In the whole first run.</summary>
+    /// <summary>True during the whole first run.</summary>
     private static bool IsFirstDay()
     {
         var file = Config.DataPath + "firstDay.txt";
@@ -152,7 +152,7 @@ public sealed class DeviceMess
     public static string GetInternet() => NetworkInterface.GetIsNetworkAvailable() ? "WIFI" : "NO";
 }
 
-/// <summary>The service's stop watch. Plug-ins can hold it.</summary>
+/// <summary>The service's stopwatch. Plug-ins can stop it.</summary>
 public sealed class NimbraDebug
 {
     private static readonly System.Diagnostics.Stopwatch s_watch = new();

@@ -1,12 +1,12 @@
 namespace Client.Community;
 
-/// <summary>Pictures of plug-ins. A small file can hold a picture that takes hundreds of megabytes.</summary>
+/// <summary>Reads images of plug-ins. Their size is limited, since a small file can contain an image that takes hundreds of megabytes.</summary>
 internal static class PluginPictures
 {
     private const int LargestSide = 2048;
     private const long LargestPicture = 4L * LargestSide * LargestSide;
 
-    /// <summary>Null for what is no picture, or too large a one for the room that is left.</summary>
+    /// <summary>Null if the file is no image, or one that is too large for the memory that is left.</summary>
     public static Texture2D? Read(byte[] file)
     {
         var room = Math.Max(0, LuaManager.scriptHost?.RoomFor(LargestPicture) ?? LargestPicture);

@@ -23,7 +23,7 @@ public sealed class AssetBundle : Object, ITemplateRules
     {
         if (!_loaded.TryGetValue(file, out var asset) || asset is { } known && known == null)
         {
-            // A template that holds itself finds nothing.
+            // A template that contains itself finds null there.
             _loaded[file] = null;
             if (SafePath.Below(_folder, file) is not { } path || !File.Exists(path))
             {

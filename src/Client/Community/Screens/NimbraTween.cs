@@ -3,19 +3,19 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Motion for the panels of plug-ins. The id, and mostly the target too, ends a movement or lets it go on.</summary>
+/// <summary>Tweens for the panels of plug-ins. They can be ended or continued by their id, and mostly by their target, too.</summary>
 public static class NimbraTween
 {
-    /// <summary>It is laid out anew in each frame.</summary>
+    /// <summary>The longest text that can be typed, since it is laid out anew in each frame.</summary>
     private const int LongestTyped = 2000;
 
-    /// <summary>All move in every frame.</summary>
+    /// <summary>The most tweens at once, since all are updated in every frame.</summary>
     private const int MostAtOnce = 1000;
 
     private const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     private const string Digits = "0123456789";
 
-    /// <summary>So that no plug-in can stop the game's own movements.</summary>
+    /// <summary>The tweens of plug-ins, so that these can't stop the game's own.</summary>
     private static readonly List<Tween> s_own = [];
 
     public static void NimbraDOTo(GameObject target, string? end, float duration, string? id) =>
@@ -122,11 +122,11 @@ public static class NimbraTween
     public static Tween DOText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id) =>
         Typing(target, end, duration, richText, scramble, scrambleChars, id, true);
 
-    /// <param name="target">An id, or what moves.</param>
+    /// <param name="target">An id, or the target of tweens.</param>
     public static int Kill(object? target, bool complete) =>
         Each(tween => target is not null && (target.Equals(tween.id) || target.Equals(tween.target)), tween => tween.Kill(complete));
 
-    /// <summary>All that plug-ins have started.</summary>
+    /// <summary>Ends all tweens that plug-ins have started.</summary>
     public static int KillAll(bool complete) => Each(static _ => true, tween => tween.Kill(complete));
 
     public static int Play(object? target) =>
@@ -189,7 +189,7 @@ public static class NimbraTween
         {
             shown = part;
             var typed = (int)MathF.Round(part * after.Length);
-            // A mark is typed as a whole.
+            // A rich text tag is typed as a whole.
             if (richText && typed > 0 && after.LastIndexOf('<', typed - 1) is >= 0 and var open && after.IndexOf('>', open) is var close && close >= typed)
             {
                 typed = close + 1;

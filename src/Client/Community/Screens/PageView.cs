@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Turns a view that scrolls sideways into pages: each drag turns one at most. What the keyboard reaches comes with its whole page.</summary>
+/// <summary>Turns a horizontal scroll view into pages: each drag turns one at most. If the keyboard selects a control, its whole page is shown.</summary>
 public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandler
 {
     private readonly List<float> _pages = [];
@@ -16,19 +16,19 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
 
     public int currentPageIndex { get; private set; } = -1;
 
-    /// <summary>Gets the new page.</summary>
+    /// <summary>Called with the new page.</summary>
     public Action<int>? OnPageChanged { private get; set; }
 
-    /// <summary>Pages turn in 1 / so many seconds.</summary>
+    /// <summary>A page turns in 1 / this many seconds.</summary>
     public float smooting { get; set; } = 4;
 
-    /// <summary>For plug-ins to keep.</summary>
+    /// <summary>Only storage for plug-ins.</summary>
     public float sensitivity { get; set; }
 
     /// <summary>A shorter drag turns no page.</summary>
     public float judgment { get; set; } = 0.02f;
 
-    /// <summary>Jumps there. Works from the first moment, so that a panel can choose where it opens.</summary>
+    /// <summary>Jumps to a page. This works before the first frame, too, so that a panel can choose where it opens.</summary>
     public void pageTo(int index)
     {
         if (_pages.Count == 0)
@@ -68,7 +68,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     private void Measure()
     {
         _view = GetComponent<ScrollRect>() ?? throw new InvalidOperationException($"{name} has no scroll view");
-        // It never rests between two pages.
+        // Without these it could rest between two pages.
         (_view.inertia, _view.scrollSensitivity) = (false, 0);
         _pages.Clear();
         var content = _view.content!;
@@ -132,7 +132,7 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
 
     public ScrollRect? parentScrollRect { get; set; }
 
-    /// <summary>The outer view scrolls sideways.</summary>
+    /// <summary>Whether the outer view scrolls sideways.</summary>
     public bool isHorizontal { get; set; } = true;
 
     private PageView? Pages => parentScrollRect!.GetComponent<PageView>();
@@ -175,7 +175,7 @@ public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHand
 
     protected override void Start() => _own = GetComponent<ScrollRect>();
 
-    /// <summary>Whoever had to let go of the drag takes it up from here.</summary>
+    /// <summary>Gives the drag to a view, or takes it away. A view that gets it back continues from here.</summary>
     private static void Give(ScrollRect? view, bool isIts, PointerEventData eventData)
     {
         if (view != null && view.enabled != isIts)

@@ -15,13 +15,13 @@ public sealed class Config
     private static int s_group;
     private static IReadOnlyList<object?>? s_logConfig;
 
-    /// <summary>Of the service, not of a plug-in.</summary>
+    /// <summary>The version of the service, not of a plug-in.</summary>
     public static string? version = "1.2.0.3";
 
-    /// <summary>For plug-ins.</summary>
+    /// <summary>Only plug-ins use it.</summary>
     public static bool IsDebug;
 
-    /// <summary>Asks for what is still being tried out.</summary>
+    /// <summary>Whether to ask the hosts for test versions.</summary>
     public static bool IsDev;
 
     public static bool IsOpenUpdate = true;
@@ -43,7 +43,7 @@ public sealed class Config
     public static string? AssetDownloadCDNUrl_1 = "";
     public static string? AssetDownloadCDNUrl_2 = "";
 
-    /// <summary>Seconds; while something still arrives, it begins anew.</summary>
+    /// <summary>Seconds after which a download is given up. With the switch below, they begin anew while something still arrives.</summary>
     public static float AssetDownloadTimeOutValue = 30;
     public static bool AssetDownloadTimeOutState = true;
 
@@ -52,7 +52,7 @@ public sealed class Config
     public static int AssetDownloadParallelNum = 2;
 
     /// <summary>
-    /// What the hosts have told; null until they did. A script's own table is refused, as in <see cref="LogConfig"/>: nobody here could read what is in it.
+    /// The hosts' answers; null until they have come. A script can't set its own table here or in <see cref="LogConfig"/>: the game couldn't read it.
     /// </summary>
     public static IReadOnlyDictionary<string, object?>? PluginConfig;
     public static string? ServerConfig;
@@ -68,7 +68,7 @@ public sealed class Config
 
     public static string CachePath => PluginFolders.Cache;
 
-    /// <summary>1 to 10, for good: so hosts can give something new to some players first.</summary>
+    /// <summary>From 1 to 10, and never changes, so that hosts can give something new to some players first.</summary>
     public static int ClientGroup
     {
         get
@@ -81,14 +81,14 @@ public sealed class Config
         }
     }
 
-    /// <summary>Where logs go; until the hosts have told, those of the last time.</summary>
+    /// <summary>The servers to which logs are sent; until the hosts have answered, those of the last time.</summary>
     public static IReadOnlyList<object?>? LogConfig
     {
         get => s_logConfig ??= (PluginJson.Read(GetFileContent(DataPath + ServerFile)) as Dictionary<string, object?>)?.GetValueOrDefault("tlog") as List<object?>;
         set => s_logConfig = value;
     }
 
-    /// <summary>"https://", but for the server on this machine.</summary>
+    /// <summary>"https://", except for the server on this machine.</summary>
     internal static string Scheme { get; set; } = "https://";
 
     internal static string ServerUrl => $"{Scheme}{AssetDownloadCDNUrl_1}/upload/{Environment}/configs/server_list.json";
@@ -99,7 +99,7 @@ public sealed class Config
 
     public static void GetRemoteConfig(string? appId, Action<bool>? done) => new RemoteConfig().Fetch(appId, done);
 
-    /// <summary>Empty when there is no such file, or none of the service's: plug-ins can write there too.</summary>
+    /// <summary>The text of a file. Empty if there is none or it is too long: plug-ins can write there, too.</summary>
     internal static string GetFileContent(string path)
     {
         try
@@ -113,7 +113,7 @@ public sealed class Config
         }
     }
 
-    /// <summary>For another plug-in or data folder: the one before may have left anything here, and would keep its own successor away.</summary>
+    /// <summary>Resets the settings for another plug-in or data folder: the last plug-in may have changed them, and so keep its successor away.</summary>
     internal static void Forget()
     {
         (s_group, s_logConfig) = (0, null);

@@ -1,12 +1,12 @@
 namespace Client.Community;
 
-/// <summary>The only places of the disk that a plug-in can reach. It is a stranger: paths that lead elsewhere are refused.</summary>
+/// <summary>The only folders that a plug-in can use, since it isn't trusted: paths that lead elsewhere are refused.</summary>
 internal static class PluginFolders
 {
-    /// <summary>All folders together, so that nobody can fill the disk.</summary>
+    /// <summary>The limit for all folders together, so that no plug-in can fill the disk.</summary>
     private const long MostBytes = 256L << 20;
 
-    /// <summary>Each folder is looked up from the top.</summary>
+    /// <summary>The most folders in a path, since each of them is checked.</summary>
     private const int DeepestPath = 32;
 
     /// <summary>Files and folders.</summary>
@@ -21,7 +21,7 @@ internal static class PluginFolders
     /// <summary>The full path of something below one of the folders; throws for anything else, the folders themselves included.</summary>
     public static string Check(string? path)
     {
-        // With a stroke at its end a folder would count as something within itself.
+        // With a slash at its end, a folder would count as something within itself.
         var name = Path.TrimEndingDirectorySeparator(path ?? "");
         foreach (var folder in (ReadOnlySpan<string>)[Patch, Data, Cache])
         {
@@ -33,7 +33,7 @@ internal static class PluginFolders
         throw new UnauthorizedAccessException("A plug-in may use its own folders only.");
     }
 
-    /// <summary>Throws when the running plug-in has too much already. Its successor comes in any case.</summary>
+    /// <summary>Throws if the running plug-in has too much already. Its successor can be installed in any case.</summary>
     public static void CheckRoom(long bytes)
     {
         if (LuaManager.scriptHost is null)

@@ -12,7 +12,7 @@ public static class PluginHosts
     private const string Encrypted = "https://";
     private const string Plain = "http://";
 
-    /// <summary>Whoever names a host trusts it. It must prove who it is.</summary>
+    /// <summary>The host that the player has chosen and therefore trusts. It must prove its identity.</summary>
     public static string Chosen
     {
         get => Preferences.GetString(Key);
@@ -23,7 +23,7 @@ public static class PluginHosts
         }
     }
 
-    /// <summary>A plug-in that runs came from elsewhere.</summary>
+    /// <summary>Whether a running plug-in came from another host.</summary>
     internal static bool HaveChanged => !PluginNetwork.IsServedFrom(Current.Scheme + Current.Host);
 
     private static (string Scheme, string Host) Current
@@ -36,7 +36,7 @@ public static class PluginHosts
         }
     }
 
-    /// <summary>Notes the hosts in the settings; false when there are none, and everything stays off.</summary>
+    /// <summary>Writes the hosts into the settings; false if there are none, and everything stays off.</summary>
     internal static bool Find()
     {
         (Config.Scheme, var host) = Current;
@@ -45,7 +45,7 @@ public static class PluginHosts
         return host.Length > 0;
     }
 
-    /// <summary>Nobody on the way can change what comes from there.</summary>
+    /// <summary>Whether nobody on the way can change what comes from an address.</summary>
     internal static bool IsSafe(string url) => Uri.TryCreate(url, UriKind.Absolute, out var address)
         && (address.Scheme == Uri.UriSchemeHttps || address.Scheme == Uri.UriSchemeHttp && PluginNetwork.IsHere(address));
 }

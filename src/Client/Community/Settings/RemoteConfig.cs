@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Community;
 
-/// <summary>Asks the hosts where logs and sockets go, and which plug-in is the newest. Without an answer that of the last time holds.</summary>
+/// <summary>Asks the hosts for the addresses of logs and sockets, and for the newest plug-in. Without an answer, the last one is used.</summary>
 internal sealed class RemoteConfig
 {
     private readonly AssetDownloadManager _downloader = AssetDownloadManager.Create();
@@ -39,7 +39,7 @@ internal sealed class RemoteConfig
             (Config.GateConfig, Config.LogConfig, Config.ServerConfig) = ((record["gateway"] as List<object?>)?.ToArray(), record["tlog"] as List<object?>, text);
             if (hasCome && LuaManager.scriptHost is null)
             {
-                // A running plug-in may ask whom it likes, but not for more doors, and it could have changed the copy that is here.
+                // Not while a plug-in runs, nor from the copy on the disk: it could choose whom to ask or change the copy, and so open more ports.
                 PluginNetwork.OpenDoors((Config.GateConfig ?? []).Concat(Config.LogConfig ?? []).OfType<Dictionary<string, object?>>()
                     .Select(static door => door.GetValueOrDefault("port")).OfType<long>().Select(static port => (int)port));
             }
@@ -93,7 +93,7 @@ internal sealed class RemoteConfig
         }
     }
 
-    /// <summary>A copy in place stays until the new one is whole.</summary>
+    /// <summary>Downloads a file. The copy that is there stays until the new one is complete.</summary>
     private void FetchJson(string url, string path, Action<bool> done)
     {
         var buffer = path + "_tmp";

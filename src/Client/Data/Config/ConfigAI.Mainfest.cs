@@ -93,7 +93,7 @@ public sealed partial class ConfigAI
         /// <summary>Seconds that the bot thinks before it goes after somebody.</summary>
         public RangeF hesitation = new(0.3f, 1);
 
-        /// <summary>Seconds after a jump until it sees how it goes on in a race. Kinds that have none take their hesitation.</summary>
+        /// <summary>Seconds after a jump in a race until the bot sees how to go on. Without a value, its hesitation is used.</summary>
         public RangeF? glance;
 
         /// <summary>How often the bot looks where it steps, 0 to 1.</summary>
@@ -107,7 +107,7 @@ public sealed partial class ConfigAI
     [Serializable]
     public sealed class RayConfig
     {
-        /// <summary>So much farther ahead and higher the bot looks. Of the looks for ground only the near one is raised by it.</summary>
+        /// <summary>How much farther ahead and higher the ray starts. Of the rays that look for ground, only the near one is raised by it.</summary>
         public Vector2 offset;
         public float MaxLength;
 
@@ -127,10 +127,10 @@ public sealed partial class ConfigAI
 
         public RangeF(float min, float max) => (this.min, this.max) = (min, max);
 
-        /// <summary>Anything in between.</summary>
+        /// <summary>Any number in between.</summary>
         public float Draw() => Random.Range(min, max);
 
-        /// <summary>A whole number below the upper end.</summary>
+        /// <summary>Any whole number below the upper end.</summary>
         public int DrawWhole() => (int)max > (int)min ? Random.Range((int)min, (int)max) : (int)min;
     }
 }

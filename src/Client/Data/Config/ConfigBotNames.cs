@@ -5,7 +5,7 @@ public sealed class ConfigBotNames : ConfigBase
 {
     public string[] names = [];
 
-    /// <summary>So many different ones, in any order.</summary>
+    /// <summary>Returns so many different names, in random order.</summary>
     public string[] Pick(int count)
     {
         var left = names.ToList();

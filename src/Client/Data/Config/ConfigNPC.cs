@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Characters of the lesson who come together.</summary>
+/// <summary>Characters of the lesson who appear together.</summary>
 public sealed class ConfigNPC : ConfigBase
 {
     public List<NpcData> npcList = [];
@@ -15,7 +15,7 @@ public sealed class NpcData
     /// <summary>Counted from 0; below 0 for bare hands.</summary>
     public int weaponId;
 
-    /// <summary>In this and all fields below 0 means none, or the usual one.</summary>
+    /// <summary>In this field and in those after it, 0 means none or the usual one.</summary>
     public int skinId;
 
     /// <summary>A set of states in <see cref="ConfigAIFSM"/>.</summary>

@@ -1,12 +1,12 @@
 namespace Client.Data;
 
-/// <summary>All that one can wear.</summary>
+/// <summary>Everything that players can wear.</summary>
 public sealed class ConfigSkins : ConfigBase
 {
     public SkinItem[] items = [];
 }
 
-/// <summary>Something to wear: a piece of its name for each place that it covers.</summary>
+/// <summary>Something to wear. For each place that it covers there is a piece of this name.</summary>
 [Serializable]
 public sealed class SkinItem
 {

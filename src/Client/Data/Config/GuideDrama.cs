@@ -73,7 +73,7 @@ public enum GuideActionType
 /// <summary>A lesson, or a part of one: steps that follow each other. A record is numbered; the first is number 1.</summary>
 public sealed class GuideDrama : ConfigBase
 {
-    /// <summary>For authors.</summary>
+    /// <summary>A note for authors.</summary>
     public string intro = "";
     public List<GuideStep> GuideSteps = [];
 }
@@ -88,7 +88,7 @@ public sealed class GuideStep
     public List<GuideTriggerCondition> triggerConditions = [];
     public List<GuideAction> actionList = [];
 
-    /// <summary>What is counted when the step is done, and when the player dies in it; empty for nothing.</summary>
+    /// <summary>What is counted in the statistics when the step is done, and when the player dies in it; empty for nothing.</summary>
     public string reportFinishEvent = "";
     public string reportDieEvent = "";
 }

@@ -3,12 +3,12 @@ using System.Collections;
 namespace Client.Data;
 
 /// <summary>
-/// Loads one kind of asset by the names that scripts and maps know: a folder ("bundle") that is loaded and forgotten as a whole, and a name
-/// in it. The files lie below the loader's prefix in the content; a file of the patch folder covers the one that came with the game.
+/// Loads one kind of asset by the names that scripts and maps know: a folder ("bundle") that is loaded and unloaded as a whole, and a name
+/// in it. The files lie below the loader's prefix in the content; files in the patch folder take precedence over those that came with the game.
 /// </summary>
 public abstract class ResourceLoaderBase : ScriptBehaviour
 {
-    /// <summary>What messages put before a content path.</summary>
+    /// <summary>The prefix of content paths in log messages.</summary>
     public const string AssetPreName = "Content/";
 
     /// <summary>Where packaged builds have their bundles.</summary>
@@ -26,23 +26,23 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
     /// <summary>The folder of the update in use, below <see cref="PatchPath"/>; empty without one.</summary>
     internal static string PatchInUse { get; set; } = "";
 
-    /// <summary>Files of updates that cover those in <see cref="PackagedAssetsPath"/>.</summary>
+    /// <summary>Files of updates, which take precedence over those in <see cref="PackagedAssetsPath"/>.</summary>
     public static string PatchedAssetsPath => Path.Combine(WriteablePath + PatchPath, PatchInUse, "Content");
 
-    /// <summary>Lists of what bundles need of each other, where a packaged build has them. Ours are whole: each has all that is in it.</summary>
+    /// <summary>Where packaged builds have their lists of dependencies between bundles. Ours have none: each bundle is complete.</summary>
     public static string? DEP_AB_STREAM_FULL_PATH { get; set; }
 
     public static string? DEP_AB_WEITEABLE_FULL_PATH { get; set; }
 
-    /// <summary>Opens what a bundle needs: nothing.</summary>
+    /// <summary>Would open what a bundle depends on, which is nothing.</summary>
     public object? CheckDeps(string relativePath) => null;
 
     public virtual string GetAssetPathPreName() => "";
 
-    /// <summary>Forgets everything and ends the loader.</summary>
+    /// <summary>Unloads everything and ends the loader.</summary>
     public virtual void Destroy() => RemoveAllAssetbundles(true);
 
-    /// <summary>Lets go of all loaded assets; those that somebody still uses stay alive through their users.</summary>
+    /// <summary>Releases all loaded assets; those that are still in use stay alive through their users.</summary>
     public virtual void UnloadUnusedAssets() => RemoveAllAssetbundles(false);
 
     /// <summary>For loaders that can load the most needed ahead of use.</summary>
@@ -58,7 +58,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
         }
     }
 
-    /// <summary>A task that does the same with one template in each frame, so that no frame takes long.</summary>
+    /// <summary>A coroutine that does the same with one template in each frame, so that no frame takes long.</summary>
     public IEnumerator PreLoadInSteps(string bundle)
     {
         foreach (var path in ContentFiles.List(GetAssetPathPreName() + bundle, ".template"))
@@ -70,7 +70,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
 
     public virtual void Unload(bool flag) => RemoveAllAssetbundles(flag);
 
-    /// <summary>Forgets what was loaded; with force also what is still in use goes.</summary>
+    /// <summary>Unloads all bundles; with force, it also destroys assets that are still in use.</summary>
     public virtual void RemoveAllAssetbundles(bool force)
     {
         foreach (var name in _bundles.Keys.ToArray())
@@ -79,7 +79,7 @@ public abstract class ResourceLoaderBase : ScriptBehaviour
         }
     }
 
-    /// <summary>A task for the end of a scene.</summary>
+    /// <summary>A coroutine for the end of a scene.</summary>
     public virtual IEnumerator UnloadScene()
     {
         RemoveAllAssetbundles(true);

@@ -13,7 +13,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
     /// <summary>The types of the loaders, in the order in which they are made.</summary>
     public static IReadOnlyList<Type> Kinds { get; set; } = [];
 
-    /// <summary>Those among them whose assets a scene leaves behind.</summary>
+    /// <summary>Those of them whose assets are unloaded after a scene.</summary>
     public static IReadOnlyList<Type> KindsOfScenes { get; set; } = [];
 
     public static ResourcesMgr? ins { get => field.Alive(); set; }
@@ -30,7 +30,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
         }
     }
 
-    /// <summary>Gives memory back. It takes a moment.</summary>
+    /// <summary>Frees unused memory. It takes a moment.</summary>
     public void UnloadUnusedAssets()
     {
         foreach (var loader in _loaders ?? [])
@@ -56,7 +56,7 @@ public sealed class ResourcesMgr : ScriptBehaviour
         UnloadUnusedAssets();
     }
 
-    /// <summary>A task that forgets what belonged to a scene.</summary>
+    /// <summary>A coroutine that unloads what belonged to a scene.</summary>
     public IEnumerator OnUnloadScene()
     {
         foreach (var loader in _loaders?.Where(static loader => KindsOfScenes.Contains(loader.GetType())) ?? [])

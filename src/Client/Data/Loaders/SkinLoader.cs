@@ -5,7 +5,7 @@ public sealed class SkinLoader : ResourceLoader<SkinLoader>
 {
     public override string GetAssetPathPreName() => "Skin/";
 
-    /// <summary>A new one. Names come from other players too: null for every one that isn't plainly a name.</summary>
+    /// <summary>Creates a piece. Names come from other players too: null for any that has more than letters, digits and underscores.</summary>
     public GameObject? LoadPiece(string place, string id) =>
         id.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_')
             ? LoadAndInstantiate<GameObject>($"{place}/{id}", $"{place}/{id}/{id}.template", null, true)

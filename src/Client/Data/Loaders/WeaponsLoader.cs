@@ -24,7 +24,7 @@ public sealed class WeaponsLoader : ResourceLoader<WeaponsLoader>
         LoadSpawn(index, false, null, false);
     }
 
-    /// <summary>A task that reads many weapons, one in each frame, so that no frame takes long.</summary>
+    /// <summary>A coroutine that reads many weapons, one in each frame, so that no frame takes long.</summary>
     public IEnumerator PreLoad(IEnumerable<int> indices)
     {
         foreach (var index in indices)

@@ -1,20 +1,20 @@
 namespace Client.Data;
 
-/// <summary>What the player here has done in one match, for the day's tasks. Scripts may tick them off themselves.</summary>
+/// <summary>What the local player has done in one match, for the day's tasks. Scripts may also set the values themselves.</summary>
 public sealed class BattleDeeds
 {
     private const int LongStreak = 3;
 
     public bool MeleeKill { get; set; }
 
-    /// <summary>Three in a row.</summary>
+    /// <summary>Three kills in a row.</summary>
     public bool MeleeStreak { get; set; }
 
     public bool TeamKill { get; set; }
 
     public bool TeamStreak { get; set; }
 
-    /// <summary>Three times two in a row.</summary>
+    /// <summary>Three times two kills in a row.</summary>
     public bool TeamDoubles { get; set; }
 
     public bool TeamWin { get; set; }
@@ -23,12 +23,12 @@ public sealed class BattleDeeds
 
     public bool TeamWinWithFriend { get; set; }
 
-    /// <summary>How often the player has said something.</summary>
+    /// <summary>How many emotes the player has used.</summary>
     public int Emotes { get; private set; }
 
     public void NoteEmote() => Emotes++;
 
-    /// <param name="doubles">How often there were two in a row.</param>
+    /// <param name="doubles">How often there were two kills in a row.</param>
     public void NoteKill(bool inTeams, int streak, int doubles)
     {
         if (inTeams)

@@ -5,19 +5,19 @@ public interface IAccountFighters
 {
     static IAccountFighters? Live { get; set; }
 
-    /// <summary>The player has one of their own.</summary>
+    /// <summary>Whether the player has a fighter.</summary>
     bool HasOwn { get; }
 
-    /// <summary>In a battle it is the room that tells who wears what.</summary>
+    /// <summary>Whether players choose what they wear. In a battle the room decides.</summary>
     bool MayChooseClothes { get; }
 
     void SetOwnAccount(long id);
 
     void SetOwnColor(byte color);
 
-    /// <summary>Dresses another player's fighter; null when there is none here, else the joints whose lines are drawn.</summary>
+    /// <summary>Dresses another player's fighter. Returns the joints whose lines are drawn, or null if there is no such fighter here.</summary>
     short? Dress(string account, List<string>?[] parts);
 
-    /// <summary>The same for one that is at hand.</summary>
+    /// <summary>The same for a given fighter.</summary>
     short? Dress(Component fighter, List<string>?[] parts);
 }

@@ -7,7 +7,7 @@ public static class SkinParts
 
     public static List<string>?[] Create() => new List<string>?[SlotCount];
 
-    /// <summary>False for a kind that there isn't.</summary>
+    /// <summary>False if the kind doesn't exist.</summary>
     public static bool Add(this List<string>?[] parts, int type, string id)
     {
         if ((uint)type >= (uint)parts.Length)

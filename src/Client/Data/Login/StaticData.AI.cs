@@ -5,7 +5,7 @@ namespace Client.Data;
 
 public static partial class StaticData
 {
-    /// <summary>Which kind of computer players the scripts wish for.</summary>
+    /// <summary>The kind of computer players that the scripts have asked for.</summary>
     public static int ai_entry_mode;
 
     /// <summary>Only scripts use it.</summary>

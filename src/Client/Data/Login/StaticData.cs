@@ -57,10 +57,10 @@ public static partial class StaticData
         }
     }
 
-    /// <summary>The community service listens to this, in builds that have one.</summary>
+    /// <summary>Raised for the community service, in builds that have one.</summary>
     public static event Action<string, string>? NimbraStarted;
 
-    /// <summary>The player is logged in: the community service may begin, with their id and name.</summary>
+    /// <summary>Tells the community service that the player is logged in, with their id and name.</summary>
     public static void SetNimbraStart(string uuid, string nickname)
     {
         Debug.Log("SetNimbraStart");
@@ -71,7 +71,7 @@ public static partial class StaticData
     {
     }
 
-    /// <summary>Another account: its own skin parts come from the scripts.</summary>
+    /// <summary>Clears the skin parts of the last account. The scripts set those of the new one.</summary>
     public static void OnSwitchLoginOK(string old_uuid, string new_uuid) => type_to_id = SkinParts.Create();
 
     /// <summary>The words that a character has above its head.</summary>

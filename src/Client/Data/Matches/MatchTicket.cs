@@ -4,20 +4,20 @@ using Server;
 namespace Client.Data;
 
 /// <summary>
-/// Which match comes next, and in what room. Whoever prepares one puts a ticket at <see cref="Next"/>; the scene of the match takes it and keeps it
-/// as long as it lasts, so nothing has to be tidied up after a match.
+/// Which match is played, and in which room. Code that prepares a match sets <see cref="Next"/>; the scene of the match takes the ticket and keeps
+/// it until its end, so nothing has to be reset after a match.
 /// </summary>
 /// <param name="Level">A level of the scene table, or 0 for another one each time.</param>
-/// <param name="Bots">So many rivals has a player who is alone.</param>
-/// <param name="OnlyWatch">The player's own fighter is a bot too.</param>
+/// <param name="Bots">The number of rivals for a player who is alone.</param>
+/// <param name="OnlyWatch">Whether the player's own fighter is a bot, too.</param>
 public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bool OnlyWatch = false)
 {
     private static MatchTicket s_next = new();
 
-    /// <summary>Whoever was alone goes on so, until something else is wanted.</summary>
+    /// <summary>The last ticket of a match without other players: the next match is the same, until something else is wanted.</summary>
     private static MatchTicket s_alone = s_next;
 
-    /// <summary>Whoever comes back into the same room goes on with its rules.</summary>
+    /// <summary>The ticket of the last match. A player who comes back into the same room keeps its rules.</summary>
     private static MatchTicket? s_last;
 
     public static MatchTicket Next
@@ -26,7 +26,7 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
         set => (s_next, s_alone) = (value, value.IsAlone ? value : s_alone);
     }
 
-    /// <summary>That of the match that is played now; its scene keeps it up to date.</summary>
+    /// <summary>The ticket of the current match; its scene keeps it up to date.</summary>
     public static MatchTicket? Running
     {
         get;
@@ -37,14 +37,14 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
         }
     }
 
-    /// <summary>What is played here.</summary>
+    /// <summary>The current game mode.</summary>
     public static GameMode Played => Running?.Mode ?? GameModes.None;
 
-    /// <summary>Outside of rooms.</summary>
+    /// <summary>The ticket outside of matches.</summary>
     public static MatchTicket None { get; } = new() { Mode = GameModes.None };
 
     /// <summary>
-    /// What scenes play that need no room. It stays until the player is home, so that one can try again. Scripts fill it bit by bit, also while the
+    /// The ticket of scenes that need no room. It stays until the player is home, so that they can try again. Scripts fill it bit by bit, also while the
     /// scene runs.
     /// </summary>
     public static MatchTicket Roomless
@@ -59,38 +59,38 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
 
     public GameMode Mode { get; init; } = GameModes.LastStanding;
 
-    /// <summary>The number by which players find the server's room; null for a room of this very program.</summary>
+    /// <summary>The number by which players find the server's room; null for a room in this process.</summary>
     public string? Room { get; init; }
 
     /// <summary>Seconds before the end in which a black hole rages, where hearts count.</summary>
     public float HoleTime { get; init; } = 10;
 
-    /// <summary>The computer players of its room, by their seats: its server has introduced them, or the room of one's own.</summary>
+    /// <summary>The computer players of the room, by their seats, as introduced by the server or by the local room.</summary>
     public ImmutableDictionary<int, AIPlayerStaticData> Machines { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
 
-    /// <summary>Who meets in the next try of such a map, by their seats, and the points that they bring along.</summary>
+    /// <summary>The players of the next try of such a map, by their seats, with the points that they bring along.</summary>
     public ImmutableArray<(string Name, int Score)> Tally { get; init; } = [];
 
     /// <summary>The number or name of the map that is played outside of rooms; empty for none.</summary>
     public string MapId { get; init; } = "";
 
-    /// <summary>Its document.</summary>
+    /// <summary>The map's JSON.</summary>
     public string MapJson { get; init; } = "";
 
-    /// <summary>The scripts lead through a story, which has its own clock and its own way to come back.</summary>
+    /// <summary>Whether the scripts lead through a story, which has its own clock and its own way to come back.</summary>
     public bool IsStory { get; init; }
 
-    /// <summary>Seconds that one has there.</summary>
+    /// <summary>The seconds that a player has in a story.</summary>
     public float StoryTime { get; init; } = 120;
 
-    /// <summary>How a created room fights; null as long as nobody has said so, and while it races.</summary>
+    /// <summary>The rules of a fight in a created room; null until they are set, and for a race.</summary>
     public GamingNormalSettings? Fight { get; private init; }
 
     public GamingParkourSettings? Race { get; private init; }
 
     private bool IsAlone => Room is null && !Mode.IsLesson;
 
-    /// <summary>For the scene of the match. Without another choice the next one is alone again.</summary>
+    /// <summary>Takes the ticket for the scene of the match. Unless another is set, the next match is one without other players again.</summary>
     public static MatchTicket Take()
     {
         var taken = s_next;
@@ -98,7 +98,7 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
         return taken;
     }
 
-    /// <summary>They play in the match that runs; before it, in the one that comes next.</summary>
+    /// <summary>Sets the computer players of the match that runs or, before it, of the next one.</summary>
     public static void Introduce(ImmutableDictionary<int, AIPlayerStaticData> machines)
     {
         if (Running is { } match)
@@ -111,7 +111,7 @@ public sealed record MatchTicket(int Level = 0, int Bots = 3, int Rounds = 5, bo
         }
     }
 
-    /// <summary>The player has been given a seat there, and knows already who else has one.</summary>
+    /// <summary>A ticket for a room in which the player has been given a seat. The computer players in it are known already.</summary>
     public static MatchTicket Into(string room, GameMode mode)
     {
         var ticket = new MatchTicket { Room = room, Mode = mode, Machines = (Running ?? s_next).Machines };

@@ -12,12 +12,12 @@ public static class GameLevels
         return GameModes.Offered.FirstOrDefault(mode => mode.Levels == kind) ?? GameModes.LastStanding;
     }
 
-    /// <summary>The numbers of all that can be played.</summary>
+    /// <summary>The numbers of all levels that can be played.</summary>
     public static int[] All() => [.. Scenes().Select(static scene => scene.index).Order()];
 
     public static SceneInfo[] Scenes() => [.. FromFile().Levels];
 
-    /// <summary>Those in which it is played, with their bosses first.</summary>
+    /// <summary>The levels in which a mode is played, those with a boss first.</summary>
     public static int[] Of(GameMode mode) =>
         [.. ForServer(FromFile()).Where(mode.IsPlayedIn).OrderByDescending(static level => level.HasBoss).Select(static level => level.Index)];
 
@@ -30,7 +30,7 @@ public static class GameLevels
         [.. table.scenes.Where(static scene => scene.map is not null || scene.forUserMaps)
             .Select(static scene => new ServerLevel(scene.index, scene.forUserMaps ? LevelKind.ForUserMaps : scene.kind))];
 
-    /// <summary>The command line and the scripts ask before anything is loaded.</summary>
+    /// <summary>Reads the table without the loaders: the command line and the scripts ask before these exist.</summary>
     private static ConfigScene FromFile()
     {
         var table = new ConfigScene();

@@ -8,7 +8,7 @@ public sealed class SceneFirstSceneIns : SceneSingleton<SceneFirstSceneIns>;
 /// <summary>In the scene that looks for updates.</summary>
 public sealed class SceneHotUpdateIns : SceneSingleton<SceneHotUpdateIns>;
 
-/// <summary>Where a player is who isn't playing.</summary>
+/// <summary>The scenes where a player is outside of matches.</summary>
 internal static class HomeScenes
 {
     private const string Hub = "GameLogin";

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>A file that is read aside; a task can yield it.</summary>
+/// <summary>Reads a file in the background; a coroutine can yield it.</summary>
 public sealed class FileRequest(string path) : CustomYieldInstruction
 {
     private readonly Task<byte[]> _reading = File.ReadAllBytesAsync(path);

@@ -33,7 +33,7 @@ public static class LocalCacheMgr
         return text;
     }
 
-    /// <summary>Another account begins without the texts of the one before. False when there were none, or they couldn't be deleted.</summary>
+    /// <summary>Deletes the texts of the last account for a new one. False if there were none, or they couldn't be deleted.</summary>
     public static bool SwitchAccount(string new_uuid) => Directory.Exists(GetRoot()) && LocalStorageBase.Try(static () =>
     {
         foreach (var folder in Directory.GetDirectories(GetRoot()).Where(static folder => !s_lasting.Contains(Path.GetFileName(folder))))

@@ -8,7 +8,7 @@ public abstract class LocalStorageBase
     private int _maxFileCount;
     private int _maxFileSize;
 
-    /// <summary>False where the player's own work lies: no limit and no clean-up deletes that.</summary>
+    /// <summary>False for the player's own work: no limit and no clean-up deletes that.</summary>
     protected internal virtual bool IsCache => true;
 
     /// <summary>The folder's name.</summary>
@@ -32,7 +32,7 @@ public abstract class LocalStorageBase
         return path;
     }
 
-    /// <summary>The folder's path; it exists afterwards, unless the disk takes nothing.</summary>
+    /// <summary>The folder's path; it exists afterwards, unless the disk refuses it.</summary>
     public string GetRootDirectory()
     {
         var path = Path.Combine(GetCacheRootDirectory(), GetRoot());

@@ -30,7 +30,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
     public static LocalStorageCustom GetLocalStorage(string root_name) =>
         _list.TryGetValue(root_name, out var known) ? known : _list[root_name] = Create(root_name);
 
-    /// <summary>Knows the stores that earlier runs have left, and no others.</summary>
+    /// <summary>Registers the stores that earlier runs have left, and no others.</summary>
     public static void CreateWithExistDirs()
     {
         _list.Clear();

@@ -1,14 +1,14 @@
 namespace Client.Data;
 
 /// <summary>
-/// The folder of everything that belongs to the player. One that takes nothing is no reason not to play: a copy of it serves this run, so that nobody
-/// else has to think of it.
+/// The folder of all the player's files. If nothing can be written there, this run uses a temporary copy, so that no other code has to think of
+/// this case.
 /// </summary>
 internal static class PlayerFolder
 {
     private static readonly EnumerationOptions s_all = new() { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
 
-    /// <summary>Where nothing of this run is kept; empty when all is well.</summary>
+    /// <summary>The folder in which nothing of this run is kept; empty if all is well.</summary>
     public static string Unwritable { get; private set; } = "";
 
     /// <summary>The path to use.</summary>
@@ -49,7 +49,7 @@ internal static class PlayerFolder
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(target)!);
                 File.Copy(file, target);
-                // The file may be closed, and then its copy is, too.
+                // The copy of a read-only file would be read-only, too.
                 File.SetAttributes(target, FileAttributes.Normal);
             });
         }
