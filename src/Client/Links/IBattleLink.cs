@@ -12,22 +12,22 @@ public interface IBattleLink
 
     bool IsNetwork { get; }
 
-    /// <summary>Nobody else's machine takes part, so the game may stand still.</summary>
+    /// <summary>No other machine takes part, so the game may pause.</summary>
     bool IsAlone { get; }
 
     /// <summary>Also true without a connection.</summary>
     bool IsHost { get; }
 
-    /// <summary>Tells all others. What it says has already happened here.</summary>
+    /// <summary>Sends a message to all other machines. On this one the caller has already applied it.</summary>
     void Send<T>(in T message);
 
-    /// <summary>A message that was put together by hand; it is the link's from now on.</summary>
+    /// <summary>Sends a message that was built by hand, and takes ownership of it.</summary>
     void Broadcast(MsgStream message);
 
-    /// <summary>The oldest message that has arrived, the caller's to give back; null when there is none.</summary>
+    /// <summary>The oldest received message, or null. The caller returns it to the pool.</summary>
     MsgStream? PickOneMsg();
 
-    /// <summary>Asks the server for something. It happens when the answer comes, here as on all other machines.</summary>
-    /// <param name="who">The fighter whom it is about, if it is about one.</param>
+    /// <summary>Sends a request to the server. It takes effect when the answer arrives, here as on all other machines.</summary>
+    /// <param name="who">The fighter that the request is about, if any.</param>
     void Ask<T>(in T request, SyncablePlayer? who = null);
 }

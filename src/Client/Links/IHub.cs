@@ -2,15 +2,15 @@ using Client.Player;
 
 namespace Client.Links;
 
-/// <summary>What characters ask of the home hub and tell it, where there is no match.</summary>
+/// <summary>The home hub as fighters see it. It does for them what a match does elsewhere.</summary>
 public interface IHub
 {
     /// <summary>Null outside of the hub.</summary>
     static IHub? Live { get; set; }
 
-    /// <summary>The weapon that lies in the hub, in place of the one before; its place is the caller's affair.</summary>
+    /// <summary>Spawns the hub's loose weapon, in place of the last one. The caller sets its position.</summary>
     GameObject? OnSpawnWeapon(int weaponId);
 
-    /// <summary>Somebody was hit by somebody.</summary>
+    /// <summary>Reports that a fighter was hit.</summary>
     void BroadCastPlayerTakeDamage(PlayerRootScript target);
 }

@@ -3,29 +3,29 @@ using Client.Player;
 
 namespace Client.Links;
 
-/// <summary>All that fighters, weapons and the things of levels ask of the match that they are in, and what they tell it.</summary>
+/// <summary>The match as fighters, weapons and the objects of levels see it: what they ask of it, and what they report to it.</summary>
 public interface IMatch
 {
     /// <summary>The match of this machine; null outside of one.</summary>
     static IMatch? Live { get; set; }
 
-    /// <summary>The level waits for its start. Outside of a match none does.</summary>
+    /// <summary>The level hasn't started yet. Always false outside of a match.</summary>
     static bool IsWaiting => Live is { GameHasStartForMap: false };
 
-    /// <summary>The match has ended: nothing new begins any more. Outside of a match that never happens.</summary>
+    /// <summary>The match has ended: nothing new begins any more. Always false outside of a match.</summary>
     static bool IsOver => Live is { has_run_game_round_over: true };
 
     bool GameHasStartForMap { get; }
 
     bool has_run_game_round_over { get; }
 
-    /// <summary>The players gather in a room; no level has come yet.</summary>
+    /// <summary>The players gather in the lobby; no level has been loaded yet.</summary>
     bool IsGathering { get; }
 
-    /// <summary>Runners decide for themselves whether they have fallen.</summary>
+    /// <summary>In a race, runners decide for themselves whether they have fallen.</summary>
     bool IsRace { get; }
 
-    /// <summary>Everybody who plays is out for this level, and waits for the bots to end it.</summary>
+    /// <summary>All human players are out of this level, and wait for the bots to end it.</summary>
     bool IsLeftToBots { get; }
 
     List<PlayerRootScript> characterAllList { get; }

@@ -11,9 +11,9 @@ public interface IPicturePart
     }
 
     /// <summary>
-    /// From now on it is exactly so, whatever was here before: this machine may have been the host and have gone on alone while its line stood still.
-    /// The level may still be on its way here: what needs it waits by <see cref="MapObjects.LevelPast.WhenThere"/>. All has to be read in any case,
-    /// since the other parts follow.
+    /// Replaces this machine's state with the host's, whatever it was: this machine may have been the host, and have gone on alone while its connection
+    /// hung. The level may not be loaded yet: what needs it is put off with <see cref="MapObjects.LevelPast.WhenThere"/>. Everything has to be read in
+    /// any case, since the other parts follow.
     /// </summary>
     void Learn(MMStream from)
     {

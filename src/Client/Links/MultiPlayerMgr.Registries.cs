@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Links;
 
-/// <content>Finds the things of the level by the numbers that messages name them by. A destroyed thing stays until it is taken out.</content>
+/// <content>Finds the level's objects by the ids that messages have for them. Destroyed objects stay until they are removed.</content>
 public sealed partial class MultiPlayerMgr
 {
     private readonly Dictionary<int, SyncablePlayer> _syncPlayers = [];
@@ -13,7 +13,7 @@ public sealed partial class MultiPlayerMgr
 
     public SyncablePlayer? GetSyncPlayer(int id) => _syncPlayers.GetValueOrDefault(id).Alive();
 
-    /// <summary>The first with a seat keeps it.</summary>
+    /// <summary>If two players have the same seat, the first one stays.</summary>
     public void AddSyncPlayer(SyncablePlayer p) => _syncPlayers.TryAdd(p.id, p);
 
     public void RemoveSyncPlayer(SyncablePlayer p) => _syncPlayers.Remove(p.id);
@@ -26,7 +26,7 @@ public sealed partial class MultiPlayerMgr
 
     public SyncableObject? GetSyncObject(int id) => _syncObjects.GetValueOrDefault(id);
 
-    /// <summary>Takes the place of an object with the same number; else it may get the next free one.</summary>
+    /// <summary>Replaces an object with the same id. If there is none, the new one can get the next free id.</summary>
     public void AddSyncObject(SyncableObject o, bool AutoGenId)
     {
         if (AutoGenId && !HasSyncObject(o))
@@ -54,7 +54,7 @@ public sealed partial class MultiPlayerMgr
 
     public PhysicalBrokenClip? GetDestroyPiece(int spawnId) => _destroyPieces.GetValueOrDefault(spawnId);
 
-    /// <summary>The first piece with a number keeps it.</summary>
+    /// <summary>If two pieces have the same id, the first one stays.</summary>
     public void AddDestroyPiece(PhysicalBrokenClip piece, int spawnId)
     {
         if (_destroyPieces.TryAdd(spawnId, piece))
@@ -89,7 +89,7 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>The next level may have given the number to something else already.</summary>
+    /// <summary>Does nothing if the next level has already given the id to another object.</summary>
     private static void Forget<T>(Dictionary<int, T> known, int id, T thing) where T : class
     {
         if (ReferenceEquals(known.GetValueOrDefault(id), thing))

@@ -4,32 +4,32 @@ using Wire.Battle;
 
 namespace Client.Links;
 
-/// <content>Things that appear while a level runs, under numbers above those of the level itself. Only the host gives them.</content>
+/// <content>Objects that are spawned while a level runs. Their ids are above those of the level's own; the host assigns them, for weapons the server.</content>
 public sealed partial class MultiPlayerMgr
 {
     private readonly SpawnedObjects _spawned = new();
     private readonly SpawnedWeapons _weapons = new();
 
-    /// <summary>What kinds of weapons lie in a level that is still being built here, by their numbers. The host tells later where they are.</summary>
+    /// <summary>The kinds of weapons, by id, that were spawned while the level was still loading here. The host sends later where they are.</summary>
     private readonly Dictionary<int, int> _unseenWeapons = [];
 
-    /// <summary>The last number given.</summary>
+    /// <summary>The last id assigned.</summary>
     private int _autoGenSpawnIdBaseOnThisMap = 30;
 
     /// <summary>The weapons that lie in the level, for everybody to take.</summary>
     public List<GameObject> LooseWeapons => _weapons.Loose;
 
-    /// <summary>A level has given its own things numbers up to this one.</summary>
+    /// <summary>Called by levels, which have given their own objects ids up to this one.</summary>
     public void ContinueSpawnIdsFrom(int id) => _autoGenSpawnIdBaseOnThisMap = id;
 
-    /// <summary>Takes the next number.</summary>
+    /// <summary>Takes the next free id.</summary>
     public int AutoGenSpawnIdBaseOnThisMap() => ++_autoGenSpawnIdBaseOnThisMap;
 
-    /// <summary>A machine that isn't the host keeps ahead of the numbers that it sees, in case it becomes the host.</summary>
+    /// <summary>A machine that isn't the host keeps ahead of the ids that it sees, in case it becomes the host.</summary>
     public void CheckAutoGenSpawnIdBaseOnThisMap(int id) =>
         _autoGenSpawnIdBaseOnThisMap = id < _autoGenSpawnIdBaseOnThisMap ? _autoGenSpawnIdBaseOnThisMap + 10 : id + 100;
 
-    /// <summary>The host makes a thing on every machine.</summary>
+    /// <summary>Spawns an object on every machine, if this one is the host.</summary>
     public void RequestSpawnObject(int asset_id, Vector3 position, Vector3 direction)
     {
         if (IBattleLink.Live.IsHost)
@@ -56,10 +56,10 @@ public sealed partial class MultiPlayerMgr
         _spawned.Spawn(id, asset_id, position, direction);
     }
 
-    /// <summary>A loose weapon, whose place is the caller's affair; null when there is no such weapon.</summary>
+    /// <summary>Spawns a loose weapon, whose position the caller sets; null when there is no such weapon.</summary>
     public GameObject? OnSpawnWeapon(int weaponIndex, int spawnId) => _weapons.Spawn(weaponIndex, spawnId, Vector3.zero);
 
-    /// <summary>The host lets a weapon appear in the level; weapons count from 1.</summary>
+    /// <summary>Spawns a weapon in the level, if this machine is the host. Weapons count from 1.</summary>
     public void RequestSpawnWeapon(int index, Vector3 position)
     {
         if (IBattleLink.Live.IsHost)
@@ -68,7 +68,7 @@ public sealed partial class MultiPlayerMgr
         }
     }
 
-    /// <summary>The server has given it a number.</summary>
+    /// <summary>Spawns a weapon under the id that the server has assigned.</summary>
     public GameObject? SyncSpawnWeapon(int id, int weaponIndex, Vector3 position)
     {
         if (!IBattleLink.Live.IsHost)
@@ -85,7 +85,7 @@ public sealed partial class MultiPlayerMgr
         return weapon;
     }
 
-    /// <summary>The host has told where a loose weapon is.</summary>
+    /// <summary>The host has sent the position of a loose weapon.</summary>
     public void SyncWeaponPlace(int id, Vector3 place)
     {
         if (_weapons.Find(id) is { } weapon)
@@ -107,7 +107,7 @@ public sealed partial class MultiPlayerMgr
 
     public void ClearSpawnObjects() => _spawned.Clear();
 
-    /// <summary>On the other machines these things have grown older meanwhile.</summary>
+    /// <summary>Makes up for a pause of this machine, in which the objects have aged on the others.</summary>
     private void AgeSpawned(float seconds)
     {
         foreach (var thing in _weapons.Loose.Concat(_spawned.All))

@@ -6,15 +6,13 @@ using Stopwatch = System.Diagnostics.Stopwatch;
 namespace Client.Links;
 
 /// <summary>
-/// Keeps the things of a battle alike on all machines. One in each battle scene. Whatever arrives goes to the feature that has asked for it, and before
-/// the fighters move: so the next picture shows it.
+/// Keeps the objects of a match in step on all machines. One in each battle scene. It passes received messages to the features that handle them before
+/// the fighters move, so that the next frame shows their effect.
 /// </summary>
 [ExecutionOrder(ExecutionOrder.BeforeSteps)]
 public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
 {
-    /// <summary>
-    /// Of a frame's time: what others say may slow the game down, but not stop it. Long frames have more to make up for.
-    /// </summary>
+    /// <summary>The share of a frame's time for messages: they may slow the game down, but not stop it. Long frames have more to catch up on.</summary>
     private const float ShareOfFrame = 0.25f;
     private const float LeastTime = 0.004f;
     private const float MostTime = 0.05f;
@@ -28,7 +26,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         _poses = new PoseBatch(this);
     }
 
-    /// <summary>Who does what with a message; each feature adds its own at the start of the program.</summary>
+    /// <summary>The handlers of messages; each feature adds its own at the start of the program.</summary>
     public static MessageRouter<MultiPlayerMgr> Messages { get; } = new(hasAll: true);
 
     public LevelPast Past { get; }
@@ -43,26 +41,26 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         }
         var began = Stopwatch.GetTimestamp();
         var time = TimeSpan.FromSeconds(Math.Clamp(Time.unscaledDeltaTime * ShareOfFrame, LeastTime, MostTime));
-        // The rest waits for the next frame, in its order. In a room of this very program there are no strangers, and the same game goes the same way.
+        // The rest waits for the next frame, in order. Alone there is no limit: nobody floods this machine, and the same game has to run the same way.
         while ((IBattleLink.Live.IsAlone || Stopwatch.GetElapsedTime(began) < time) && IBattleLink.Live.PickOneMsg() is { } message)
         {
             Handle(message);
         }
     }
 
-    /// <summary>Others hear where things are now, not where they were before this frame.</summary>
+    /// <summary>At the end of the frame, so that others get the poses of this frame, not of the last one.</summary>
     protected override void LateUpdate() => _poses.Run();
 
     protected override void OnApplicationPause(bool paused)
     {
         if (!paused && IBattleLink.Live.IsNetwork)
         {
-            // Much may have happened meanwhile.
+            // The level may have changed meanwhile.
             IBattleLink.Live.Ask(new BackAgain());
         }
     }
 
-    /// <summary>Whatever it says, the game goes on.</summary>
+    /// <summary>Whatever a message contains, the game goes on.</summary>
     internal void Handle(MsgStream message)
     {
         try

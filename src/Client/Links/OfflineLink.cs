@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Links;
 
-/// <summary>No connection: there is nobody to tell, and what the server would decide is granted at once.</summary>
+/// <summary>Stands in for a connection: messages go nowhere, and requests to the server are granted at once.</summary>
 public sealed class OfflineLink : IBattleLink
 {
     private static readonly MessageRouter<SyncablePlayer?> Answers = MakeAnswers();

@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Links;
 
-/// <summary>The host tells ten times a second where the things of the level are.</summary>
+/// <summary>Sends the poses of the level's objects from the host, ten times a second.</summary>
 internal sealed class PoseBatch(MultiPlayerMgr room)
 {
     public const float Pause = 0.1f;
@@ -40,7 +40,7 @@ internal sealed class PoseBatch(MultiPlayerMgr room)
                 Add(loose.SpawnId, weapon.transform.position, weapon.transform.up);
             }
         }
-        // Also when there is nothing: latecomers take away what isn't told.
+        // Sent even when it is empty: latecomers remove objects whose poses don't come.
         _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
         Send();
     }

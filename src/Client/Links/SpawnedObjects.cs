@@ -5,26 +5,26 @@ using Client.Presentation;
 
 namespace Client.Links;
 
-/// <summary>Things that appear in a running level by their template's number, like what a shooter shoots.</summary>
+/// <summary>Objects that are spawned in a running level by their template's number, like projectiles.</summary>
 public sealed class SpawnedObjects
 {
     private const float Lifetime = 240;
 
-    /// <summary>At one time: no level shoots or drops so many, and no machine could bear many more.</summary>
+    /// <summary>At the same time: no level needs so many, and no machine could simulate many more.</summary>
     private const int Most = 300;
 
-    /// <summary>Shots leave the place where they appear. From where many stay, the physics pushes them apart, which takes long.</summary>
+    /// <summary>Projectiles leave the place where they appear. Where many objects stay, the physics pushes them apart, which takes long.</summary>
     private const int MostInOnePlace = 4;
     private const float OnePlace = 0.7f;
 
     private readonly List<GameObject> _all = [];
 
-    /// <summary>Those that no registry knows.</summary>
+    /// <summary>Those without an id, which <see cref="MultiPlayerMgr"/> doesn't know.</summary>
     private readonly List<GameObject> _loose = [];
 
     public IReadOnlyList<GameObject> All => _all;
 
-    /// <summary>Nothing appears when there is no such template, or no room.</summary>
+    /// <summary>Does nothing when there is no such template, or when there are too many objects.</summary>
     public void Spawn(int id, int asset_id, Vector3 position, Vector3 direction)
     {
         _all.RemoveAll(static thing => thing == null);

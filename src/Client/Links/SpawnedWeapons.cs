@@ -18,10 +18,10 @@ public sealed class SpawnedWeapons
 
     private readonly List<GameObject> _made = [];
 
-    /// <summary>Seconds until one that nobody takes is gone.</summary>
+    /// <summary>Seconds until a weapon that nobody takes disappears.</summary>
     private static float ClearTime => ConfigLoader._ConfigGeneral?.Of(Times).Lasting ?? DefaultClearTime;
 
-    /// <summary>A race has its own also in a room that could play something else.</summary>
+    /// <summary>Races have their own, even in a room that can also play other modes.</summary>
     internal static WeaponTimes Times =>
         SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchTicket.Played.IsLesson ? WeaponTimes.Race : MatchTicket.Played.Weapons;
 

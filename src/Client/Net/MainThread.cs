@@ -3,14 +3,14 @@ using Client.Script;
 namespace Client.Net;
 
 /// <summary>
-/// Brings work of other threads into the game's own, spreads work over frames, and beats for the scripts. Lives as long as the program.
+/// Runs work of other threads on the game's main thread, spreads work over frames, and sends the scripts a heartbeat. Lives as long as the program.
 /// </summary>
 public sealed class MainThread : ScriptBehaviour
 {
     private readonly Lock _gate = new();
     private readonly Queue<Action> _perFrameTasks = [];
 
-    /// <summary>Behind the gate: all threads put their tasks here.</summary>
+    /// <summary>Guarded by the lock: all threads put their tasks here.</summary>
     private Queue<Action> _tasks = [];
     private Queue<Action> _taskSwap = [];
 
@@ -20,7 +20,7 @@ public sealed class MainThread : ScriptBehaviour
 
     public static MainThread? ins { get => field.Alive(); private set; }
 
-    /// <summary>From any thread: runs it in the next frame, after what was posted before.</summary>
+    /// <summary>Runs a task in the next frame, after those posted before. Can be called from any thread.</summary>
     public void Post(Action? task)
     {
         if (task is null)
@@ -47,12 +47,12 @@ public sealed class MainThread : ScriptBehaviour
 
     public void ClearPerFrameTask() => _perFrameTasks.Clear();
 
-    /// <summary>Calls the scripts every so many seconds of the game.</summary>
+    /// <summary>Calls the scripts at this interval, in seconds of game time.</summary>
     public void StartHeartBeat(int interval) => (this._interval, _time, _enableHeartbeat) = (interval, Time.time, true);
 
     public void StopHeartBeat() => _enableHeartbeat = false;
 
-    /// <summary>A beat that was missed meanwhile comes at once.</summary>
+    /// <summary>A heartbeat that was due meanwhile comes at once.</summary>
     public void ResumeHeartBeat() => _enableHeartbeat = true;
 
     protected override void Awake() => ins = this;

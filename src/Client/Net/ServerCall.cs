@@ -3,9 +3,7 @@ using System.Net.Sockets;
 
 namespace Client.Net;
 
-/// <summary>
-/// Calls servers of one kind, one at a time. The game's own thread hears whether somebody answers, but nothing of a call that it has given up.
-/// </summary>
+/// <summary>Connects to servers of one kind, one at a time. The callback runs on the main thread, but not for an attempt that was given up.</summary>
 /// <param name="name">For the log.</param>
 internal sealed class ServerCall(string name)
 {
@@ -29,7 +27,7 @@ internal sealed class ServerCall(string name)
             }
             catch (Exception e)
             {
-                // A port that there isn't doesn't answer either.
+                // All exceptions: an invalid port is the same as one that doesn't answer.
                 Debug.Log($"{name}: {e.Message}");
             }
             MainThread.ins?.Post(() =>

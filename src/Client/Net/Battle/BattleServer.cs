@@ -5,15 +5,15 @@ using Wire.Battle;
 
 namespace Client.Net;
 
-/// <summary>The line to the room of one battle. One in the scene.</summary>
+/// <summary>The connection to the room of a match. One in the scene.</summary>
 public sealed class BattleServer : SceneSingleton<BattleServer>
 {
     private static readonly TimeSpan s_pingPause = TimeSpan.FromSeconds(5);
 
-    /// <summary>The server is as patient: a gap in the line of ten seconds is none in a match.</summary>
+    /// <summary>Pings without any message until the connection counts as lost. The server waits as long, so that a match survives a gap of ten seconds.</summary>
     private const int MostUnheard = 3;
 
-    /// <summary>After a gap a stream repeats itself only when as much time has passed once more. Datagrams say sooner that the server is there again.</summary>
+    /// <summary>After a gap, TCP resends only when as much time has passed again, while datagrams show sooner that the server is back.</summary>
     private const int MostUnheardWithDatagrams = 6;
     private const float SideChannelPause = 0.5f;
 
@@ -22,22 +22,22 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     private UdpInfo? _door;
     private string _ip = "";
 
-    /// <summary>By the machine's clock: the server doesn't know how slowly the game runs here.</summary>
+    /// <summary>In real time: the server doesn't know how slowly the game runs here.</summary>
     private long _lastPing;
     private float _sinceKnock;
     private bool _hasReported;
     private bool _isSideNext;
 
-    /// <summary>What was said about the host's role last, also when nothing changed.</summary>
+    /// <summary>Raised each time <see cref="IsHost"/> is set, even if it stays the same.</summary>
     public static event Action? HostChangeEvent;
 
-    /// <summary>There is no line any more, whoever has ended it.</summary>
+    /// <summary>The connection was closed, by whichever side.</summary>
     public static event Action? Closed;
 
-    /// <summary>The line has broken in the middle of a match; said once.</summary>
+    /// <summary>The connection was lost during a match. Raised once for each connection.</summary>
     public static event Action? Lost;
 
-    /// <summary>The match is over: that the link ends now is no news.</summary>
+    /// <summary>The match is over, so the end of the connection isn't reported.</summary>
     [NotCopied] public bool DoNotShowNetError { get; set; }
 
     public bool IsNetwork => _socket is not null;
@@ -51,7 +51,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>The round trip in milliseconds.</summary>
     public int Ping2 => _socket?.Ping ?? 0;
 
-    /// <summary>Begins to connect and asks for the seat; the answer comes as a message.</summary>
+    /// <summary>Begins to connect, and requests a seat; the answer arrives as a message.</summary>
     public void Connect(string ip, int port, JoinRequest request)
     {
         var socket = new TcpSocket();
@@ -60,7 +60,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
         socket.Startup(ip, port);
     }
 
-    /// <summary>The room is in this program.</summary>
+    /// <summary>Joins a room in this process.</summary>
     public void Connect(PrivateRooms rooms, JoinRequest request) => Join(new PrivateSocket(rooms), request);
 
     private void Join(SocketClient socket, JoinRequest request)
@@ -75,7 +75,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     /// <summary>For messages that scripts have filled.</summary>
     public void Broadcast(MsgStream message) => Send(message, false);
 
-    /// <summary>By turns from both ways: when more has come than there is time for, fighters still have to move.</summary>
+    /// <summary>Takes turns between TCP and UDP: even when there are more messages than time, fighters have to keep moving.</summary>
     public MsgStream? PickOneMsg()
     {
         _isSideNext = !_isSideNext;
@@ -90,7 +90,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
         Guard.CallAll(HostChangeEvent);
     }
 
-    /// <summary>The server has told where it takes datagrams.</summary>
+    /// <summary>Opens the side channel to the server's UDP port, if there is none, and sends a test datagram.</summary>
     public void CheckUdpServer(UdpInfo door)
     {
         if (door.Session < 0 || door.Token < 0 || door.Port is <= 0 or > ushort.MaxValue || _socket is not { IsConnected: true })
@@ -107,7 +107,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     }
 
     /// <summary>Leaves the room. Does nothing when there is none.</summary>
-    /// <param name="ignore_any_error">Nobody has to hear of it.</param>
+    /// <param name="ignore_any_error">Don't report it as a lost connection.</param>
     public static void TryDisconnected(bool ignore_any_error)
     {
         if (ins is { IsNetwork: true } link)
@@ -146,7 +146,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
         }
         if (!_socket.IsConnected || _socket.Unheard > (_sideChannel is { IsOpen: true } ? MostUnheardWithDatagrams : MostUnheard))
         {
-            // What has come before the end still counts.
+            // Messages that have arrived before are still handled.
             _socket.Terminal();
             ReportLoss();
         }
@@ -162,7 +162,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     {
         if (_socket is { } socket)
         {
-            // Some networks let no datagrams through, and nobody shall stand still for the others there.
+            // Some networks block UDP. There fighters' states go over TCP, so that nobody stands still for the others.
             (isUnreliable && _sideChannel is { IsOpen: true } channel ? channel : socket).AddSendMsg(message);
         }
         else
@@ -172,8 +172,8 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     }
 
     /// <summary>
-    /// Knocks all the time, and repeats on the stream what the server answers. So both ends know whether datagrams get through, also when that changes in
-    /// the middle of a match.
+    /// Keeps sending test datagrams, and repeats the server's answers on the TCP connection. So both ends know whether datagrams get through, also when
+    /// that changes during a match.
     /// </summary>
     private void KeepSideChannel()
     {

@@ -2,7 +2,7 @@ using Server;
 
 namespace Client.Net;
 
-/// <summary>The way into a room of this very program.</summary>
+/// <summary>The connection to a room in this process.</summary>
 public sealed class PrivateSocket(PrivateRooms rooms) : SocketClient
 {
     private readonly PrivateLink _link = rooms.Connect();
@@ -17,7 +17,7 @@ public sealed class PrivateSocket(PrivateRooms rooms) : SocketClient
 
     public override MsgStream? PickOneMsg() => _link.Hear();
 
-    /// <summary>There is no line that could be slow or broken.</summary>
+    /// <summary>There is no network that could be slow or fail.</summary>
     public override void SendPingMsg() { }
 
     public override void Run() => rooms.Work();

@@ -4,10 +4,10 @@ using Wire.Battle;
 
 namespace Client.Net;
 
-/// <summary>A connection to a battle room. Used once: for another room there is another one.</summary>
+/// <summary>A connection to a battle room. Another room needs a new one.</summary>
 public abstract class SocketClient
 {
-    /// <summary>More than a server lets all the others say at once. One that floods a machine loses what doesn't fit.</summary>
+    /// <summary>More messages than a server relays from all other players at once. If one floods this machine, the rest is dropped.</summary>
     private const int MostWaiting = 16 * 1024;
 
     private readonly ConcurrentQueue<MsgStream> _received = new();
@@ -17,7 +17,7 @@ public abstract class SocketClient
     private int _unanswered;
     private int _unheard;
 
-    /// <summary>A bad line to try the game on; from the command line.</summary>
+    /// <summary>Simulates a bad connection, for trying the game on it; set on the command line.</summary>
     public static NetworkConditions Conditions { get; set; }
 
     /// <summary>Also while it is still connecting.</summary>
@@ -29,20 +29,20 @@ public abstract class SocketClient
     /// <summary>Pings that have no echo yet.</summary>
     public int Unanswered => Volatile.Read(ref _unanswered);
 
-    /// <summary>Pings since anything has come. On a slow line an echo may wait for long behind what others say.</summary>
+    /// <summary>Pings since the last message arrived. On a slow connection an echo may wait long behind the messages of others.</summary>
     public int Unheard => Volatile.Read(ref _unheard);
 
     private int SincePing => (int)Stopwatch.GetElapsedTime(Interlocked.Read(ref _pingSent)).TotalMilliseconds;
 
-    /// <summary>The message is the connection's now, whatever becomes of it.</summary>
+    /// <summary>Takes ownership of the message, whether it can be sent or not.</summary>
     public abstract void AddSendMsg(MsgStream msg);
 
     public abstract void Terminal();
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Called once a frame.</summary>
     public virtual void Run() { }
 
-    /// <summary>The oldest received message, the caller's to give back; null when there is none.</summary>
+    /// <summary>The oldest received message, or null. The caller returns it to the pool.</summary>
     public virtual MsgStream? PickOneMsg()
     {
         while (_received.TryDequeue(out var message))
@@ -67,7 +67,7 @@ public abstract class SocketClient
         AddSendMsg(BattleMessage.Pack(new Ping(Ping)));
     }
 
-    /// <summary>On a thread of the pool. Echoes are taken here, so that a slow frame doesn't count as a slow line.</summary>
+    /// <summary>Called on a thread of the pool. It handles echoes itself, so that a slow frame doesn't count as a slow connection.</summary>
     protected void Receive(Payload payload)
     {
         var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
@@ -87,7 +87,7 @@ public abstract class SocketClient
         MsgStreamPool.DeAlloc(message);
     }
 
-    /// <summary>On a thread of the pool.</summary>
+    /// <summary>A ping has come back. Called on a thread of the pool.</summary>
     protected virtual void Answered(MsgStream ping) { }
 
     protected void DropReceived()

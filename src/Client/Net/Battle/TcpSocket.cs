@@ -2,17 +2,17 @@ using System.Net;
 
 namespace Client.Net;
 
-/// <summary>Carries nearly everything: what it is given arrives, and in this order.</summary>
+/// <summary>The TCP connection to a room. It carries all messages that have to arrive, and in order.</summary>
 public sealed class TcpSocket : SocketClient
 {
-    /// <summary>What a host says in minutes: a slow line may need some of them to recover.</summary>
+    /// <summary>In bytes: what a host sends in some minutes, which a slow connection may need to recover.</summary>
     private const int MostWaiting = 2 << 20;
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(8);
 
     private readonly Lock _gate = new();
 
-    /// <summary>Sent before the connection stood; null since then.</summary>
+    /// <summary>Messages sent before the connection was established; null since then.</summary>
     private List<MsgStream>? _early = [];
     private FramedSocket? _socket;
     private volatile bool _isOver;
@@ -22,7 +22,7 @@ public sealed class TcpSocket : SocketClient
     /// <summary>Begins to connect, without waiting for it.</summary>
     public void Startup(string ip, int port)
     {
-        // No names: looking one up could take long, and servers tell addresses.
+        // No host names: looking one up could take long, and servers send IP addresses.
         if (port == 0 || !IPAddress.TryParse(ip, out var address))
         {
             Terminal();
@@ -82,7 +82,7 @@ public sealed class TcpSocket : SocketClient
         }
         catch (Exception e)
         {
-            // A port that there isn't doesn't answer either.
+            // All exceptions: an invalid port is the same as one that doesn't answer.
             _isOver = true;
             Debug.Log("no battle server: " + e.Message);
         }

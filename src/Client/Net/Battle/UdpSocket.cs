@@ -4,7 +4,7 @@ using Wire.Battle;
 
 namespace Client.Net;
 
-/// <summary>The side channel for what is worthless when it comes late: the statuses of the fighters.</summary>
+/// <summary>The side channel for messages that are worthless when they arrive late: the fighters' states.</summary>
 public sealed class UdpSocket(DatagramSeal seal) : SocketClient
 {
     /// <summary>In milliseconds. Some answers get lost. The server waits a little longer.</summary>
@@ -29,7 +29,7 @@ public sealed class UdpSocket(DatagramSeal seal) : SocketClient
         {
             var server = new IPEndPoint(IPAddress.Parse(ip), port);
             _socket = new Socket(server.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
-            // Doesn't wait for anybody: it only says whose datagrams count.
+            // Doesn't block: with UDP it only sets whose datagrams are received.
             _socket.Connect(server);
             _ = Task.Run(() => ReceiveAll(_socket));
         }
@@ -93,7 +93,7 @@ public sealed class UdpSocket(DatagramSeal seal) : SocketClient
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            // The next status replaces it; whether the server is still there, the other connection knows.
+            // The next state replaces it. Whether the server is still there shows on the TCP connection.
         }
     }
 
@@ -121,7 +121,7 @@ public sealed class UdpSocket(DatagramSeal seal) : SocketClient
             }
             catch (SocketException)
             {
-                // Says that an earlier datagram found nobody.
+                // Reports that nobody has received an earlier datagram.
                 await Task.Delay(100).ConfigureAwait(false);
             }
             catch (ObjectDisposedException)

@@ -1,14 +1,14 @@
 namespace Client.Net;
 
 /// <summary>
-/// Received messages that say how something is now. While a newer one about the same waits, an older one is void: however many somebody sends, a frame
-/// carries out one.
+/// Received messages that tell a current state. While a newer one about the same subject waits, the older one is skipped: however many a peer sends,
+/// each frame applies one.
 /// </summary>
 internal sealed class WaitingStates
 {
     private readonly Dictionary<(MsgType, long), int> _waiting = [];
 
-    /// <summary>On the thread that receives.</summary>
+    /// <summary>Called on the receiving thread.</summary>
     public void Add(MsgStream message)
     {
         if (BattleMessage.SubjectOf(message) is { } subject)
@@ -20,7 +20,7 @@ internal sealed class WaitingStates
         }
     }
 
-    /// <summary>The message is at its turn. False when it says nothing any more.</summary>
+    /// <summary>Called when it is the message's turn. False if it is out of date.</summary>
     public bool Take(MsgStream message)
     {
         if (BattleMessage.SubjectOf(message) is not { } subject)

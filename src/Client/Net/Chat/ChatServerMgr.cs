@@ -6,8 +6,8 @@ using Client.Core;
 namespace Client.Net;
 
 /// <summary>
-/// The line to the chat server that the scripts choose. Each text that comes is an event for them, one in a frame. Only the last address that was
-/// asked for has a line; to call the same again, the scripts ask for the empty one first. They hear when the line is lost.
+/// The connection to the chat server that the scripts choose. They get each received text as an event, one per frame, and another event when the
+/// connection is lost. Each new address replaces the last one; to connect to the same one again, the scripts pass an empty address first.
 /// </summary>
 public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
 {
@@ -33,7 +33,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         }
     }
 
-    /// <summary>Waits for a line that is being made; without one it is lost. A text that is too long ends the line.</summary>
+    /// <summary>While connecting, texts are kept for later; without a connection they are lost. One that is too long ends the connection.</summary>
     public void Send(string msg)
     {
         if (string.IsNullOrEmpty(msg))
@@ -100,7 +100,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
     {
         lock (_texts)
         {
-            // Whoever floods the line is heard less, not later.
+            // If somebody floods the chat, texts are dropped, not delayed.
             if (_texts.Count < MostWaiting)
             {
                 _texts.Enqueue(Encoding.UTF8.GetString(payload.Span));

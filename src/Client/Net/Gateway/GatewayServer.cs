@@ -6,20 +6,20 @@ using Client.Sdk;
 
 namespace Client.Net;
 
-/// <summary>Keeps the link to the gateway, from the first time that somebody wants it.</summary>
+/// <summary>Keeps up the connection to the gateway, once somebody has needed it.</summary>
 public sealed class GatewayServer : SceneSingleton<GatewayServer>
 {
-    /// <summary>After so many the player hears that there is no way in.</summary>
+    /// <summary>Failed attempts until the player is told.</summary>
     private const int MAX_AUTO_RETRY_TIMES = 2;
     private const float TimeOutInterval = 1;
 
-    /// <summary>In seconds. Whoever hangs up sooner has no place, and would do so again at once.</summary>
+    /// <summary>In seconds. A gateway that closes the connection sooner is full, and would do so again at once.</summary>
     private const float ShortestLink = 1;
 
     private Coroutine? _road;
     private double _lastTick;
 
-    /// <summary>The player was told why, and it stays so until the next restart, or until they name another server.</summary>
+    /// <summary>No more attempts until the next restart, or until the player enters another server. They were told why.</summary>
     [NotCopied]
     public bool Disable
     {
@@ -29,7 +29,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             field = value;
             if (value && _road is { isDone: false } road)
             {
-                // Whatever it waits for just now.
+                // Even if it is waiting for an answer.
                 road.Stop();
                 Base.Events.ins.FireLua("ui", "hide_wait");
             }
@@ -38,7 +38,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
 
     private bool IsWanted => !Disable && !HomeScenes.IsStart && ServerAddress.IsKnown;
 
-    /// <summary>Sees to it that there is a link, without a pause.</summary>
+    /// <summary>Connects at once, unless there is a connection.</summary>
     public void CheckStatus()
     {
         if (IsWanted && !RpcClient.ins.IsConnected())
@@ -51,7 +51,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     public void OnCheckVersionResult(CheckResult result)
     {
         Base.Events.ins.FireLua("ui", "hide_wait");
-        // New files come while one is online, and whoever can't use them stays so too.
+        // Updates are downloaded while online, and players who can't get them stay online, too.
         if (result == CheckResult.NeedForceUpdate && !Disable)
         {
             RpcClient.ins.Disconnect(true);
@@ -76,7 +76,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
         }
     }
 
-    /// <param name="failures">Of a server that answers. A silent one is looked for again and again, so that players are online soon after it is back.</param>
+    /// <param name="failures">Of a server that answers. One that doesn't is tried at short intervals, so that players are online soon after it is back.</param>
     private static float Pause(int failures) => failures switch
     {
         0 => 2,
@@ -89,7 +89,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
     {
         if (Patcher.__BASE_VERSION__.Length < 2)
         {
-            // A damaged installation: no server can tell what suits it.
+            // A damaged installation: no server can tell which update it needs.
             Debug.LogError("fatal error of GtaewayServer _base_version ");
             yield return new WaitForSecondsRealtime(2);
             Application.Quit();
@@ -151,7 +151,7 @@ public sealed class GatewayServer : SceneSingleton<GatewayServer>
             yield return new WaitForSecondsRealtime(Pause(failures));
         }
 
-        // The player goes on while the game looks for a lost server.
+        // Retries in the background show no dialogs: the player goes on meanwhile.
         void Tell(string what)
         {
             if (!isQuiet)

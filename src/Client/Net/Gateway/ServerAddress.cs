@@ -5,24 +5,24 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>Which server the game goes to: the one that the player has named, or one on this machine. All others ask here.</summary>
+/// <summary>The server that the game connects to: the one that the player has entered, or one on this machine. All other code asks here.</summary>
 public static class ServerAddress
 {
     private const string Key = "server";
     private const string EarlierKey = "server_before";
     private const int DefaultPort = 8110;
 
-    /// <summary>What any server on this machine goes by: the game's own, or one for friends, which has the same accounts.</summary>
+    /// <summary>The name of any server on this machine: the game's own, or one for friends, which has the same accounts.</summary>
     public const string Here = "here";
 
     private static readonly TimeSpan s_timeToLookUp = TimeSpan.FromSeconds(5);
 
-    /// <summary>What the last search has found; null before the first. And what the link to the gateway leads to.</summary>
+    /// <summary>The server found by the last search, null before the first; and the one that the gateway connection leads to.</summary>
     private static Place? s_inUse, s_reached;
 
-    /// <param name="Name">What the player calls it.</param>
-    /// <param name="Web">Empty for none.</param>
-    /// <param name="Route">Null when there is no way.</param>
+    /// <param name="Name"><see cref="Here"/>, or the address that the player has entered.</param>
+    /// <param name="Web">Its web address; empty for none.</param>
+    /// <param name="Route">Null when no IP address was found.</param>
     private sealed record Place(string Name, string Web, ServerRoute? Route);
 
     /// <summary>The web address of the server in use, without a closing slash; empty while there is none.</summary>
@@ -33,28 +33,28 @@ public static class ServerAddress
     }
 
     /// <summary>
-    /// The server on the other end of the link to the gateway, by what the player calls it: nothing that a server tells about itself counts.
+    /// The name of the server that the gateway connection leads to. Only what the player has entered counts, not what a server tells about itself.
     /// </summary>
     public static string Reached => s_reached?.Name ?? Here;
 
-    /// <summary>How the game has got to it. The gateway has to hear it with the question, since the answer vouches for it.</summary>
+    /// <summary>The route to it. The gateway gets it with the request, since its answer certifies it.</summary>
     public static string Route => s_reached?.Route?.ToString() ?? "";
 
-    /// <summary>What servers that this player runs on this machine keep.</summary>
+    /// <summary>The data folder of servers that this player runs on this machine.</summary>
     public static string OwnData => Path.Combine(Application.persistentDataPath, "server");
 
     /// <summary>Finds or starts a server on this machine and gives its web address; null for a program without one.</summary>
     public static Func<Task<string>>? OwnServer { get; set; }
 
-    /// <summary>Takes the place of the player's choice until they make another one; null leaves it to them.</summary>
+    /// <summary>Overrides the player's choice until they make another one; null for none.</summary>
     public static string? OfThisRun { get; set; }
 
-    /// <summary>Why there is no way to the server, if that is something for the player; else empty. {0} stands for <see cref="ProblemFile"/>.</summary>
+    /// <summary>Why the server can't be reached, if the player can do something about it; else empty. {0} stands for <see cref="ProblemFile"/>.</summary>
     public static string Problem { get; private set; } = "";
 
     public static string ProblemFile { get; private set; } = "";
 
-    /// <summary>As the player has written it; empty for this machine.</summary>
+    /// <summary>The address as the player has entered it; empty for this machine.</summary>
     public static string Chosen
     {
         get => OfThisRun ?? Preferences.GetString(Key);
@@ -70,16 +70,16 @@ public static class ServerAddress
         }
     }
 
-    /// <summary>The friend's server that the player has left last; empty for none.</summary>
+    /// <summary>The friend's server that the player used last before the current one; empty for none.</summary>
     public static string Earlier => Preferences.GetString(EarlierKey);
 
-    /// <summary>One on this machine, which is started where there is none.</summary>
+    /// <summary>The server is on this machine, and is started if it isn't running.</summary>
     internal static bool IsOwn => OwnServer is not null && Read(Chosen) is null;
 
-    /// <summary>False when the game has nobody to ask.</summary>
+    /// <summary>False when there is no server to connect to.</summary>
     public static bool IsKnown => OwnServer is not null || Aim.Length > 0;
 
-    /// <summary>Somebody has looked for the server, whether there is one or not.</summary>
+    /// <summary>There was a search, whether it has found a server or not.</summary>
     internal static bool IsSought => s_inUse is not null;
 
     /// <summary>The web address to go to; empty for that of the server on this machine.</summary>
@@ -98,7 +98,7 @@ public static class ServerAddress
         return new UriBuilder(url.Scheme, url.IdnHost, hasNoPort ? DefaultPort : url.Port).Uri.GetLeftPart(UriPartial.Authority);
     }
 
-    /// <summary>Before each look for the gateway: the server on this machine may have gone with the window that had it.</summary>
+    /// <summary>Runs before each attempt to reach the gateway: the server on this machine may have ended with the window that had started it.</summary>
     internal static IEnumerator Find()
     {
         var aim = Aim;
@@ -109,21 +109,21 @@ public static class ServerAddress
             Blame((why as Server.ServerDataException)?.Pattern, (why as Server.ServerDataException)?.File);
             WireLog.Note($"There is no server on this machine: {why.Message}");
         }
-        // The player may have named another one meanwhile, and then that is looked for.
+        // If the player has entered another address meanwhile, another search looks for that one.
         if (aim == Aim)
         {
             Use(search.IsCompletedSuccessfully ? search.Result : new(Here, "", null));
         }
     }
 
-    /// <summary>What a request to this address has to say of the way; null for other servers than the one in use.</summary>
+    /// <summary>The route to send with a request to this address; null for other servers than the one in use.</summary>
     internal static string? RouteTo(string url) =>
         s_inUse?.Route is { } route && url.StartsWith(route.Web + "/", StringComparison.Ordinal) ? route.ToString() : null;
 
-    /// <summary>The link is being made; the player may name another server meanwhile.</summary>
+    /// <summary>Called when the connection is being made, since the player may enter another address meanwhile.</summary>
     internal static void SetReached() => s_reached = s_inUse;
 
-    /// <summary>What the player can do something about. Null when there is nothing.</summary>
+    /// <summary>Sets a problem that the player can do something about; null for none.</summary>
     internal static void Blame(string? problem, string? file = null) => (Problem, ProblemFile) = (problem ?? "", file ?? "");
 
     /// <summary>For tests.</summary>
@@ -145,7 +145,7 @@ public static class ServerAddress
         return new(NameOf(address), address, await FindRoute(address).ConfigureAwait(false));
     }
 
-    /// <summary>A name is looked up here and nowhere else, so that all links lead to one machine.</summary>
+    /// <summary>Host names are only resolved here, so that all connections lead to the same machine.</summary>
     private static async Task<ServerRoute?> FindRoute(string address)
     {
         try
@@ -156,7 +156,7 @@ public static class ServerAddress
         }
         catch (Exception e) when (e is SocketException or TimeoutException or ArgumentException)
         {
-            // The first question to it will say why.
+            // The first request to the server will show why.
             return null;
         }
     }
@@ -174,7 +174,7 @@ public static class ServerAddress
     {
         try
         {
-            // Only an own address can be taken.
+            // Only an address of this machine can be bound.
             using var socket = new Socket(address.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
             socket.Bind(new IPEndPoint(address, 0));
             return true;

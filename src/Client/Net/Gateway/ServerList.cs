@@ -3,14 +3,14 @@ using System.Text.Json;
 
 namespace Client.Net;
 
-/// <summary>What the web server says of the gateways.</summary>
+/// <summary>The web server's list of gateways.</summary>
 internal sealed record ServerList(int status, string? msg, List<string?>? list, string? url)
 {
     public const int Ok = 1;
     public const int Unable = 2;
     public const int TooOld = 3;
 
-    /// <summary>Null for a text that is none, or says nothing known.</summary>
+    /// <summary>Null for invalid JSON, or an unknown status.</summary>
     public static ServerList? Parse(string text)
     {
         try
@@ -23,7 +23,7 @@ internal sealed record ServerList(int status, string? msg, List<string?>? list, 
         }
     }
 
-    /// <summary>Entries of another form are left out; a number that is none spoils the whole list.</summary>
+    /// <summary>Entries of another form are left out; an invalid number makes the whole list empty.</summary>
     public List<(string Ip, int Port)> Addresses()
     {
         try

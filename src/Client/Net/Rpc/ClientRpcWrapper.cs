@@ -15,7 +15,7 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
 
     public uint id { get; } = NextId();
 
-    /// <summary>Seconds that are left for the answer. They begin when it is sent.</summary>
+    /// <summary>Seconds until it times out. They are counted from when it is sent.</summary>
     public float time { get; set; } = float.PositiveInfinity;
 
     /// <summary>When it was sent.</summary>
@@ -27,7 +27,7 @@ public sealed class ClientRpcWrapper(string service, string method, Protocol bod
         return new() { Request = new() { Id = id, Service = service, Method = method, Content = body.ToByteString() } };
     }
 
-    /// <summary>Tells the asker, once.</summary>
+    /// <summary>Calls the callback, once.</summary>
     public void InVoke(RpcRespone resp)
     {
         var tell = _cb;

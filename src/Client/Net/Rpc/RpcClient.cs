@@ -6,23 +6,23 @@ using Google.Protobuf;
 namespace Client.Net;
 
 /// <summary>
-/// Questions to the gateway and its answers. Each asker hears exactly once, in the game's own thread: the answer, or that time is up. It lives
-/// as long as the program.
+/// Sends requests to the gateway. Each callback is called exactly once, on the main thread, with the answer or a timeout.
+/// Lives as long as the program.
 /// </summary>
 public sealed class RpcClient : Singleton<RpcClient>
 {
     private const int FramesBetweenDisconnects = 21;
 
     /// <summary>
-    /// Gateways hang up on whoever asks 60 times at once, or more than 20 times a second after that. On a line that stops now and then, much of what was sent
-    /// comes there at once.
+    /// Gateways disconnect clients that send 60 requests at once, or more than 20 a second after that. On an unsteady connection, many requests arrive
+    /// there at once.
     /// </summary>
     private const float MostAtOnce = 40;
     private const float MostASecond = 10;
 
     private readonly Dictionary<uint, ClientRpcWrapper> _request = [];
 
-    /// <summary>Those of them that wait until the server takes them.</summary>
+    /// <summary>Requests that wait until the server accepts more.</summary>
     private readonly Queue<ClientRpcWrapper> _unsent = [];
     private readonly Dictionary<string, RpcService> _services = [];
     private readonly RpcTcpSocket _socket;
@@ -38,17 +38,17 @@ public sealed class RpcClient : Singleton<RpcClient>
 
     internal bool IsConnecting => _socket.IsConnecting;
 
-    /// <summary>An answer is still to come on this link.</summary>
+    /// <summary>An answer is still due on this connection.</summary>
     internal bool IsWaiting => IsConnected() && _unanswered > 0;
 
-    /// <summary>Somebody still waits for an answer, or for the end of their patience.</summary>
+    /// <summary>Some requests still wait for an answer or a timeout.</summary>
     internal bool HasQuestions => _request.Count > 0;
 
     public void TryCheckConnection() => GatewayServer.ins?.CheckStatus();
 
     public void Connect(string ip, int port) => _socket.Connect(ip, port);
 
-    /// <summary>Unless it must be, not twice within a few frames.</summary>
+    /// <summary>Unless forced, it does nothing if the last call was only a few frames ago.</summary>
     public void Disconnect(bool force)
     {
         if (force || Time.frameCount - _lastDisconnect >= FramesBetweenDisconnects)
@@ -66,24 +66,24 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>The game starts anew in its process.</summary>
+    /// <summary>The game restarts within its process.</summary>
     public void ResetForHotUpdate()
     {
         _socket.Abandon();
-        // Their askers have gone with the scripts, and the new ones count from one again.
+        // Their callbacks are gone with the scripts, and the new scripts number theirs from one again.
         _request.Clear();
         _unsent.Clear();
         (_lastDisconnect, _status, _tick) = (-FramesBetweenDisconnects, RpcTcpSocket.Status.Disconnected, 0);
     }
 
-    /// <param name="json">Null for a question that needs no more words.</param>
+    /// <param name="json">Null for a request without parameters.</param>
     public void SendRequest(string service, string method, string? json, Action<RpcRespone>? callback) =>
         SendRequest(service, method, json is null ? new Protocol() : new Protocol { Type = 1, Json = json }, callback);
 
     public void SendRequest(string service, string method, IMessage message, Action<RpcRespone>? callback) =>
         SendRequest(service, method, new Protocol { Type = 2, Pb = message.ToByteString() }, callback);
 
-    /// <summary>From now on the server can ask it.</summary>
+    /// <summary>From now on the server can call this service.</summary>
     public void AddService(RpcService service) => _services[service.GetServiceName()] = service;
 
     /// <summary>Answers a request of the server.</summary>
@@ -96,7 +96,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>The gateway's component calls this in each frame: whatever the game asks, no server hears more than it takes.</summary>
+    /// <summary>Sends waiting requests, but no more than the server accepts. <see cref="GatewayServer"/> calls this in each frame.</summary>
     public void SendWaiting(float passed)
     {
         _lately = Math.Max(0, _lately - passed * MostASecond);
@@ -108,7 +108,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>The gateway's component calls this about every second with the time that has passed.</summary>
+    /// <summary><see cref="GatewayServer"/> calls this about every second, with the time that has passed.</summary>
     public void UpdateTimeOut(float delta)
     {
         foreach (var request in _request.Values)
@@ -160,7 +160,7 @@ public sealed class RpcClient : Singleton<RpcClient>
         }
     }
 
-    /// <summary>The scripts answer for services that begin with an l.</summary>
+    /// <summary>Services whose names begin with an l belong to the scripts.</summary>
     internal void PushRequest(uint id, string service, string method, byte[] content)
     {
         var isForScripts = service.StartsWith('l');

@@ -2,14 +2,14 @@ using Google.Protobuf;
 
 namespace Client.Net;
 
-/// <summary>Something of the game's own code that the server may ask. It is found by its class's name; names that begin with an l are the scripts'.</summary>
+/// <summary>A service of the game that the server can call by its class's name. Names that begin with an l belong to the scripts.</summary>
 public abstract class RpcService
 {
     private readonly Dictionary<string, Func<RpcQuestion, object?>> _methods = [];
 
     public string GetServiceName() => GetType().Name;
 
-    /// <summary>What a handler gives back travels as the answer: a text, a message, or nothing for no answer.</summary>
+    /// <summary>Adds a method. Its handler returns the answer: a text, a message, or null for none.</summary>
     protected void Answer(string method, Func<RpcQuestion, object?> handler) => _methods.Add(method, handler);
 
     /// <summary>Null when there is nothing to answer.</summary>
@@ -29,5 +29,5 @@ public abstract class RpcService
     }
 }
 
-/// <summary>What the server asks a service.</summary>
+/// <summary>A request of the server to a service.</summary>
 public sealed record RpcQuestion(Protocol protocol);

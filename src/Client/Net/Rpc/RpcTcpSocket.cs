@@ -4,7 +4,7 @@ using Google.Protobuf;
 
 namespace Client.Net;
 
-/// <summary>The line to the gateway. Its threads touch nothing of the game: whatever happens is told in the game's own thread.</summary>
+/// <summary>The connection to the gateway. Its threads touch nothing of the game: all events are handled on the main thread.</summary>
 public sealed class RpcTcpSocket(RpcClient client)
 {
     /// <summary>A published map has to fit in.</summary>
@@ -43,7 +43,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         _call.Begin(address, port, Begin);
     }
 
-    /// <summary>False when the package can't be sent; whoever asked will hear that time is up.</summary>
+    /// <summary>False when the package can't be sent; its request will time out.</summary>
     internal bool Send(RpcPackage package)
     {
         var bytes = package.ToByteArray();
@@ -61,7 +61,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         Send(package);
     }
 
-    /// <summary>The server's text for the key of all that follows. One that is too short ends all requests for good.</summary>
+    /// <summary>Derives the key of all further packages from the server's text. If that is too short, all requests fail from then on.</summary>
     public void SetTruseMeString(string text) => _hasBadKey |= !_frames.SendWith(text);
 
     public void Terminal()
@@ -71,7 +71,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         Forget();
     }
 
-    /// <summary>Forgets an attempt whose end nobody will hear of.</summary>
+    /// <summary>Gives up a connection attempt without reporting its result.</summary>
     internal void Abandon() => _call.GiveUp();
 
     private static RpcFrames NewFrames() => RpcFrames.OfPlayer(DevConfig.RpcTcpSocketCompressBufferLen);
@@ -143,7 +143,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         });
     }
 
-    /// <summary>Always with a text, so that askers needn't look twice.</summary>
+    /// <summary>Sets the text if it is missing, so that callbacks needn't check for it.</summary>
     private static Protocol Read(ByteString content)
     {
         var protocol = Protocol.Parser.ParseFrom(content);

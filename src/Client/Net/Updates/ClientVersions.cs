@@ -11,12 +11,12 @@ internal static class ClientVersions
 
     public static Version? Base => Version.TryParse(BaseText);
 
-    /// <summary>That of the files in use.</summary>
+    /// <summary>The version of the files in use.</summary>
     public static Version? Current => UpdateChoice.InUse?.Version ?? Base;
 
     public static string CurrentText => Current?.ToString() ?? BaseText;
 
-    /// <summary>For scripts that look there. The game itself goes by the files that it has.</summary>
+    /// <summary>Saves the version for scripts that read it there. The game itself goes by the files that it has.</summary>
     public static void Save()
     {
         if (Preferences.GetString(Key) != CurrentText)

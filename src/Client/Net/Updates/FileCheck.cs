@@ -43,7 +43,7 @@ internal sealed class FileCheck
 
     private bool IsThere(FileVersion entry) => PatchFolder.Find(entry, _update) is not null || BuiltInDigest(entry.file) == entry.md5;
 
-    /// <summary>A build that isn't packed has no list: then its files speak for themselves.</summary>
+    /// <summary>An unpackaged build has no list of digests: there the file itself is hashed.</summary>
     private string? BuiltInDigest(string file)
     {
         const string Content = "Content/";

@@ -8,14 +8,14 @@ public sealed record FileVersion(string file, string md5, int size);
 /// <summary>The files of a version.</summary>
 public sealed record FileVersionList(List<FileVersion> files)
 {
-    /// <summary>All together. Sums of sizes are whole numbers.</summary>
+    /// <summary>Of all files together: sums of sizes have to fit into an int.</summary>
     private const long MostBytes = 1 << 30;
 
     private const string AnyFolder = "/files";
 
     /// <summary>
-    /// Null for a text that is no list, one that is too much for any machine, and one with other than plain paths: they have to mean the same in
-    /// each folder through which a file goes.
+    /// Null for invalid JSON, for a list that is too large for any machine, and for paths that aren't plain: a file passes through several folders, and
+    /// its path has to mean the same in each.
     /// </summary>
     public static FileVersionList? Parse(string? text)
     {

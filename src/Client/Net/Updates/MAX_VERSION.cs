@@ -1,6 +1,6 @@
 namespace Client.Net;
 
-/// <summary>What the server says of the newest version. Fields have the names of the file.</summary>
+/// <summary>The server's record of the newest version. Its properties have the names of the fields in the file.</summary>
 public sealed class MAX_VERSION
 {
     public string? Version { get; set; } = "";
@@ -9,14 +9,14 @@ public sealed class MAX_VERSION
     public string? MD5 { get; set; } = "";
     public int FileSize { get; set; } = 5000;
 
-    /// <summary>The page from which the program can be had.</summary>
+    /// <summary>The download page of the program.</summary>
     public string? Url { get; set; } = "";
 
-    /// <summary>The page for those who get no files.</summary>
+    /// <summary>The page to open instead when <see cref="CDN"/> is empty.</summary>
     public string? RollBackUrl { get; set; } = "";
     public string? FileVersionListMD5 { get; set; } = "";
 
-    /// <summary>Where new files lie.</summary>
+    /// <summary>The base address of new files.</summary>
     public string? CDN { get; set; } = "";
 
     public bool IsLegal() => Version is { Length: > 4 } && MD5 is { Length: > 0 } && Url is { Length: > 5 } && FileSize > 0

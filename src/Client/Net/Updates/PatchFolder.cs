@@ -12,7 +12,7 @@ internal static class PatchFolder
 {
     private const long RoomForPlayer = 16 << 20;
 
-    /// <summary>Of the file that says what an update's files have to be.</summary>
+    /// <summary>Of the file that lists an update's files and their digests.</summary>
     private const string ListEnding = ".json";
 
     public static string Path => Storage(UpdateChoice.InUse?.Name ?? "");
@@ -23,30 +23,30 @@ internal static class PatchFolder
 
     private static string Next => ResourceLoaderBase.WriteablePath + "PatchStorage/next";
 
-    /// <summary>Where a file of the update in use lies.</summary>
+    /// <summary>The path of a file of the update in use.</summary>
     public static string FileOf(string file) => SafePath.Below(Path, file)!;
 
-    /// <summary>Where such a file lies here already: it has come for this update, or the one in use has the same. Null when it has to come.</summary>
+    /// <summary>The path of an identical file that is here already: downloaded for this update, or part of the one in use. Null when there is none.</summary>
     public static string? Find(FileVersion entry, string update) =>
         new[] { FindIncoming(entry.file), SafePath.Below(Storage(update), entry.file)!, FileOf(entry.file) }.FirstOrDefault(path => IsAt(path, entry));
 
-    /// <summary>Where a file waits until all have come.</summary>
+    /// <summary>Where a downloaded file is kept until all are there.</summary>
     public static string FindIncoming(string file) => SafePath.Below(Incoming, file)!;
 
-    /// <summary>Whether the incoming file is what it should be.</summary>
+    /// <summary>Whether the file was downloaded, and has the right content.</summary>
     public static bool HasCome(FileVersion entry) => IsAt(FindIncoming(entry.file), entry);
 
-    /// <summary>Whether so many bytes can come and take their places, and the player can still save maps.</summary>
+    /// <summary>Whether so many bytes can be downloaded and installed, and the player can still save maps.</summary>
     public static bool HasRoomFor(long bytes)
     {
         var patched = UpdateChoice.InUse is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length);
         return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + patched + RoomForPlayer;
     }
 
-    /// <summary>Only one window at a time fetches files. Null while it is another's turn.</summary>
+    /// <summary>Only one window at a time downloads files. Null while another one does.</summary>
     public static IDisposable? TakeTurn() => Lock("turn");
 
-    /// <summary>Gives the room back that new files have taken.</summary>
+    /// <summary>Deletes the downloaded files, since they fill the disk.</summary>
     public static void DropIncoming() => LocalStorageBase.Try(static () =>
     {
         Clear(Next);
@@ -54,8 +54,8 @@ internal static class PatchFolder
     });
 
     /// <summary>
-    /// Puts an update of a server together from what has come and what is there already; the next start goes by it. Off the game's thread. Throws
-    /// when the disk refuses, and then nothing has changed.
+    /// Installs an update of a server from downloaded and existing files; the next start uses it. Not for the main thread. Throws when the disk is full
+    /// or fails, and then nothing has changed.
     /// </summary>
     public static void Take(string server, string name, FileVersionList list)
     {
@@ -64,7 +64,7 @@ internal static class PatchFolder
         List<FileVersion> placed = [];
         foreach (var entry in list.files)
         {
-            // The others are as they came with the program.
+            // The others are the same as in the program.
             if (Find(entry, name) is { } file)
             {
                 Copy(file, SafePath.Below(Next, entry.file)!);
@@ -86,11 +86,11 @@ internal static class PatchFolder
         });
         Clear(Next);
         Clear(Incoming);
-        // The next start only has to look at their times.
+        // Sets the files' times, so that the next start needn't read them.
         IsWhole(name);
     }
 
-    /// <summary>Whether an update's files are as they came. Those that bear its list's time and have their length needn't be read.</summary>
+    /// <summary>Whether an update's files are intact. Those with the right length and the time of its list needn't be read.</summary>
     public static bool IsWhole(string name)
     {
         var listFile = Storage(name) + ListEnding;
@@ -113,7 +113,7 @@ internal static class PatchFolder
         }) == true;
     }
 
-    /// <summary>A game has ended badly with it, perhaps by the disk's fault: next time all of its files are read.</summary>
+    /// <summary>A game has crashed with the update, perhaps because of the disk: next time all of its files are read.</summary>
     public static void Doubt(string name) => LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(Storage(name) + ListEnding, DateTime.UtcNow));
 
     public static void ClearAllBut(HashSet<string> names)
@@ -131,7 +131,7 @@ internal static class PatchFolder
         }
     }
 
-    /// <summary>Held by one program at a time, and ends with it. Null while another has it.</summary>
+    /// <summary>A lock that one process at a time holds, at most until it ends. Null while another one has it.</summary>
     public static IDisposable? Lock(string name)
     {
         try

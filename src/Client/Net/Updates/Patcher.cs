@@ -8,23 +8,23 @@ using Client.Sdk;
 namespace Client.Net;
 
 /// <summary>
-/// Looks for new versions now and then, and lets their files come. It needs no script for that: they may be what a new version mends. A new one
-/// lives from each restart to the next. Its names are those that scripts know.
+/// Checks for updates now and then, and downloads them. It needs no scripts for that: the update may be there to repair them. Each restart of the game
+/// makes a new one. Scripts know its members by their names.
 /// </summary>
 public sealed class Patcher : SceneSingleton<Patcher>
 {
     private const int FramesForOtherService = 600;
 
-    /// <summary>Until the first look: the start screen comes first.</summary>
+    /// <summary>Seconds until the first check: the start screen comes first.</summary>
     private const float TimeToSettle = 3;
     private const float TimeBetweenLooks = 20;
     private const int NothingNew = 2;
 
-    /// <summary>The last that a server has said. A player may answer to it while the next check is on its way.</summary>
+    /// <summary>The last answer of a server. A player may react to it while the next check is running.</summary>
     private NewestVersion? _newest;
     private UpdateFetch? _fetch;
 
-    /// <summary>Why the last download failed; empty when it was the line, and when all has come.</summary>
+    /// <summary>Why the last download failed; empty after a connection error, and after a success.</summary>
     public static string LastErrorStr { get; set; } = "";
 
     public static string PatchRootDir => PatchFolder.Path;
@@ -35,24 +35,24 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     public static string __BASE_VERSION__ => ClientVersions.BaseText;
 
-    /// <summary>The scripts run. Whether players can use them is for the screens to tell.</summary>
+    /// <summary>The scripts have started. Whether players can use their screens is a different question.</summary>
     [NotCopied] public bool _LuaHasResponseOK { get; set; }
 
     /// <summary>Another service brings the updates; there is none on desktops.</summary>
     [NotCopied] public bool useLebian { get; set; }
 
-    /// <summary>Until then <see cref="StaticData.ClientVersionHotUpdateStatus"/> says nothing.</summary>
+    /// <summary>While it is true, <see cref="StaticData.ClientVersionHotUpdateStatus"/> isn't valid.</summary>
     internal bool IsChecking { get; private set; }
 
     /// <summary>In megabytes with two decimals.</summary>
     public static string ToFileSizeString(int size) =>
         size < 1 ? "0MB" : string.Create(CultureInfo.InvariantCulture, $"{size / 1024.0 / 1024.0:0.00}MB");
 
-    /// <summary>Whether the game has to start anew to use a file.</summary>
+    /// <summary>Whether the game has to restart to use a file.</summary>
     public static bool ForceCheckMD5(string? path) =>
         path is not null && new[] { "/lua/lua", "fsfirm", "AssetBundles/AssetBundles", "/engine/" }.Any(part => path.Contains(part, StringComparison.Ordinal));
 
-    /// <summary>Keeps the text unless it is about the line.</summary>
+    /// <summary>Keeps the text, unless it is about a connection error.</summary>
     public static void MakeLastError(int code, string text) => LastErrorStr = code == 2 ? "" : text;
 
     /// <summary>The first two numbers of the version.</summary>
@@ -80,14 +80,14 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
     }
 
-    /// <summary>Fetches what is missing, also after a download has failed; false when there is nothing to do or it is being done.</summary>
+    /// <summary>Downloads the missing files, also after a failed attempt; false when nothing is missing or a download is running.</summary>
     public bool StartUpdate(string url_pre)
     {
         if (_fetch is not { IsOpen: true, IsLoading: false } || string.IsNullOrEmpty(url_pre))
         {
             return false;
         }
-        // Whoever has just heard what is missing needn't ask for it: that comes by itself.
+        // Right after the check for missing files, their download starts by itself.
         if (!_fetch.IsAtWork)
         {
             StartCoroutine(_fetch.Run());
@@ -95,7 +95,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         return true;
     }
 
-    /// <summary>A new program is needed: shows where it can be had. Nothing that comes from the network is ever started.</summary>
+    /// <summary>Opens the page from which the player can download a new program. The game never starts anything that comes from the network.</summary>
     public void StartInstallerDownload()
     {
         if (_newest?.Record is { } record)
@@ -112,7 +112,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     public void CheckSaveVersionInfo() => ClientVersions.Save();
 
-    /// <summary>Back to what came with the program. The player's maps and settings stay.</summary>
+    /// <summary>Removes all updates. The player's maps and settings stay.</summary>
     public void RepairClient(bool quiet)
     {
         LocalStorageMgr.DeleteCacheRootDirectory();
@@ -152,12 +152,12 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
         if (check.Server != ServerAddress.Web)
         {
-            // Another server was found at the last moment, and nobody else will ask it.
+            // The server has changed meanwhile, and nobody else will ask the new one.
             CheckVersion(true);
             yield break;
         }
         GatewayServer.ins?.OnCheckVersionResult(check.Result);
-        // Whoever hears of it may begin the next check at once, so this one goes by its own.
+        // Listeners may begin the next check at once, so this one uses its own result.
         object?[] size = check.Result == CheckResult.NeedForceUpdate ? [ToFileSizeString(check.Answer!.Record.FileSize)] : [];
         Tell("PATCHER_CHECK_VERSION_RESULT", [(int)check.Result, check.Answer?.Record, .. size]);
         if (check.Result == CheckResult.NeedHotUpdate)
@@ -166,7 +166,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
     }
 
-    /// <summary>The scripts judge by its answer; the game only wants to know whether it may go on.</summary>
+    /// <summary>The scripts evaluate the service's answer; the game only needs to know whether it may go on.</summary>
     private IEnumerator AskOtherService()
     {
         WPermissionUtils.CallLebianCheckVersion();
@@ -194,7 +194,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         }
     }
 
-    /// <summary>Also on the start screen, which may be what a new version mends. In the hub the gateway looks while there is no link.</summary>
+    /// <summary>Checks on the start screen, too, since an update may be there to repair it. In the hub the gateway does so while not connected.</summary>
     private IEnumerator KeepLooking()
     {
         yield return new WaitForSecondsRealtime(TimeToSettle);

@@ -3,33 +3,33 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// Which update the game goes by. From before its first file is read a mark on the disk says that it is in use, and only a good end of the game takes
-/// the mark away. Whoever starts and finds one counts a miss, and the update rests.
+/// Chooses the update that the game uses. Before the game reads its first file, a mark on the disk says that it is in use, and only a regular end of
+/// the game removes the mark. A start that finds one counts a crash, and the update is skipped for some starts.
 /// </summary>
 internal static class UpdateChoice
 {
     private const string Kind = "update";
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
 
-    /// <summary>What the disk didn't take.</summary>
+    /// <summary>The history, if it couldn't be written to the disk.</summary>
     private static UpdateHistory? s_unsaved;
 
-    /// <summary>Null for what came with the program.</summary>
+    /// <summary>Null for the files that came with the program.</summary>
     public static KnownUpdate? InUse { get; private set; }
 
-    /// <summary>Of this program. Null when the disk refuses: then nothing is tried.</summary>
+    /// <summary>The mark of this process. Null when it can't be written: then no update is used.</summary>
     public static WorkMark? Mark { get; private set; }
 
-    /// <summary>The newest of the player's server, if the game has gone back from it because it had ended badly with it; else empty.</summary>
+    /// <summary>The newest update of the player's server, if the game doesn't use it because it has crashed with it; else empty.</summary>
     public static string LeftBehind => Read().Newest is { } newest && newest.Name != InUse?.Name && newest.Misses != default ? newest.Name : "";
 
-    /// <summary>By whose updates the game goes; empty before the first.</summary>
+    /// <summary>The server whose updates the game uses; empty before the first.</summary>
     public static string Server => Read().Server;
 
     private static string HistoryFile => ResourceLoaderBase.WriteablePath + "PatchStorage/updates.json";
 
-    /// <summary>Before any content is read, and when the game starts anew.</summary>
-    /// <param name="isGame">Others that read the content serve players of this machine's own server, and change nothing.</param>
+    /// <summary>Called before any content is read, and when the game restarts.</summary>
+    /// <param name="isGame">False for other programs that read the content. They use the updates of this machine's own server, and change nothing.</param>
     public static void Make(bool isGame)
     {
         if (Mark is { isUnderWay: true })
@@ -52,8 +52,8 @@ internal static class UpdateChoice
         ContentFiles.SetRoots(ResourceLoaderBase.PatchedAssetsPath, ContentFiles.basePath);
     }
 
-    /// <summary>Nothing speaks against the update: its mark goes.</summary>
-    /// <param name="isGood">It has served the player, which speaks for it.</param>
+    /// <summary>Removes the update's mark, so that the next start doesn't count a crash.</summary>
+    /// <param name="isGood">The game has worked with it, which is remembered.</param>
     public static void Acquit(bool isGood)
     {
         if (Mark is { isUnderWay: true } mark)
@@ -66,30 +66,30 @@ internal static class UpdateChoice
         }
     }
 
-    /// <summary>The next start goes without it, also one within this program.</summary>
+    /// <summary>Counts a crash, so that the next start skips the update, also a restart within this process.</summary>
     public static void GiveUp()
     {
         Change(static history => Miss(history, InUse!.Name));
         Acquit(isGood: false);
     }
 
-    /// <summary>Null for one that never came here.</summary>
+    /// <summary>Null for an update that was never installed here.</summary>
     public static KnownUpdate? Find(string name) => Read().Find(name);
 
-    /// <summary>The player is on this server, whose players use this update, or what came with the program. False when files have yet to come.</summary>
+    /// <summary>Switches to the update that the player's server uses, null for none. False when files have to be downloaded first.</summary>
     public static bool Follow(string server, string? name)
     {
         Change(history => history.Follow(server, name));
         return name is null || Find(name) is not null && PatchFolder.IsWhole(name);
     }
 
-    /// <summary>Whether the game would go by other files if it started anew now.</summary>
+    /// <summary>Whether the game would use other files after a restart.</summary>
     public static bool IsOutdated() => Mark is not null && Choose(Read(), isStart: false)?.Name != InUse?.Name;
 
-    /// <summary>Back to what came with the program, from the next start on.</summary>
+    /// <summary>From the next start on, the game uses the files that came with the program.</summary>
     public static void Forget() => Change(static _ => UpdateHistory.Empty);
 
-    /// <summary>One window after the other.</summary>
+    /// <summary>Changes the history. Windows take turns.</summary>
     public static void Change(Func<UpdateHistory, UpdateHistory> change)
     {
         using var turn = WaitForTurn();
@@ -124,7 +124,7 @@ internal static class UpdateChoice
         return history;
     }
 
-    /// <summary>In a running program nobody tries again what has failed.</summary>
+    /// <summary>An update that has failed is only tried again when the program starts, not when the game restarts within it.</summary>
     private static KnownUpdate? Choose(UpdateHistory history, bool isStart) =>
         history.Choose(update => (isStart || update.Misses == default || update.Name == InUse?.Name) && PatchFolder.IsWhole(update.Name));
 

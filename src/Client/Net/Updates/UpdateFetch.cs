@@ -6,9 +6,9 @@ using Client.Data;
 namespace Client.Net;
 
 /// <summary>
-/// Brings one update onto this machine: gets its list, looks what is missing, fetches that and puts all of it together. The scripts hear how it goes.
+/// Downloads and installs one update: gets the list of its files, finds out which are missing, and fetches those. Scripts are told of the progress.
 /// </summary>
-/// <param name="newest">Null when no server has said anything.</param>
+/// <param name="newest">Null when no server has answered.</param>
 internal sealed class UpdateFetch(NewestVersion? newest)
 {
     private const float PollInterval = 0.1f;
@@ -17,20 +17,20 @@ internal sealed class UpdateFetch(NewestVersion? newest)
     private List<FileVersion> _missing = [];
     private string? _failure;
 
-    /// <summary>How it has ended. Whoever hears of it may begin anew at once.</summary>
+    /// <summary>The event that reports the end. It is raised last, since its listeners may start again at once.</summary>
     private (string Name, object?[] Args)? _end;
 
-    /// <summary>Nobody else may begin meanwhile.</summary>
+    /// <summary>While it is true, no other fetch may start.</summary>
     public bool IsAtWork { get; private set; }
 
-    /// <summary>It is known what has to come, and not all of it has come.</summary>
+    /// <summary>The missing files are known, and not all are downloaded.</summary>
     public bool IsOpen => _missing.Count > 0;
 
     public bool IsLoading { get; private set; }
 
     private static string Cache => Patcher.VersionListCacheFileName;
 
-    /// <summary>A task. Another one goes on where a download has failed.</summary>
+    /// <summary>A coroutine. After a failed download, another one goes on where it stopped.</summary>
     public IEnumerator Run()
     {
         (IsAtWork, _end) = (true, null);
@@ -61,7 +61,7 @@ internal sealed class UpdateFetch(NewestVersion? newest)
         Patcher.Tell("PATCHER_FS_START");
         if (newest is { Update: null })
         {
-            // What came with the program will do. Scripts hear a beginning and an end, as with files.
+            // No update is needed. Scripts get a beginning and an end, as with files.
             Patcher.Tell("PATCHER_FS_VERIFYING", 0, 0);
             yield return new WaitForEndOfFrame();
             Patcher.Tell("PATCHER_FS_VERIFYING", 0, 0);
@@ -91,7 +91,7 @@ internal sealed class UpdateFetch(NewestVersion? newest)
             Patcher.Tell("PATCHER_FS_DONE", 1, Patcher.ToFileSizeString(_missing.Sum(static entry => entry.size)));
             yield break;
         }
-        // It only takes files away, or brings back those that came with the program.
+        // The update only removes files, or goes back to those that came with the program.
         using var turn = PatchFolder.TakeTurn();
         _failure = "it is another window's turn";
         if (turn is not null)
@@ -107,7 +107,7 @@ internal sealed class UpdateFetch(NewestVersion? newest)
         {
             yield break;
         }
-        // The record vouches for the list, and the list for the files.
+        // The record has the digest of the list, and the list has those of the files.
         var digest = newest.Record.FileVersionListMD5;
         if (MD5Code.GetMD5HashFromFile(Cache) == digest)
         {
@@ -130,7 +130,7 @@ internal sealed class UpdateFetch(NewestVersion? newest)
         using var turn = PatchFolder.TakeTurn();
         if (turn is null)
         {
-            // What another window brings is for this one too.
+            // This one will use the files that the other window downloads.
             yield break;
         }
         yield return new WaitForEndOfFrame();
@@ -175,7 +175,7 @@ internal sealed class UpdateFetch(NewestVersion? newest)
         _end = ("PATCHER_DL_DONE", [0, _failure, isDiskError]);
     }
 
-    /// <summary>The game starts anew for it if it has to.</summary>
+    /// <summary>Installs the update, and has the game restart if it needs to.</summary>
     private IEnumerator Take()
     {
         var taking = Task.Run(() =>

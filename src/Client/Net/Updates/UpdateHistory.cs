@@ -5,9 +5,9 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <param name="Name">The version and the digest of its list: what was corrected under the same number is another update.</param>
+/// <param name="Name">The version and the digest of its list: a corrected update with the same version is another one.</param>
 /// <param name="Server">The web address of the server whose players use it.</param>
-/// <param name="Homecomings">Good ends of games that went by it.</param>
+/// <param name="Homecomings">How many games have used it without a crash.</param>
 internal sealed record KnownUpdate(string Name, string Server, Misses Misses = default, int Homecomings = 0)
 {
     [JsonIgnore]
@@ -17,13 +17,13 @@ internal sealed record KnownUpdate(string Name, string Server, Misses Misses = d
 }
 
 /// <summary>
-/// All updates that this machine remembers, the newest first. None is trusted for good or condemned for good: one with which a game has ended badly
-/// rests for some starts. Nothing here touches files.
+/// All updates that this machine remembers, the newest first. None is trusted for good or rejected for good: one with which a game has crashed is
+/// skipped for some starts. Nothing here touches files.
 /// </summary>
 /// <param name="Server">The one that the player was on last.</param>
 internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> Updates)
 {
-    /// <summary>Homecomings after which those before it can go.</summary>
+    /// <summary>Games without a crash after which older updates can be deleted.</summary>
     private const int Enough = 3;
 
     /// <summary>Of all servers together.</summary>
@@ -31,11 +31,11 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
 
     public static UpdateHistory Empty { get; } = new("", []);
 
-    /// <summary>What the server's players use now; null when that is what came with the program.</summary>
+    /// <summary>The update that the server's players use now; null for the files that came with the program.</summary>
     [JsonIgnore]
     public KnownUpdate? Newest => Updates.FirstOrDefault(update => update.Server == Server);
 
-    /// <summary>Empty for a text that is none.</summary>
+    /// <summary>Empty for invalid JSON.</summary>
     public static UpdateHistory Parse(string text)
     {
         try
@@ -53,38 +53,38 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
 
     public KnownUpdate? Find(string? name) => Updates.FirstOrDefault(update => update.Name == name);
 
-    /// <summary>What was made for another program is of no use to this one.</summary>
+    /// <summary>Without updates that were made for another version of the program.</summary>
     public UpdateHistory For(Version program) =>
         this with { Updates = [.. Updates.Where(update => update.Version is { } version && program.Compare(version) == CheckResult.NeedHotUpdate)] };
 
-    /// <summary>The newest that doesn't rest; of older ones only those that have served the player well. Null for what came with the program.</summary>
+    /// <summary>The newest that isn't skipped; older ones only if games have worked with them. Null for the files that came with the program.</summary>
     public KnownUpdate? Choose(Func<KnownUpdate, bool> canUse) => Candidates(Server).FirstOrDefault(update => !update.Misses.IsResting && canUse(update));
 
-    /// <summary>The player is on this server, whose players use this update, or what came with the program.</summary>
+    /// <summary>Switches to a server and the update that its players use; null for the files that came with the program.</summary>
     public UpdateHistory Follow(string server, string? name)
     {
         var known = Find(name);
         return name is null ? new(server, [.. Updates.Where(update => update.Server != server)])
-            // Its files are yet to come, and until then nothing changes.
+            // Nothing changes until its files are downloaded.
             : known is null ? this
             : known == (this with { Server = server }).Newest ? this with { Server = server }
             : new(server, [known with { Server = server }, .. Updates.Where(update => update != known)]);
     }
 
-    /// <summary>Its files are there.</summary>
+    /// <summary>The update is installed.</summary>
     public UpdateHistory Take(string server, string name) =>
         (Find(name) is null ? this with { Updates = [new(name, server), .. Updates] } : this).Follow(server, name);
 
-    /// <summary>A game that went by it has ended well.</summary>
+    /// <summary>A game has used the update without a crash.</summary>
     public UpdateHistory ComeHome(string name) =>
         Change(name, static update => update with { Misses = default, Homecomings = update.Homecomings + 1 });
 
     public UpdateHistory Miss(string name) => Change(name, static update => update with { Misses = update.Misses.Add() });
 
-    /// <summary>The program has started, once more without those that rest.</summary>
+    /// <summary>The program has started: updates that are skipped have one start less to wait.</summary>
     public UpdateHistory Wait() => this with { Updates = [.. Updates.Select(static update => update with { Misses = update.Misses.Wait() })] };
 
-    /// <summary>Forgets those to which nobody will go back.</summary>
+    /// <summary>Removes updates that the game won't go back to.</summary>
     public UpdateHistory Tidy() => this with
     {
         Updates =

@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>A version of the game, like 1.140.7. Files can only bring a new third number; for the others one needs a new program.</summary>
+/// <summary>A version of the game, like 1.140.7. Updates can only change the third number; the others need a new program.</summary>
 public readonly record struct Version(int MainVersion, int SubVersion, int PatchVersion) : IComparable<Version>
 {
     /// <summary>Further numbers don't count. Throws a <see cref="FormatException"/>.</summary>
@@ -19,7 +19,7 @@ public readonly record struct Version(int MainVersion, int SubVersion, int Patch
 
     public int CompareTo(Version other) => GetVersionLong().CompareTo(other.GetVersionLong());
 
-    /// <summary>What somebody with this version has to do to get the server's.</summary>
+    /// <summary>What a client of this version has to do to get the server's.</summary>
     public CheckResult Compare(Version server) =>
         CompareTo(server) >= 0 ? CheckResult.DoNot
         : server.MainVersion <= MainVersion && server.SubVersion <= SubVersion ? CheckResult.NeedHotUpdate

@@ -4,36 +4,36 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>What a server has said of its newest version.</summary>
-/// <param name="Update">What its players use; without a name it is what came with the program.</param>
+/// <summary>A server's answer about its newest version.</summary>
+/// <param name="Update">The update that its players use; null for the files that came with the program.</param>
 internal sealed record NewestVersion(string Server, MAX_VERSION Record, string? Update)
 {
-    /// <summary>New files become part of the program, so nobody on the way may have changed them. Within this machine there is no way.</summary>
+    /// <summary>New files become part of the program, so they have to come over HTTPS, or from this machine.</summary>
     public static bool IsSafe(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var url)
         && (url.Scheme == Uri.UriSchemeHttps || url.Scheme == Uri.UriSchemeHttp && url.IsLoopback);
 }
 
-/// <summary>One question to the player's server, and what this machine does by itself about the answer.</summary>
+/// <summary>Asks the player's server for its newest version, and switches to it if its files are here already.</summary>
 internal sealed class VersionCheck
 {
     public const float TimeToAnswer = 8;
 
     private const string NoSafeLine = "The server's certificate is missing or not trusted. You can still play offline.";
 
-    /// <summary>Who was asked; empty while no server is known.</summary>
+    /// <summary>The server that was asked; empty if none is known.</summary>
     public string Server { get; private set; } = "";
 
     public CheckResult Result { get; private set; } = CheckResult.Unknown;
 
-    /// <summary>Null when the server has said nothing that makes sense.</summary>
+    /// <summary>Null when the server has given no valid answer.</summary>
     public NewestVersion? Answer { get; private set; }
 
-    /// <summary>A task.</summary>
+    /// <summary>A coroutine.</summary>
     public IEnumerator Run()
     {
         if (!ServerAddress.IsSought)
         {
-            // Scripts may ask before anybody else has looked for a server.
+            // Scripts may check before the first search for a server.
             yield return ServerAddress.Find();
         }
         Server = ServerAddress.Web;
@@ -42,9 +42,9 @@ internal sealed class VersionCheck
             yield break;
         }
         var began = Time.realtimeSinceStartup;
-        // What is in use may come from another server, and then its number says nothing here.
+        // Sends the program's own version: the update in use may come from another server, with other numbers.
         var request = WebRequest.Get($"{Server}/version/{program}/MAX_VERSION_{DevConfig._DownloadSources}.json", TimeToAnswer);
-        // Whoever chooses another server meanwhile doesn't care what this one says.
+        // If the player switches to another server, this one's answer doesn't matter any more.
         yield return new WaitUntil(() => request.isDone || Server != ServerAddress.Web);
         ServerAddress.Blame(request.hasNoSafeLine ? NoSafeLine : null);
         if (request.error.Length > 0)
@@ -55,19 +55,19 @@ internal sealed class VersionCheck
         {
             Result = program.Compare(latest);
             var name = Result == CheckResult.NeedHotUpdate ? KnownUpdate.NameOf(latest, record.FileVersionListMD5) : null;
-            // Friends on a network without certificates can only use what they have.
+            // From friends without a certificate nothing is downloaded: there an update has to be here already.
             var canCome = name is not null && (UpdateChoice.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
             Answer = new(Server, record, canCome ? name : null);
             yield return Follow(Answer);
         }
         else if (request.code != 0)
         {
-            // A server that is up but confused gets time to find itself.
+            // A server that gives invalid answers gets time to recover.
             yield return new WaitForSecondsRealtime(Mathf.Clamp((int)(Time.realtimeSinceStartup - began), 0, TimeToAnswer));
         }
     }
 
-    /// <summary>Whoever plays alone goes on with what they had among friends. What the server on this machine has given itself, it can take back.</summary>
+    /// <summary>Without an update of its own, this machine's server leaves one of a friend's server in use; it only withdraws its own.</summary>
     private IEnumerator Follow(NewestVersion newest)
     {
         if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsOwn && UpdateChoice.Server != newest.Server))

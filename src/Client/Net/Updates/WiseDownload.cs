@@ -2,12 +2,12 @@ using System.Net;
 
 namespace Client.Net;
 
-/// <summary>Fetches the files of an update, several at once, and each again and again if it must. Works on threads of the pool.</summary>
+/// <summary>Downloads the files of an update, several at once, with retries. Works on threads of the pool.</summary>
 internal sealed class WiseDownload : IDisposable
 {
     public const int MaxRetryTimes = 10;
 
-    /// <summary>A server gives a house with many players no more connections than these make together.</summary>
+    /// <summary>Few, since players in one household share the connections that a server allows to their address.</summary>
     private const int MostAtOnce = 4;
     private const int BlockSize = 64 * 1024;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
@@ -19,7 +19,7 @@ internal sealed class WiseDownload : IDisposable
     private int _files;
     private int _bytes;
 
-    /// <param name="address">Of the folder in which they lie.</param>
+    /// <param name="address">Of the folder that has the files.</param>
     public WiseDownload(string address, IReadOnlyList<FileVersion> files)
     {
         _address = address;
@@ -30,31 +30,31 @@ internal sealed class WiseDownload : IDisposable
     /// <summary>Between two attempts.</summary>
     internal static TimeSpan Pause { get; set; } = TimeSpan.FromSeconds(2);
 
-    /// <summary>So many have come.</summary>
+    /// <summary>How many are complete.</summary>
     public int Files => Volatile.Read(ref _files);
 
-    /// <summary>With those of the files that are on their way.</summary>
+    /// <summary>Includes those of unfinished files.</summary>
     public int Bytes => Volatile.Read(ref _bytes);
 
     public bool IsDone => _work.IsCompleted;
 
-    /// <summary>Why it failed, for the player; empty when it was the connection, which tells them nothing. Null when all have come.</summary>
+    /// <summary>Why it failed, for the player; empty for a connection error, whose text tells them nothing. Null after a success.</summary>
     public string? Failure => _work.IsCompletedSuccessfully ? null : Fault is { } e && !(IsOfTheLine(e) && e is not EndOfStreamException) ? e.Message : "";
 
     /// <summary>A file can't be written here.</summary>
     public bool IsDiskError => Fault is { } e && !IsOfTheLine(e);
 
-    /// <summary>The first; with it the others end, too.</summary>
+    /// <summary>The first error; it ends the other downloads, too.</summary>
     private Exception? Fault => _work.Exception?.InnerException;
 
     public void Dispose() => _end.Cancel();
 
-    /// <summary>Another attempt may go better; a full disk stays full.</summary>
+    /// <summary>After a connection error another attempt may succeed; a full disk stays full.</summary>
     private static bool IsOfTheLine(Exception e) => e is EndOfStreamException || LineFaults.Include(e);
 
     private async ValueTask Fetch(FileVersion entry, CancellationToken end)
     {
-        // What came before the line broke needn't come again.
+        // Files that were complete before the connection broke aren't downloaded again.
         if (PatchFolder.HasCome(entry))
         {
             Interlocked.Add(ref _bytes, entry.size);
@@ -97,7 +97,7 @@ internal sealed class WiseDownload : IDisposable
             throw new HttpRequestException($"the server answers {(int)answer.StatusCode}");
         }
         var total = answer.Content.Headers.ContentLength is > 0 and var length ? length : throw new HttpRequestException("the server doesn't tell the length");
-        // Whoever sends more could fill the disk.
+        // A longer file could fill the disk.
         if (total > entry.size)
         {
             throw new HttpRequestException("the file is longer than its list says");

@@ -6,7 +6,7 @@ using EngineApi.Lua;
 
 namespace Client.Net;
 
-/// <summary>Fetches texts, pictures and maps for scripts and screens. Each asker is called once, in the game's own thread.</summary>
+/// <summary>Downloads texts, images and maps for scripts and screens. Each callback is called once, on the main thread.</summary>
 public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
 {
     private static readonly Vector2 s_middle = new(0.5f, 0.5f);
@@ -19,14 +19,14 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     /// <summary>Fetched one after the other.</summary>
     [NotCopied] public Queue<HttpTask> _queue { get; } = [];
 
-    /// <summary>After the others; the answer is empty when it fails.</summary>
+    /// <summary>Queues a request; the text is empty when it fails.</summary>
     public void AddTask(string url, VoidFuncString cb) =>
         AddTask2(url.StartsWith("http", StringComparison.Ordinal) ? url : "http://" + url, (text, _) => cb(text));
 
-    /// <summary>The same with the status of the web, 0 without an answer. The address stays as it is.</summary>
+    /// <summary>The same with the HTTP status, 0 without an answer. The address isn't changed.</summary>
     public void AddTask2(string url, VoidFunc2<string, int> cb) => _queue.Enqueue(new(url, cb));
 
-    /// <summary>At once, beside all others; the answer is empty when it fails.</summary>
+    /// <summary>Sends a request at once, in parallel to all others; the text is empty when it fails.</summary>
     public void AddTaskMulti(string url, VoidFuncString cb)
     {
         if (!string.IsNullOrEmpty(url) && cb is not null)
@@ -35,10 +35,10 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         }
     }
 
-    /// <summary>A picture, kept under the file name; without one the function gets nothing.</summary>
+    /// <summary>Downloads an image and caches it under the file name. If that fails, the function is called without arguments.</summary>
     public void AddTaskMultiSprite(string url, string fileName, LuaFunction? cb) => FetchLater(url, fileName, ForScript(cb));
 
-    /// <summary>The same for the game's own code, which only hears of success.</summary>
+    /// <summary>The same for the game's own code, whose callback is only called after a success.</summary>
     [LuaHide]
     public void AddTaskMultiSprite(string url, string fileName, Action<Sprite> cb) => FetchLater(url, fileName, sprite =>
     {
@@ -48,7 +48,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         }
     });
 
-    /// <summary>A picture that was fetched before comes before this returns.</summary>
+    /// <summary>For a cached image, the callback is called before this returns.</summary>
     public void AddTaskMultiSpriteSync(string url, string fileName, int width, int height, LuaFunction? cb)
     {
         if (width > 0 && height > 0)
@@ -57,7 +57,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         }
     }
 
-    /// <summary>Fetches a map into the store; the answer is its id, or empty when it fails.</summary>
+    /// <summary>Downloads a map into the store; the callback gets its id, or an empty text when that fails.</summary>
     public void DownLoadMap(string mapId, VoidFuncString cb)
     {
         if (!string.IsNullOrEmpty(mapId) && cb is not null)
@@ -102,7 +102,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         Guard.Call(() => task.cb(request.isOk ? request.text : "", request.code));
     }
 
-    /// <summary>Callers hear after their own work, also of a picture that is here.</summary>
+    /// <summary>Even for a cached image, the callback is only called in the next frame, after the caller's own work.</summary>
     private void FetchLater(string url, string fileName, Action<Sprite?>? cb)
     {
         StartCoroutine(Wait());
@@ -116,7 +116,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
 
     private void FetchSprite(string url, string fileName, Action<Sprite?>? cb)
     {
-        // The names are those of files in one folder.
+        // Only plain names, since all files are in one folder.
         if (cb is null || string.IsNullOrEmpty(url)
             || string.IsNullOrEmpty(fileName) || fileName.AsSpan().ContainsAny('/', '\\', '\0') || fileName.Trim('.').Length == 0)
         {
@@ -126,7 +126,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         LocalStorageBase.Try(() => known = LocalStorageImage.ins.LoadBytesFromDisk(fileName));
         if (known is not null && MakeSprite(known) is { } sprite)
         {
-            // The store forgets its oldest files first.
+            // The cache deletes the oldest files first.
             LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(LocalStorageImage.ins.GetLocalPathIfExist(fileName)!, DateTime.UtcNow));
             Guard.Call(() => cb(sprite));
             return;
@@ -155,5 +155,5 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
     }
 }
 
-/// <summary>A text to fetch, and who wants it.</summary>
+/// <summary>A queued request for a text.</summary>
 public sealed record HttpTask(string url, VoidFunc2<string, int> cb);

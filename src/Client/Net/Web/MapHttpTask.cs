@@ -6,8 +6,8 @@ using Client.Maps;
 namespace Client.Net;
 
 /// <summary>
-/// Fetches players' maps and keeps them by what is in them. Whoever asks for a state (<see cref="MapState"/>) gets the file that is it, wherever that
-/// comes from. Whoever asks for a map by its number gets what is there now.
+/// Downloads players' maps and stores them. A request for a state (<see cref="MapState"/>) gets the file with exactly that content, wherever it comes
+/// from; a request for a map's number gets its current state.
 /// </summary>
 public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 {
@@ -17,17 +17,17 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
 
     private readonly HashSet<string> _runningTask = [];
 
-    /// <summary>With the map's id; true when whoever asked tells the player.</summary>
+    /// <summary>A download has failed. Has the map's id, and true when the caller tells the player.</summary>
     public static event Action<string, bool>? Failed;
 
-    /// <summary>A task that ends with one of the two calls.</summary>
+    /// <summary>A coroutine that ends with one of the two callbacks.</summary>
     public static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error) =>
         Download(name, ok, error, ignore_error, null);
 
-    /// <summary>A task after which the map lies in the store, or it was said that it is missing.</summary>
+    /// <summary>A coroutine after which the map is in the store, or was reported as missing.</summary>
     public static IEnumerator AddDownloadTask(string uuid) => Download(uuid, null, null, false);
 
-    /// <summary>Ahead of time; a map that is on its way isn't asked for again.</summary>
+    /// <summary>Downloads a map ahead of time, unless that is being done.</summary>
     public void TryDownloadOnly(string uuid, VoidFuncVoid? cb_ok = null, VoidFuncVoid? cb_error = null)
     {
         if (!string.IsNullOrEmpty(uuid) && _runningTask.Add(uuid))
@@ -36,7 +36,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         }
     }
 
-    /// <param name="ended">Told before anybody hears how: from then on the map can be asked for again.</param>
+    /// <param name="ended">Called before the callbacks: from then on the map can be requested again.</param>
     private static IEnumerator Download(string name, VoidFuncString? ok, VoidFuncVoid? error, bool ignore_error, Action? ended)
     {
         var room = BattleServer.ins?.Line;
@@ -48,7 +48,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             ok?.Invoke(map);
             yield break;
         }
-        // A match that has begun since then needs other maps, and isn't lost without this one.
+        // A match that was joined since then needs other maps, and doesn't fail without this one.
         if (ReferenceEquals(room, BattleServer.ins?.Line))
         {
             Guard.CallAll(Failed, name, ignore_error);
@@ -72,7 +72,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
             found(kept);
             yield break;
         }
-        // As long as nobody says otherwise, a number leads to what was there last.
+        // Unless the server has something newer, a number leads to the state that was downloaded last.
         var isNumber = MapState.NumberOf(wanted) == wanted;
         var isLast = state > 0 && isNumber;
         var url = Serializable.GetDownloadWWWUrl(id);
@@ -94,7 +94,7 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
                 var report = $"MapHttpTask Fatal error:This Map HasNot exist in web server {id} url={url}";
                 if (isNumber)
                 {
-                    // People type numbers, and mistype them.
+                    // No error: people mistype numbers.
                     Debug.Log(report);
                 }
                 else

@@ -6,7 +6,7 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>Has a text judged before it goes out. When nobody judges in time, it goes out as it is.</summary>
+/// <summary>Has a chat message checked by a service before it is sent. Without an answer in time it is sent unchanged.</summary>
 public sealed class MsgAICheck : SceneSingleton<MsgAICheck>
 {
     private const float Patience = 2;
@@ -18,7 +18,7 @@ public sealed class MsgAICheck : SceneSingleton<MsgAICheck>
 
     private static IEnumerator ChatMsgPost(string url, string msg)
     {
-        // The order of the fields is the service's.
+        // The service expects the fields in this order.
         var wish = new
         {
             opid = 10001, uid = StaticData.uuid ?? "", msgid = 100, sender_name = "", channel_id = 0, channel_type = "",

@@ -2,9 +2,7 @@ using System.Net;
 
 namespace Client.Net;
 
-/// <summary>
-/// The system's proxy, but not on the way to this machine or to one that is named by its number: the game's other links go there straight too.
-/// </summary>
+/// <summary>The system's proxy, except for this machine and for IP addresses: the game's other connections don't use a proxy there either.</summary>
 public sealed class StraightProxy : IWebProxy
 {
     private readonly IWebProxy _system;
@@ -17,7 +15,7 @@ public sealed class StraightProxy : IWebProxy
         set => _system.Credentials = value;
     }
 
-    /// <summary>For all of the program, before it asks the web for the first time.</summary>
+    /// <summary>Sets it for the whole program, before the first web request.</summary>
     public static void Use()
     {
         if (HttpClient.DefaultProxy is not StraightProxy)

@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Client.Net;
 
-/// <summary>One question to a web server. A task can yield it; the game goes on meanwhile.</summary>
+/// <summary>A request to a web server. Coroutines can yield it to wait for the answer.</summary>
 public sealed class WebRequest : CustomYieldInstruction
 {
-    /// <summary>Seconds for those who don't say how long they would wait.</summary>
+    /// <summary>The default timeout in seconds.</summary>
     public const float TimeOut = 15;
 
     private const int LongestAnswer = 32 << 20;
@@ -18,15 +18,15 @@ public sealed class WebRequest : CustomYieldInstruction
 
     private readonly Task<Answer> _answer;
 
-    /// <summary>Tells when time is up. Tests stop it: on a busy machine an answer may take its time.</summary>
+    /// <summary>The clock for timeouts. Tests stop it, since answers may take long on a busy machine.</summary>
     internal static TimeProvider Clock { get; set; } = TimeProvider.System;
 
-    /// <param name="Code">0 when none came.</param>
+    /// <param name="Code">The HTTP status; 0 without an answer.</param>
     private readonly record struct Answer(int Code, byte[] Bytes, string Error, bool HasNoSafeLine = false);
 
     private WebRequest(string? url, Func<HttpContent>? body, float seconds, string? right = null, string? known = null)
     {
-        // Even the first look at the network takes a moment. Scripts may have no address.
+        // On another thread, since even the first access to the network takes a moment. Scripts may have no address.
         _answer = Task.Run(() => Ask(url ?? "", body?.Invoke(), seconds, right, known));
     }
 
@@ -34,10 +34,10 @@ public sealed class WebRequest : CustomYieldInstruction
 
     public override bool keepWaiting => !isDone;
 
-    /// <summary>0 when no answer came.</summary>
+    /// <summary>The HTTP status; 0 without an answer.</summary>
     public int code => isDone ? _answer.Result.Code : 0;
 
-    /// <summary>Also false for a text that says what went wrong.</summary>
+    /// <summary>Also false for an answer that describes an error.</summary>
     public bool isOk => code == 200;
 
     public byte[] bytes => isDone ? _answer.Result.Bytes : [];
@@ -48,18 +48,18 @@ public sealed class WebRequest : CustomYieldInstruction
     /// <summary>Why no answer came.</summary>
     public string error => isDone ? _answer.Result.Error : "";
 
-    /// <summary>Somebody is there, but can't prove who it is.</summary>
+    /// <summary>The server answers, but without a certificate that is trusted.</summary>
     public bool hasNoSafeLine => isDone && _answer.Result.HasNoSafeLine;
 
     public static WebRequest Get(string url, float seconds = TimeOut) => new(url, null, seconds);
 
-    /// <param name="known">The tag of what one has already: if that is still all, the answer is empty.</param>
+    /// <param name="known">The tag of the content that the caller has: if it is still current, the answer is empty.</param>
     public static WebRequest GetNews(string url, string known) => new(url, null, TimeOut, known: known);
 
     public static WebRequest PostForm(string url, string field, string value, float seconds = TimeOut) =>
         new(url, () => new FormUrlEncodedContent([new(field, value)]), seconds);
 
-    /// <param name="right">Shows that one may.</param>
+    /// <param name="right">The Authorization header.</param>
     public static WebRequest PostBytes(string url, byte[] bytes, string right) => new(url, () => new ByteArrayContent(bytes), TimeOut, right);
 
     private static async Task<Answer> Ask(string url, HttpContent? body, float seconds, string? right, string? known)
@@ -85,7 +85,7 @@ public sealed class WebRequest : CustomYieldInstruction
         }
         catch (Exception e) when (LineFaults.Include(e) || e is IOException or UriFormatException or InvalidOperationException or NotSupportedException)
         {
-            // The last three: an address that is none.
+            // The last three mean an invalid address.
             return new(0, [], e.GetBaseException().Message, e is HttpRequestException { HttpRequestError: HttpRequestError.SecureConnectionError });
         }
     }
