@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-// The callback kinds that services take and that the scripts can make from a function of theirs.
+// The callback types of services. Script functions can be converted to them.
 public delegate void VoidFuncVoid();
 public delegate void VoidFuncObject(object? value);
 public delegate void VoidFuncString(string text);
@@ -10,5 +10,5 @@ public delegate void VoidFuncN<in T1, in T2>(T1 a, T2 b);
 public delegate void VoidFuncN<in T1, in T2, in T3, in T4>(T1 a, T2 b, T3 c, T4 d);
 public delegate bool BoolFuncVoid();
 
-/// <summary>Answers whether it wants to be called again.</summary>
+/// <summary>Returns whether it wants to be called again.</summary>
 public delegate bool BoolFuncN(object? value);

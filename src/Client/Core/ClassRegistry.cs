@@ -1,13 +1,13 @@
 namespace Client.Core;
 
-/// <summary>The classes that may be made by their name, which a script gives.</summary>
+/// <summary>The classes that scripts can create by name.</summary>
 public static class ClassRegistry
 {
     private static readonly Dictionary<string, Func<object>> s_makers = [];
 
     public static void Add<T>() where T : class, new() => s_makers[typeof(T).Name] = static () => new T();
 
-    /// <summary>Those of the types that can be made so; components belong to an object and can't.</summary>
+    /// <summary>Adds those of the types that can be created this way; components can't, since they belong to an object.</summary>
     public static void AddAll(IEnumerable<Type> types)
     {
         foreach (var type in types)

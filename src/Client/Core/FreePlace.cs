@@ -1,15 +1,15 @@
 namespace Client.Core;
 
-/// <summary>Moves rectangles off each other.</summary>
+/// <summary>Moves rectangles so that they don't overlap.</summary>
 public static class FreePlace
 {
-    /// <summary>Out of one another's way again and again: in a corner between several it gives up.</summary>
+    /// <summary>Each move may lead onto another rectangle. Between several in a corner it gives up after so many.</summary>
     private const int MostMoves = 8;
 
-    /// <summary>What touches another one doesn't cover it.</summary>
+    /// <summary>Rectangles that only touch don't overlap.</summary>
     private const float Touch = 0.01f;
 
-    /// <summary>The area, moved as little as it takes to be within the whole and clear of what is taken. Where there is no room, it covers something.</summary>
+    /// <summary>The area, moved as little as it takes to be within the whole and off the taken ones. Without enough room it overlaps one.</summary>
     public static Rect For(Rect area, Rect whole, IReadOnlyList<Rect> taken)
     {
         area = Inside(area, whole);
@@ -25,8 +25,8 @@ public static class FreePlace
         return area;
     }
 
-    /// <summary>For what is written above a body: moved up past all that is taken, or below the feet. Null where that leads out of the whole.</summary>
-    /// <param name="spare">So much more room than it takes has to be free above and beside it.</param>
+    /// <summary>Two positions for a text: above a body and all that is taken there, and below its feet. Null where it would leave the whole.</summary>
+    /// <param name="spare">The margin that has to be free above and beside it.</param>
     public static (Rect? Above, Rect? Below) AboveAndBelow(Rect area, Rect whole, Rect body, List<Rect> taken, float spare)
     {
         taken.Add(body);

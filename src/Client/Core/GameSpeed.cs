@@ -1,8 +1,8 @@
 namespace Client.Core;
 
 /// <summary>
-/// How fast the game runs. Whoever wants it slower or to stand still holds it, each for themselves; the slowest wish counts, and time runs on
-/// normally when all have let go.
+/// How fast the game runs. Objects that want to slow it down or pause it each hold a value of their own; the lowest one applies, and the game runs
+/// normally when all are released.
 /// </summary>
 public static class GameSpeed
 {
@@ -10,7 +10,7 @@ public static class GameSpeed
 
     private static readonly List<(Object Holder, float Scale)> s_holds = [];
 
-    /// <summary>Replaces the holder's last wish.</summary>
+    /// <summary>Replaces the holder's last value.</summary>
     public static void Hold(Object holder, float scale)
     {
         Forget(holder);
@@ -27,7 +27,7 @@ public static class GameSpeed
         }
     }
 
-    /// <summary>A new scene runs normally, whatever the one before has left, unless somebody who is still there holds it.</summary>
+    /// <summary>Called for each new scene: it runs normally, unless a holder that still exists slows it down.</summary>
     public static void Renew()
     {
         Forget(null);

@@ -3,7 +3,7 @@ using System.Reflection;
 namespace Client.Core;
 
 /// <summary>
-/// Where scripts, templates, records and the playground find what they name: this library, and those that a program adds before it starts.
+/// The assemblies in which scripts, templates, records and the playground look up names: this one, and those that a program adds before it starts.
 /// </summary>
 public static class Libraries
 {
@@ -30,7 +30,7 @@ public static class Libraries
         s_all.Add(library);
     }
 
-    /// <summary>The texts of this name that the libraries carry, each with its library.</summary>
+    /// <summary>The embedded texts with this name, each with its assembly.</summary>
     public static IEnumerable<(string Text, Assembly Library)> Read(string name)
     {
         foreach (var library in All)

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>A component of which there is one at a time; of several the newest counts.</summary>
+/// <summary>A component that exists once at a time; if there are several, the newest counts.</summary>
 public abstract class SceneSingleton<T> : ScriptBehaviour where T : SceneSingleton<T>
 {
     private static T? s_ins;

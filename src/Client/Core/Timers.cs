@@ -1,12 +1,9 @@
 namespace Client.Core;
 
-/// <summary>
-/// Calls back after a delay, on the game's clock or on the steady one. It does nothing by itself: its owner calls
-/// <see cref="Update"/> once a frame.
-/// </summary>
+/// <summary>Calls back after a delay, in scaled or unscaled game time. It does nothing by itself: its owner calls <see cref="Update"/> once a frame.</summary>
 public sealed class Timers : Singleton<Timers>
 {
-    /// <summary>Short calls that keep adding further ones wait for the next frame after this many.</summary>
+    /// <summary>Calls with short delays in one frame. The rest waits for the next one, since callbacks may keep adding further ones.</summary>
     private const int MostCallsAtOnce = 100_000;
 
     private readonly Dictionary<long, DeadlineInfo> _scaled = [];
@@ -32,13 +29,13 @@ public sealed class Timers : Singleton<Timers>
     public float ASYNC_CALL_TIME_LIMIT { get; set; } = 0.02f;
 
     /// <summary>
-    /// Calls back after scaled seconds, at least once. The id cancels it; a short delay is called once, has the id 0 and
+    /// Calls back after a delay in scaled time, at least once. The returned id cancels it. With a short delay it is called once, and the id is 0: it
     /// can't be cancelled.
     /// </summary>
     public long SetTimeout(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
         Schedule(_scaled, Time.time, delay, cb, repeatCount);
 
-    /// <summary>The same on the steady clock, which also runs while the game stands still.</summary>
+    /// <summary>The same in unscaled time, which also runs while the game is paused.</summary>
     public long SetTimeoutSteady(float delay, VoidFuncVoid? cb, int repeatCount = 1) =>
         Schedule(_steady, Time.unscaledTime, delay, cb, repeatCount);
 
@@ -50,7 +47,7 @@ public sealed class Timers : Singleton<Timers>
         }
     }
 
-    /// <summary>Calls what is due: timers on scaled time, then on steady time, then the short delays.</summary>
+    /// <summary>Calls what is due: timers in scaled time, then those in unscaled time, then the short delays.</summary>
     public void Update()
     {
         CallDue(_scaled, Time.time);

@@ -38,7 +38,7 @@ public static class Utils
     /// <summary>True within the second of the server's last report.</summary>
     public static bool IsServerTimeValid() => GetTimestampSeconds() - ServerTime == ServerTimeDelta;
 
-    /// <summary>The server's time on the wall clock of this place.</summary>
+    /// <summary>The server's time in the local time zone.</summary>
     public static DateTime GetServerTimeLocalDateTime() => Clock.GetLocalNow().DateTime.AddSeconds(-ServerTimeDelta);
 
     public static int GetServerTimeLocalYear() => GetServerTimeLocalDateTime().Year;
@@ -75,7 +75,7 @@ public static class Utils
         _ => (like / 1000).ToString(CultureInfo.InvariantCulture) + "k+",
     };
 
-    /// <summary>All that one sees of a time.</summary>
+    /// <summary>The hundredths of a second that are displayed for a time.</summary>
     internal static int Hundredths(float time) =>
         // A little more than the time, since 0.29 may lie just below 29 hundredths.
         (int)Math.Floor((double)time * 100 + 0.001);
@@ -91,15 +91,15 @@ public static class Utils
     public static string GetTimeFormat00_00(int second, string split) =>
         Invariant($"{second / 60:00}{split}{second % 60:00}");
 
-    /// <summary>The text cut to the width in the letters of a text component.</summary>
+    /// <summary>The text, cut to the width in the font of a text component.</summary>
     public static string ProcessTextStrByMaxWidth(Text? text, string? str, float width) =>
         text == null ? str ?? "" : GetTextWithMaxWidth(text.font, text.fontSize, text.fontStyle, str, width);
 
-    /// <summary>The same for a text that stands in the scene; the width is in its letters' units.</summary>
+    /// <summary>The same for a text mesh in the scene; the width is in the units of its character size.</summary>
     public static string ProcessTextMeshStrByMaxWidth(TextMesh? text, string? str, float width) =>
         text == null ? str ?? "" : GetTextWithMaxWidth(text.font, text.characterSize, text.fontStyle, str, width);
 
-    /// <summary>The text, or as much of it as the width in pixels holds and "..." behind.</summary>
+    /// <summary>The text, or as much of it as fits into the width in pixels, followed by "...".</summary>
     public static string GetTextWithMaxWidth(Font? font, float fontSize, FontStyle fontStyle, string? str, float width)
     {
         if (string.IsNullOrEmpty(str) || font == null || font.Measure(str, fontSize) <= width)
@@ -109,7 +109,7 @@ public static class Utils
         var (used, end) = (0f, 0);
         while (end < str.Length)
         {
-            // What several characters make together is never cut in two.
+            // Several characters that form one letter are never separated.
             var length = StringInfo.GetNextTextElementLength(str, end);
             var advance = font.Measure(str.AsSpan(end, length), fontSize);
             used += advance > 0 ? advance : fontSize;
@@ -166,7 +166,7 @@ public static class Utils
     public static long GetDirectorySize(string dir) =>
         Directory.Exists(dir) ? new DirectoryInfo(dir).EnumerateFiles().Sum(static file => file.Length) : 0;
 
-    /// <summary>Reads an address of either family; a text that is none is an error. The answer is always false.</summary>
+    /// <summary>Parses an IPv4 or IPv6 address; an invalid one throws. Always returns false.</summary>
     public static bool IPV4ToIPV6(string ip, out IPAddress address, out AddressFamily family)
     {
         address = IPAddress.Parse(ip);
@@ -174,19 +174,19 @@ public static class Utils
         return false;
     }
 
-    /// <summary>A new object of a class that may be made by its name; null for another.</summary>
+    /// <summary>A new object of a class in <see cref="ClassRegistry"/>; null for others.</summary>
     public static object? Create(string class_name) => ClassRegistry.Create(class_name);
 
     public static byte[] ConvertToBytes(EnterRoomMsg message) => message.ToBytes();
 
     public static EnterRoomMsg ConvertToRpc(byte[] bytes) => EnterRoomMsg.Parse(bytes);
 
-    /// <summary>Its letters and digits: ids and codes are pasted.</summary>
+    /// <summary>The letters and digits of the clipboard's text, for pasting ids and codes.</summary>
     public static string GetSystemCopyBuffer() => ClipboardManager.GetSystemCopyBuffer();
 
     public static bool IsValidPlayerId(int id) => id is >= 0 and <= 4;
 
-    /// <summary>In builds for developers: logs who called. Scripts call it in all others too.</summary>
+    /// <summary>Logs the call stack in debug builds. Scripts call it in all others too.</summary>
     public static void LogDownTest()
     {
 #if DEBUG

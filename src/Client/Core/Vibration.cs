@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Shakes the device in the player's hands, where there is one that can.</summary>
+/// <summary>Makes the device vibrate, if it can.</summary>
 public static class Vibration
 {
     /// <summary>Set by platforms that have a motor; computers have none.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>Music and effects, which make way for voices and films.</summary>
+/// <summary>Music and sound effects, which pause for voice messages and videos.</summary>
 public interface IGameSound
 {
     /// <summary>Null while no scene of the game is there.</summary>
@@ -10,6 +10,6 @@ public interface IGameSound
 
     void ResumeAudio();
 
-    /// <summary>Something that counts for the volumes has changed.</summary>
+    /// <summary>Called when something that affects the volumes has changed.</summary>
     void ApplyVolumes();
 }

@@ -1,12 +1,12 @@
 namespace Base;
 
-/// <summary>Gives its object back to the pool a fixed time after each hand-out.</summary>
+/// <summary>Returns its object to the pool a fixed time after each allocation.</summary>
 public sealed class DestroyAfterTimeRecycleable : GameObjectRecycleable
 {
-    /// <summary>The lifetime in seconds; counts down while the object is out.</summary>
+    /// <summary>The lifetime in seconds; counts down while the object is in use.</summary>
     public float leftTime = 10;
 
-    // An inactive template's copy is handed out before it wakes.
+    // A copy of an inactive template is allocated before its Awake.
     private float? _time;
     private bool _run;
 

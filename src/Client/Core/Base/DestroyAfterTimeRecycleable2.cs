@@ -1,9 +1,9 @@
 namespace Base;
 
-/// <summary>Gives its object back to the pool when the time that its user has set is up.</summary>
+/// <summary>Returns its object to the pool when the time that its user has set is up.</summary>
 public sealed class DestroyAfterTimeRecycleable2 : GameObjectRecycleable
 {
-    /// <summary>The seconds left; set it after each hand-out.</summary>
+    /// <summary>The seconds left; set it after each allocation.</summary>
     public float time = 10;
 
     private bool _run;

@@ -50,7 +50,7 @@ internal sealed class EventInfo
         return new EventInfo(target, method);
     }
 
-    /// <summary>Answers whether the handler stays; one that answers no bool does.</summary>
+    /// <summary>Returns whether the handler stays subscribed; one that returns no bool does.</summary>
     public bool Call(object?[] args, bool convert)
     {
         if (_callback != null)

@@ -2,10 +2,7 @@ using Client.Core;
 
 namespace Base;
 
-/// <summary>
-/// The host's event bus. A key is the namespace and the name joined; a handler answers whether it stays subscribed.
-/// Main thread only.
-/// </summary>
+/// <summary>The game's event bus. A key is the namespace and the name joined; a handler returns whether it stays subscribed. Main thread only.</summary>
 public sealed class Events : Singleton<Events>
 {
     private readonly Dictionary<string, LinkedList<EventInfo>> _events = [];
@@ -44,7 +41,7 @@ public sealed class Events : Singleton<Events>
     public void Fire(string ns, string name, bool require_receiver, params object?[]? args) =>
         Fire(ns + name, require_receiver, args ?? [], false);
 
-    /// <summary>As <see cref="Fire(string, string, bool, object?[])"/>, with the scripts' numbers turned into what a method takes.</summary>
+    /// <summary>As <see cref="Fire(string, string, bool, object?[])"/>, with the scripts' numbers converted to the types of a method's parameters.</summary>
     public void LuaFire(string ns, string name, bool require_receiver, params object?[]? args) =>
         Fire(ns + name, require_receiver, args ?? [], true);
 
@@ -54,7 +51,7 @@ public sealed class Events : Singleton<Events>
 
     public static void fire2Lua(string name, params object?[]? args) => ins.FireLua("sdk", name, args);
 
-    /// <summary>Forgets all handlers. When safe, a fire that is going on ends too.</summary>
+    /// <summary>Removes all handlers. When safe, an event that is being raised reaches no more of them either.</summary>
     public void Clear(bool safe)
     {
         if (safe)

@@ -2,10 +2,7 @@ using Client.Data;
 
 namespace Base;
 
-/// <summary>
-/// Keeps copies of short-lived scene objects, switched off, and hands them out again. A reused copy comes back
-/// inactive. On devices with the least memory nothing is kept.
-/// </summary>
+/// <summary>Pools short-lived scene objects. A reused copy is inactive when it is handed out. On devices with the least memory nothing is pooled.</summary>
 public static class GameObjectPool
 {
     /// <summary>The most idle copies of one template.</summary>
@@ -41,7 +38,7 @@ public static class GameObjectPool
         return copy;
     }
 
-    /// <summary>Keeps or destroys the copy and clears the caller's reference; one that is idle already stays as it is.</summary>
+    /// <summary>Pools or destroys the copy, and clears the caller's reference. A copy that is idle already stays as it is.</summary>
     public static void Recycle(ref GameObject? copy)
     {
         if (copy == null)
@@ -68,7 +65,7 @@ public static class GameObjectPool
         copy = null;
     }
 
-    /// <summary>Forgets destroyed copies, logs what is kept and answers the number of idle copies.</summary>
+    /// <summary>Removes destroyed copies, logs what is pooled, and returns the number of idle copies.</summary>
     public static int PrintStatus()
     {
         Debug.Log("GameObjectPoolCache:  start");

@@ -1,6 +1,6 @@
 namespace Base;
 
-/// <summary>A component that hears when the pool hands out its object and takes it back.</summary>
+/// <summary>A component that is notified when its object leaves the pool and when it returns.</summary>
 public abstract class GameObjectRecycleable : ScriptBehaviour
 {
     public virtual void OnRecycle() { }

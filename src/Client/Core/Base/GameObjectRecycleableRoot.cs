@@ -1,6 +1,6 @@
 namespace Base;
 
-/// <summary>On the root of a pooled object: tells the object's other components about its comings and goings.</summary>
+/// <summary>On the root of a pooled object: notifies its other components when it leaves the pool and when it returns.</summary>
 public sealed class GameObjectRecycleableRoot : ScriptBehaviour
 {
     private readonly List<GameObjectRecycleable> _parts = [];

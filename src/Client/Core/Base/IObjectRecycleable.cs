@@ -1,12 +1,12 @@
 namespace Base;
 
-/// <summary>What <see cref="ObjectPool{T}"/> asks of the objects that it keeps.</summary>
+/// <summary>An object that <see cref="ObjectPool{T}"/> can pool.</summary>
 public interface IObjectRecycleable
 {
     /// <summary>Runs each time the pool hands the object out.</summary>
     void ctor();
 
-    /// <summary>Runs each time the object is given back.</summary>
+    /// <summary>Runs each time the object returns to the pool.</summary>
     void dtor();
 
     /// <summary>True while the object is handed out; the pool sets it.</summary>

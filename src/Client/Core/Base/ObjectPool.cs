@@ -1,6 +1,6 @@
 namespace Base;
 
-/// <summary>The idle objects of one type. For one thread.</summary>
+/// <summary>A pool of objects of one type. Not thread-safe.</summary>
 public static class ObjectPool<T> where T : class, IObjectRecycleable, new()
 {
     private static readonly Queue<T> _objs = new();
@@ -16,7 +16,7 @@ public static class ObjectPool<T> where T : class, IObjectRecycleable, new()
         return t;
     }
 
-    /// <summary>Takes an object back. The caller's reference is cleared when it was not kept.</summary>
+    /// <summary>Takes an object back. If the pool doesn't keep it, the caller's reference is cleared.</summary>
     public static void Recycle(ref T? t)
     {
         if (t is { HasAlloced: true })

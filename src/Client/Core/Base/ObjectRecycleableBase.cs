@@ -1,6 +1,6 @@
 namespace Base;
 
-/// <summary>A pooled object that its owner gives back by disposing it; giving it back twice is harmless.</summary>
+/// <summary>A pooled object that returns to the pool when it is disposed; disposing it twice is harmless.</summary>
 public abstract class ObjectRecycleableBase<T> : IObjectRecycleable, IDisposable
     where T : ObjectRecycleableBase<T>, new()
 {

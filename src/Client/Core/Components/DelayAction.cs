@@ -11,7 +11,7 @@ public sealed class DelayAction : ScriptBehaviour
     private double _markTime;
     private Action<DelayAction>? _delayEvent;
 
-    /// <summary>Starts the wait; without a delay to speak of the callback comes at once.</summary>
+    /// <summary>Starts the wait; with a negligible delay the callback is called at once.</summary>
     public void SetDelayEvent(Action<DelayAction>? callback)
     {
         if (delayTime > AtOnce)

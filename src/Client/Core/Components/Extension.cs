@@ -12,7 +12,7 @@ public static class Extension
 
     public static T FetchComponent<T>(this Component obj) where T : Component => obj.gameObject.FetchComponent<T>();
 
-    /// <summary>Takes the object out of wherever it stands and keeps it when scenes change.</summary>
+    /// <summary>Detaches the object from its parent, and keeps it when scenes change.</summary>
     public static void KeepForGood(this Component obj)
     {
         obj.transform.SetParent(null);
@@ -71,10 +71,10 @@ public static class Extension
 
     public static Vector3 SwapXZ(this Vector3 vec) => new(vec.z, vec.y, vec.x);
 
-    /// <summary>Whether the turn about y is an odd number of steps of so many degrees.</summary>
+    /// <summary>Whether the rotation about y is an odd number of steps of so many degrees.</summary>
     public static bool NeedRotateYSwapXZ(this Vector3 vec, int divint) => (int)MathF.Abs(vec.y) / divint % 2 == 1;
 
-    /// <summary>No part of it is infinite or no number.</summary>
+    /// <summary>All its components are finite numbers.</summary>
     public static bool IsVaild(this Vector3 vec) =>
         float.IsFinite(vec.x) && float.IsFinite(vec.y) && float.IsFinite(vec.z);
 }

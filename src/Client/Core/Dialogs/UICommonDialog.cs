@@ -1,11 +1,11 @@
 namespace Client.Core;
 
-/// <summary>Asks the scripts for a dialog. Callbacks may be null; what the player chose is called once.</summary>
+/// <summary>Shows dialogs, which the scripts make. Callbacks may be null; the one for the player's choice is called once.</summary>
 public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
 {
     public void ShowOK(string detail, VoidFuncVoid? cb_ok, string str_title) => Show("ShowDialogOKDefaultSort", str_title, detail, cb_ok);
 
-    /// <summary>There is no choice, so the button says where it leads.</summary>
+    /// <summary>A dialog with a single button, which says where it leads.</summary>
     public void ShowOnlyWay(string where, string detail, VoidFuncVoid go, string title) => Show("ShowDialogOKDefaultSort", title, detail, go, where);
 
     /// <param name="sort">The layer of the screen.</param>
@@ -18,7 +18,7 @@ public sealed class UICommonDialog : SceneSingleton<UICommonDialog>
         string str_detail, VoidFuncVoid? cb_ok, VoidFuncVoid? cb_no, string str_yes, string str_no, VoidFuncVoid? cb_cancle, string str_title) =>
         Show("ShowDialogYesNoDefaultSort", str_title, str_detail, str_yes, str_no, cb_ok, cb_no, cb_cancle);
 
-    /// <summary>Whether to do what can't be taken back: whoever only presses Return doesn't do it.</summary>
+    /// <summary>Asks before something that can't be undone: just pressing Return doesn't confirm it.</summary>
     public static void ShowFinal(string str_detail, VoidFuncVoid cb_ok, string str_yes, string str_no, string str_title) =>
         Show("ShowDialogYesNoDefaultSort", str_title, str_detail, str_yes, str_no, cb_ok, null, null, true);
 

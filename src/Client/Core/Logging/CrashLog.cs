@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Crash reports without a service: errors that nobody caught go to the log before the program ends.</summary>
+/// <summary>Crash reports without a service: unhandled exceptions are logged before the program ends.</summary>
 internal sealed class CrashLog : ICrashReports
 {
     public void SetDebugMode(bool on) { }

@@ -8,7 +8,7 @@ public sealed class DebugHelper : ScriptBehaviour
 {
     private static DebugHelper? s_instance;
 
-    /// <summary>This thread is telling of the file's own trouble, which mustn't go into the file.</summary>
+    /// <summary>This thread is logging an error of the file itself, which mustn't go into the file.</summary>
     [ThreadStatic]
     private static bool _tReporting;
 
@@ -58,7 +58,7 @@ public sealed class DebugHelper : ScriptBehaviour
         Destroy(gameObject);
     }
 
-    /// <summary>Hears the engine's log, on any thread.</summary>
+    /// <summary>Receives the engine's log, on any thread.</summary>
     public void OnLogMessageThread(string condition, string stackTrace, LogType type)
     {
         var item = new LogItem(condition, stackTrace, type, DateTime.Now);
@@ -73,7 +73,7 @@ public sealed class DebugHelper : ScriptBehaviour
         }
     }
 
-    // Not in the physics step: the log goes on while the game stands still.
+    // Not in the physics step: the log goes on while the game is paused.
     protected override void Update() => Write();
 
     protected override void OnDestroy()

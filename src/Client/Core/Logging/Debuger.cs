@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Core;
 
-/// <summary>What the crash-report service offers; a build that has one sets it in <see cref="Debuger"/>.</summary>
+/// <summary>A crash-report service; a build that has one sets it in <see cref="Debuger"/>.</summary>
 public interface ICrashReports
 {
     void SetDebugMode(bool on);

@@ -9,10 +9,10 @@ namespace Client.Core;
 /// </summary>
 internal sealed class LogFile
 {
-    /// <summary>While the file can't be written, the oldest of more characters than this are given up.</summary>
+    /// <summary>Characters that are kept while the file can't be written; beyond that the oldest are dropped.</summary>
     private const int MostUnwritten = 1 << 20;
 
-    /// <summary>Of characters in one run, so that nobody's disk fills up. Others in a match can make a game say much.</summary>
+    /// <summary>Characters in one run, so that the log never fills the disk. Other players in a match can make a game log a lot.</summary>
     private const int MostWritten = 16 << 20;
 
     private readonly ConcurrentQueue<LogItem> _waiting = new();
@@ -20,16 +20,16 @@ internal sealed class LogFile
     private int _left = MostWritten;
     private bool _failing;
 
-    /// <summary>Starts a new file. An error reaches the caller.</summary>
+    /// <summary>Starts a new file. Exceptions reach the caller.</summary>
     public LogFile(string folder, string product, DateTime now)
     {
         Path = folder + "/log.txt";
         var old = folder + "/log_old.txt";
-        // Also when the last run's was taken away: an older one would pass for it.
+        // Even if the last run has left no log: otherwise an older one would be taken for it.
         File.Delete(old);
         if (File.Exists(Path))
         {
-            // Another game on this machine may begin at the same moment.
+            // Overwrites, since another game on this machine may begin at the same moment.
             File.Move(Path, old, true);
         }
         File.WriteAllText(Path, string.Create(CultureInfo.InvariantCulture, $"[{product}] - {now:yyyy/MM/dd HH:mm:ss}\n"));
@@ -39,7 +39,7 @@ internal sealed class LogFile
 
     public void Add(LogItem item) => _waiting.Enqueue(item);
 
-    /// <summary>Writes all lines that wait. If it can't, they wait on, and the reason is answered once.</summary>
+    /// <summary>Writes all waiting lines. If that fails, they are kept, and the reason is returned, but only once.</summary>
     public string? Write()
     {
         lock (_unwritten)

@@ -37,7 +37,7 @@ public sealed class VisualizationLog : ScriptBehaviour
 
     public string logs { get; private set; } = "";
 
-    /// <summary>Puts a line in front. When it all gets too long, the line stands alone.</summary>
+    /// <summary>Adds a line at the top. When the text gets too long, the older lines are removed.</summary>
     public void HandleLog(string logString, string stackTrace, LogType type)
     {
         var stack = stackTrace.Split('\n', 3);

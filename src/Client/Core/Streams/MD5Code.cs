@@ -4,7 +4,7 @@ namespace Client.Core;
 
 public static class MD5Code
 {
-    /// <summary>The digest of a file in lower-case digits; empty when the file can't be read.</summary>
+    /// <summary>The MD5 of a file in lower-case hexadecimal digits; empty when the file can't be read.</summary>
     public static string GetMD5HashFromFile(string fileName)
     {
         try

@@ -1,11 +1,11 @@
 namespace Client.Core;
 
-/// <summary>How words stay readable over a level.</summary>
+/// <summary>Keeps text readable over a level.</summary>
 public static class Letters
 {
     private const float Darkest = 0.6f;
 
-    /// <summary>The colour, made as light as letters with a dark edge have to be.</summary>
+    /// <summary>The colour, lightened if it is too dark for letters with a dark outline.</summary>
     public static Color Lighten(Color colour)
     {
         var light = colour.grayscale;

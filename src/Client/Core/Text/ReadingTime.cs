@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Client.Core;
 
-/// <summary>How long words have to be on the screen for people who also do something else.</summary>
+/// <summary>How long a text has to be on the screen for people who also do something else.</summary>
 public static class ReadingTime
 {
     private const float Word = 0.5f;
@@ -11,7 +11,7 @@ public static class ReadingTime
     /// <summary>With the space behind it.</summary>
     private const float LettersOfAWord = 5;
 
-    /// <summary>Signs that are a syllable or a word by themselves, in scripts that mostly have no spaces.</summary>
+    /// <summary>Characters that are a syllable or a word by themselves, in writing systems that mostly have no spaces.</summary>
     private const float SignsOfAWord = 2;
 
     /// <summary>In seconds.</summary>

@@ -2,12 +2,12 @@ using EngineApi.UI;
 
 namespace Client.Core;
 
-/// <summary>Puts the text of its object into the player's language. A text that a script writes there later stays as it is.</summary>
+/// <summary>Translates the text of its object into the player's language. A text that a script sets there later stays as it is.</summary>
 public sealed class Words : ScriptBehaviour, ISpeaks
 {
     private string _shown = "";
 
-    /// <summary>As it stands in the tables of languages; empty for what the object has at the start.</summary>
+    /// <summary>The untranslated text, as in the language tables; empty for the one that the object has at the start.</summary>
     public string text { get; set; } = "";
 
     private string Present
@@ -26,7 +26,7 @@ public sealed class Words : ScriptBehaviour, ISpeaks
         }
     }
 
-    /// <summary>Lets an object say something else from now on.</summary>
+    /// <summary>Changes the text of an object. It stays translated from now on.</summary>
     public static void Show(GameObject on, string text)
     {
         var words = on.GetComponent<Words>() ?? on.AddComponent<Words>();

@@ -12,7 +12,7 @@ public sealed class WaitForThreadJob : UserTypeWait
         new Thread(() => Run(job)) { Name = "Job" }.Start();
     }
 
-    /// <summary>What ended the job, if it failed; known once the wait is over.</summary>
+    /// <summary>The exception that has ended the job, if it failed; known once the wait is over.</summary>
     public Exception? Error { get; private set; }
 
     public override bool Loop() => !_isDone;

@@ -2,7 +2,7 @@ using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>The account of everybody who plays here. Each server knows them by one of the <see cref="GuestKeys"/>.</summary>
+/// <summary>The account library of this game, in which everybody is a guest. Each server knows them by one of the <see cref="GuestKeys"/>.</summary>
 public sealed class GuestAccount : IAccountLibrary
 {
     private (string Object, string Method) _listener;
@@ -10,7 +10,7 @@ public sealed class GuestAccount : IAccountLibrary
 
     public GuestAccount() => WindowFilms.AddTo(this);
 
-    /// <summary>What features of this machine offer by name; each is called with its parameters and tells whether it could.</summary>
+    /// <summary>Functions that features of this machine offer by name; each is called with its parameters, and returns whether it succeeded.</summary>
     public Dictionary<string, Func<IReadOnlyDictionary<string, string>, bool>> Functions { get; } = [];
 
     public object? Call(string entryPoint, params object?[] args)

@@ -5,15 +5,15 @@ using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>By what a server knows the player.</summary>
-/// <param name="Server">As the player has named it.</param>
+/// <summary>The key by which a server knows the player.</summary>
+/// <param name="Server">Its address as the player has entered it.</param>
 /// <param name="Private">Never leaves this machine.</param>
-/// <param name="Store">Which accounts the server has there, as it says; 0 where it hasn't.</param>
+/// <param name="Store">The id of the server's database; 0 if the server hasn't sent it.</param>
 internal sealed record ServerKey(string Server, string Private, long Store);
 
 /// <summary>
-/// The keys of the accounts that a guest has on servers, another for each that the player has named: none tells a server who they are on the next.
-/// Each window that runs at the same time is another player with keys of its own.
+/// The keys of the player's guest accounts, a different one for each server that they have entered, so that no server learns who they are on the
+/// others. Each window that runs at the same time is another player with keys of its own.
 /// </summary>
 public static class GuestKeys
 {
@@ -22,38 +22,37 @@ public static class GuestKeys
     private const int MostEarlier = 3;
     private const int MostWindows = 16;
 
-    /// <summary>Ends each line, so that half a line counts for nothing.</summary>
+    /// <summary>Ends each line, so that an incomplete one is ignored.</summary>
     private const string End = ".";
 
     private static readonly List<ServerKey> s_keys = [];
 
-    /// <summary>What the disk hasn't taken yet.</summary>
+    /// <summary>Keys that couldn't be written to the disk yet.</summary>
     private static readonly List<ServerKey> s_unsaved = [];
 
     /// <summary>
-    /// Held as long as the program runs, so that no other window takes the same. It only grows, by an end of line and a new line for each key, so that
-    /// no sudden end costs an account.
+    /// Kept open as long as the program runs, so that no other window uses the same. It only grows, by an end of line and a new line for each key, so
+    /// that no crash costs an account.
     /// </summary>
     private static FileStream? s_file;
 
-    /// <summary>What the gateway has asked on this link, and which accounts it has.</summary>
+    /// <summary>The gateway's challenge on this connection, and the id of its database.</summary>
     private static string s_question = "";
     private static long s_store;
 
-    /// <summary>Where the player may know the server from that is reached now, the latest first.</summary>
+    /// <summary>Addresses under which the player may know the connected server, the latest first.</summary>
     public static string[] Earlier() => [.. Candidates.Select(static key => key.Server)];
 
-    /// <summary>The server that is reached now is one of <see cref="Earlier"/>.</summary>
+    /// <summary>The player knows the connected server under one of the <see cref="Earlier"/> addresses, and keeps that account.</summary>
     public static void KeepFrom(string earlier) => Add(Candidates.First(key => key.Server == earlier).Private);
 
-    /// <summary>Nobody knows the player there.</summary>
+    /// <summary>The player gets a new account on the connected server.</summary>
     public static void BeginAnew() => Add(LoginToken.NewKey());
 
     /// <summary>
-    /// What the gateway at the other end of the link wants to hear, once it has asked. Null when only the player can tell whether the server is one that
-    /// they know, with a new address.
+    /// The answer to the gateway's challenge. Null when only the player can tell whether the server is one that they know, with a new address.
     /// </summary>
-    /// <param name="store">Which accounts the gateway has; earlier ones don't say it.</param>
+    /// <param name="store">The id of the gateway's database; earlier versions don't send it.</param>
     public static string? Answer(string question, long store = 0)
     {
         (s_question, s_store) = (question, store);
@@ -61,17 +60,17 @@ public static class GuestKeys
             ServerAddress.Reached == ServerAddress.Here ? Server.LocalKey.Read(ServerAddress.OwnData) : null) : null;
     }
 
-    /// <summary>Friends don't all update on the same day. Earlier servers know a map only by a key that is the same everywhere.</summary>
+    /// <summary>The server has an earlier version, as friends don't all update on the same day, and knows maps by keys that are the same everywhere.</summary>
     public static bool IsServerEarlier { get; set; }
 
     /// <summary>
-    /// Shows the server that one has a secret, like that of a map, by a key made of it. Like accounts, each server that the player has named knows another
-    /// one: whoever runs one could pass on what it hears to the next.
+    /// Proves to the server that the player has a secret, like that of a map, by a key derived from it. As with accounts, each server gets a different
+    /// one: its owner could pass on what it receives to the next.
     /// </summary>
     public static string Prove(string secret) =>
         LoginToken.Write(IsServerEarlier ? secret : KeyOf($"{secret} {ServerAddress.Reached}"), s_question, ServerAddress.Route);
 
-    /// <summary>Until the disk has taken all keys it is asked again and again, since an account is lost with its key. False when it doesn't.</summary>
+    /// <summary>Writes new keys to the disk; false if that fails. It is tried again and again, since an account is lost with its key.</summary>
     internal static bool Save()
     {
         if (s_unsaved.Count > 0)
@@ -93,7 +92,7 @@ public static class GuestKeys
     {
         Open();
         var known = Find(ServerAddress.Reached);
-        // Servers change addresses with each other, and their accounts may come to this machine or leave it. Keys of earlier games don't say of which they are.
+        // Servers may swap addresses, and their databases may move to this machine or away from it. Keys of earlier versions don't name their database.
         if (known is not null && (known.Store == 0 || known.Store == s_store || !IsStoreKnown))
         {
             return s_store == 0 || known.Store == s_store ? known : Add(known.Private);
@@ -101,7 +100,7 @@ public static class GuestKeys
         return ServerAddress.Reached == ServerAddress.Here && !IsStoreKnown || Earlier().Length == 0 ? Add(LoginToken.NewKey()) : null;
     }
 
-    /// <summary>Gives the file back. For tests.</summary>
+    /// <summary>Closes the file, and forgets all keys. For tests.</summary>
     internal static void Release()
     {
         s_file?.Dispose();
@@ -112,11 +111,11 @@ public static class GuestKeys
         IsServerEarlier = false;
     }
 
-    /// <summary>The player has an account among those that the server has, wherever that was.</summary>
+    /// <summary>The player has an account in the server's database, wherever that was.</summary>
     private static bool IsStoreKnown => s_store != 0 && s_keys.Exists(static key => key.Store == s_store);
 
     /// <summary>
-    /// Keys of earlier games stay among them: the server at their address may have been another one when it first said which accounts it has.
+    /// Keys of earlier versions stay candidates: the server at their address may have been another one when it first sent the id of its database.
     /// </summary>
     private static IEnumerable<ServerKey> Candidates => s_keys
         .Where(static key => IsStoreKnown ? key.Store == s_store : key.Server != ServerAddress.Here && (s_store == 0 || key.Store == 0))
@@ -145,7 +144,7 @@ public static class GuestKeys
         }
     }
 
-    /// <summary>Null when another window has the file, or it can't be read: then it stays as it is, for whoever can mend it.</summary>
+    /// <summary>Null when another window has the file, or it can't be read. A damaged file isn't changed, so that it can be repaired.</summary>
     private static FileStream? TryOpen(string path)
     {
         FileStream? file = null;
@@ -159,7 +158,7 @@ public static class GuestKeys
             {
                 ServerKey[] keys = [.. lines.Skip(1).Select(Read).OfType<ServerKey>()];
                 s_keys.InsertRange(0, keys);
-                // Whoever had to begin without the file gets their old accounts back at the next start.
+                // Accounts from a time when the file couldn't be opened aren't saved: from the next start on, the player has their old ones back.
                 s_unsaved.RemoveAll(key => Array.Exists(keys, known => known.Server == key.Server));
                 if (lines is [{ Length: SecretLength } shared])
                 {
@@ -171,15 +170,15 @@ public static class GuestKeys
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // The next one may do.
+            // The next file may work.
         }
         file?.Dispose();
         return null;
     }
 
     /// <summary>
-    /// As all versions have written it. Players once told each server a secret, and it kept the hash: that has become their private key there. Behind
-    /// it, and behind the first keys, stands what they had told before.
+    /// Reads the formats of all versions. Players once sent each server a secret, and it kept the hash: that has become their private key there. Behind
+    /// it, and behind the first keys, the line has what they had sent before.
     /// </summary>
     private static ServerKey? Read(string line) => line.Split(' ') switch
     {

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Client.Sdk;
 
-/// <summary>What the account library tells of whoever has logged in.</summary>
+/// <summary>The account library's answer to a login.</summary>
 public sealed class LoginRet
 {
     private const int RealNameBit = 16;
@@ -23,7 +23,7 @@ public sealed class LoginRet
 
     public bool HasRealNameAuth => entity is not null && (entity.account_type & RealNameBit) != 0;
 
-    /// <summary>With its defaults when the text can't be read.</summary>
+    /// <summary>With default values when the text can't be parsed.</summary>
     public static LoginRet ParseJson(string json) => SdkJson.Read<LoginRet>(json) ?? new LoginRet();
 
     public sealed record LoginEntity(string open_id = "", string account = "", int account_type = 0, int type = 0, int time = 0);
@@ -31,13 +31,13 @@ public sealed class LoginRet
     public sealed record LoginExtraData(int createtime = 0, int is_bind_mobile = 0, int original_type = 0);
 }
 
-/// <summary>What the scripts have said about the game.</summary>
+/// <summary>The game's data for the account library, set by scripts.</summary>
 public sealed record GameInfo(string gameId = "", string appName = "", string zoneId = "", string zoneName = "");
 
-/// <summary>Reads the records in which outside services answer.</summary>
+/// <summary>Parses the JSON answers of outside services.</summary>
 internal static class SdkJson
 {
-    /// <summary>Null, and a line in the log without the text, when it is no such record.</summary>
+    /// <summary>Null for invalid JSON. That is logged without the text.</summary>
     public static T? Read<T>(string? json) where T : class
     {
         try

@@ -5,7 +5,7 @@ using EngineApi.Lua;
 
 namespace Client.Sdk;
 
-/// <summary>The account for scripts: they start the library, log in and report with it, and its answers become calls of their functions.</summary>
+/// <summary>The account library for scripts: they start it, log in and report with it, and its answers call functions of theirs.</summary>
 public sealed class SDKButtJoint
 {
     private const int NotYet = -1;
@@ -21,7 +21,7 @@ public sealed class SDKButtJoint
     /// <summary>The last login's answer.</summary>
     public LoginRet? m_loginRet { get; set; }
 
-    /// <summary>What <see cref="Init"/> was told.</summary>
+    /// <summary>What was passed to <see cref="Init"/>.</summary>
     public GameInfo? m_gameInfo { get; set; }
 
     public bool IsLogEnable => WUGSDKMgr.IsLogEnable;
@@ -31,7 +31,7 @@ public sealed class SDKButtJoint
 
     public int ChannelId => Sdk.GetPlatformId();
 
-    /// <summary>The device's id at the platform, if it has told one.</summary>
+    /// <summary>The platform's id for the device, if it has sent one.</summary>
     internal string Did { get; private set; } = "";
 
     private static TarskSDK Sdk => TarskSDKEngine.Instance;
@@ -64,7 +64,7 @@ public sealed class SDKButtJoint
 
     public void EnableDebugRo() => Sdk.EnableDebugRo();
 
-    /// <summary>Starts the library anew when that has failed; the scripts log in again after its answer.</summary>
+    /// <summary>Starts the library again if that has failed; the scripts log in again after its answer.</summary>
     public void Login(bool isAutoLogin, string extra)
     {
         if (InitCode != 0)
@@ -144,7 +144,7 @@ public sealed class SDKButtJoint
 
     public bool CallFunction(string functionName) => Sdk.CallFunction(functionName);
 
-    /// <summary>Once, until somebody else logs in.</summary>
+    /// <summary>Reported once, until another player logs in.</summary>
     public void LoginOkKolvex(string roleId, string roleName, string roleLv, long loginOk_time)
     {
         if (m_gameInfo is { } game && IsNew(roleId))
@@ -170,7 +170,7 @@ public sealed class SDKButtJoint
         }
     }
 
-    /// <summary>Each type goes out once, until <see cref="ClearCached"/>.</summary>
+    /// <summary>Each type of event is reported once, until <see cref="ClearCached"/>.</summary>
     public void OnRoEvent(string eventType, string eventData, int policyType, bool isCollectBaseData)
     {
         if (m_gameInfo is { } game && _sendEvents.Add(eventType))

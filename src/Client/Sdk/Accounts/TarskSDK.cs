@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>The account library for the rest of the game; it outlives scenes and takes in the library's answers.</summary>
+/// <summary>Calls the account library for the rest of the game, and receives its answers. It outlives scenes.</summary>
 public sealed class TarskSDK : ScriptBehaviour
 {
     public void SetListener(string functionName) => Call("nativeRegister", name, functionName);
@@ -73,7 +73,7 @@ public sealed class TarskSDK : ScriptBehaviour
     public void RoleLevelUpKolvex(string roleId, string roleName, string roleLevel, string zoneId, string zoneName, Dictionary<string, string> maps) =>
         Call("nativeRoleLevelUpKolvex", roleId, roleName, roleLevel, zoneId, zoneName, SdkText.Join(maps));
 
-    /// <summary>An extension by its name; whether the library could.</summary>
+    /// <summary>Calls an extension by its name; returns whether it succeeded.</summary>
     public bool CallFunction(string functionName, IEnumerable<KeyValuePair<string, string>>? maps = null) =>
         Is("nativeCallFunction", functionName, SdkText.Join(maps));
 

@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>Where the account library's answers are heard, each kind by itself.</summary>
+/// <summary>The account library's answers as events, one for each kind.</summary>
 public static class TarskSDKEngine
 {
     private static TarskSDK? s_basePlatform;

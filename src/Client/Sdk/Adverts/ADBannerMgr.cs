@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Sdk;
 
-/// <summary>A strip of advertising, in scenes that hold it.</summary>
+/// <summary>The advertising banner, in scenes that have one.</summary>
 public sealed class ADBannerMgr : SceneSingleton<ADBannerMgr>
 {
     private const int MostChecks = 4;

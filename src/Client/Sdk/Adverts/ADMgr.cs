@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Sdk;
 
-/// <summary>Adverts for scripts: which networks are asked for each place in the game, in which order, and what comes of it.</summary>
+/// <summary>Adverts for scripts: which networks are asked for each place in the game, and in which order.</summary>
 public static class ADMgr
 {
     private const int MostPositions = 100;
@@ -14,7 +14,7 @@ public static class ADMgr
 
     public static bool IntelligentLoad { get; set; }
 
-    /// <summary>Seconds between two loads of what is missing.</summary>
+    /// <summary>Seconds between two attempts to load missing adverts.</summary>
     public static int IntelligentInterval
     {
         get => s_interval;
@@ -23,7 +23,7 @@ public static class ADMgr
 
     public static string DEFAULT_USER => string.IsNullOrEmpty(StaticData.uuid) ? "user123" : StaticData.uuid;
 
-    /// <summary>How many places there are, a stroke, and the networks that all of them ask, the best first: <c>2|5,8</c>.</summary>
+    /// <summary>The text has the number of places, a vertical bar, and the networks that all of them ask, the best first: <c>2|5,8</c>.</summary>
     public static bool InitConfig(string? config)
     {
         var parts = (config ?? "").Split('|');

@@ -3,15 +3,15 @@ using Client.Core;
 namespace Client.Sdk;
 
 /// <summary>
-/// All that is known of adverts while the program runs: which networks there are, whose advert shows, and what players still get for them.
-/// Each frame it looks what is due.
+/// The state of adverts while the program runs: the networks, the one whose advert is shown, and the rewards that players still have to get. Each frame
+/// it does what is due.
 /// </summary>
 internal sealed class AdDesk : SceneSingleton<AdDesk>
 {
     /// <summary>Real seconds between two rewards.</summary>
     private const float Pause = 0.7f;
 
-    /// <summary>After so long a show that found nothing is tried once more.</summary>
+    /// <summary>Seconds until a request that has found no advert is tried once more.</summary>
     private const float Patience = 1;
 
     /// <summary>Real seconds without adverts after a reward.</summary>
@@ -20,7 +20,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     private readonly Dictionary<int, List<int>> _positions = [];
     private readonly Queue<int> _waiting = [];
 
-    /// <summary>The show that found nothing yet: whom it asked, and whether scripts hear that there is none.</summary>
+    /// <summary>The request that has found no advert yet: the networks that it asks, and whether scripts are told when there is none.</summary>
     private (AdNetwork[] Networks, bool Tells)? _retry;
     private AdNetwork? _shown;
     private double _tried;
@@ -37,8 +37,8 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     public static void Tell(string name, object what) => Base.Events.ins.FireLua("SDK", name, what);
 
     /// <summary>
-    /// At the first so many places these networks are asked, after those that are asked there already. Places that are new keep one list together:
-    /// what joins it later is asked at all of them.
+    /// Adds these networks to the first so many places, after those that are asked there already. New places share one list: a network that is added to
+    /// it later is asked at all of them.
     /// </summary>
     public void Plan(int positions, List<int> networks)
     {
@@ -52,7 +52,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         }
     }
 
-    /// <summary>Only the first time, and not without a plan.</summary>
+    /// <summary>False if it is open already, or has no plan.</summary>
     public bool Open()
     {
         if (_isOpen || _positions.Count == 0)
@@ -76,7 +76,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         }
     }
 
-    /// <summary>Tries at once, and again when an advert has come, or a second later; only then the scripts hear that there is none.</summary>
+    /// <summary>Tries at once, and again when an advert has loaded, or a second later; only then the scripts are told that there is none.</summary>
     public void Show(int position, EADStyle style)
     {
         if (!_isOpen || !_positions.ContainsKey(position) || IsResting)
@@ -92,7 +92,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         }
     }
 
-    /// <summary>A player has seen the advert of this network.</summary>
+    /// <summary>The player has seen the advert of this network, and gets a reward.</summary>
     public void Reward(int network)
     {
         if (_waiting.Count == 0)
@@ -102,7 +102,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         _waiting.Enqueue(network);
     }
 
-    /// <param name="loaded">Has an advert now. A show that didn't ask there goes on waiting for its own.</param>
+    /// <param name="loaded">The network that has an advert now. A request that didn't ask it goes on waiting.</param>
     public void Retry(AdNetwork? loaded = null)
     {
         if (_retry is var (networks, tells) && (loaded is null || networks.Contains(loaded)))
@@ -178,8 +178,8 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
     }
 
     /// <summary>
-    /// Answers go to the one network that they can be meant for: that which shows or showed, or the first that loads. None may load any more: a library can
-    /// say that loading has ended before it says how.
+    /// Answers don't name their network, so they go to the only one that they can be meant for: the one whose advert is or was shown, or the first that
+    /// is loading. Perhaps none is loading any more: a library can say that loading has ended before it says how.
     /// </summary>
     private void OnAnswer(int code, string json)
     {
@@ -193,7 +193,7 @@ internal sealed class AdDesk : SceneSingleton<AdDesk>
         (msg.action is 2 or 3 or 4 ? meant.FirstOrDefault(network => network == _shown) : meant.MaxBy(static network => network.IsLoading))?.Hear(msg.action);
     }
 
-    /// <summary>The number of a style, by itself or in a record; null when none is named.</summary>
+    /// <summary>The number of a style, by itself or in a JSON object; null when none is named.</summary>
     private static string? StyleOf(string? text) => text is "0" or "1" or "2" or "3" ? text
         : text?.StartsWith('{') == true ? SdkJson.Read<ActionDesc>(text)?.adType : null;
 

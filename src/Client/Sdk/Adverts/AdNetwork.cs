@@ -11,10 +11,10 @@ public enum EADStyle
     FullScreenVideo = 3,
 }
 
-/// <summary>Who sends adverts, as scripts number them.</summary>
-/// <param name="RewardAmount">What the library is told that the player gets.</param>
-/// <param name="IsChannel">That of the shop which sells the game: its functions have names of their own, and it answers in codes.</param>
-/// <param name="IsPhone">It has a program of its own on phones, and nothing here.</param>
+/// <summary>An advertising network, with the number that scripts know.</summary>
+/// <param name="RewardAmount">The player's reward, as reported to the library.</param>
+/// <param name="IsChannel">The network of the store that sells the game: its functions have names of their own, and it answers in codes.</param>
+/// <param name="IsPhone">It has a library of its own on phones, and nothing here.</param>
 internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int RewardAmount = 2, bool IsPhone = false, bool IsChannel = false)
 {
     public static readonly AdNetworkKind[] All =
@@ -32,16 +32,16 @@ internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int Rewa
     ];
 }
 
-/// <summary>One network's advert on its way: loaded, shown, watched, closed. The account library does the work.</summary>
+/// <summary>The advert of one network, from loading to closing. The account library does the work.</summary>
 internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
 {
-    /// <summary>A load that never reports back keeps others waiting for so many seconds.</summary>
+    /// <summary>Seconds after which a load that never reports back no longer blocks others.</summary>
     private const float LongestLoad = 30;
 
-    /// <summary>And of one that never closes, nothing is heard any more after so many.</summary>
+    /// <summary>Seconds after which an advert that never closes gets no more answers.</summary>
     private const float LongestShow = 120;
 
-    /// <summary>Whoever comes back from a film sooner than this only switched windows while it began.</summary>
+    /// <summary>In seconds. A player who returns from a video sooner has only switched windows while it began.</summary>
     private const float ShortestFilm = 3;
 
     private double? _loadBegan;
@@ -63,14 +63,14 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
 
     public bool IsLoading => _loadBegan is { } began && Time.realtimeSinceStartup - began < LongestLoad;
 
-    /// <summary>Who asks for one now has pressed the button twice.</summary>
+    /// <summary>Another request now means that the player has pressed the button twice.</summary>
     public bool HasJustBegun => _isOpen && Time.realtimeSinceStartup - _showBegan < ShortestFilm;
 
     private bool IsShowing => _isOpen && Time.realtimeSinceStartup - _showBegan < LongestShow;
 
     public bool HasCached => _isLoaded || !kind.IsPhone && !IsLoading && Call("isAdReady");
 
-    /// <summary>Whoever has watched long enough has seen it, whatever the library says.</summary>
+    /// <summary>Also true when the player has watched long enough, whatever the library says.</summary>
     private bool IsSeen => _isCompleted || !IsChannel && kind.Style == EADStyle.RewardVideo
         && Time.realtimeSinceStartup - _showBegan is var seconds && seconds >= DevConfig.SeeADValidTime && seconds <= LongestLoad;
 
@@ -89,7 +89,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
     public bool Show()
     {
         var isShown = HasCached && Call(IsChannel ? "showChannelAd" : "showAds");
-        // Also when it has grown too old to be shown: as long as there is one, no other is loaded.
+        // Even when it has expired and can't be shown: as long as there is one, no other is loaded.
         _isLoaded = false;
         if (!isShown)
         {
@@ -100,7 +100,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         return true;
     }
 
-    /// <summary>The player looks at the game again. Not every library says that its advert has closed.</summary>
+    /// <summary>The player is back in the game. Not every library reports that its advert has closed.</summary>
     public void Return()
     {
         if (kind.Style != EADStyle.RewardVideo || Time.realtimeSinceStartup - _showBegan > ShortestFilm)
@@ -124,7 +124,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         }
     }
 
-    /// <summary>A channel's code for what has become of its advert; others it means for somebody else.</summary>
+    /// <summary>Handles a store's code for the state of its advert. Other codes aren't about adverts.</summary>
     public void HearCode(int code)
     {
         var action = code switch
@@ -142,7 +142,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         }
     }
 
-    /// <summary>What has become of its advert.</summary>
+    /// <summary>Handles a new state of the advert.</summary>
     public void Hear(int action)
     {
         switch (action)
@@ -174,7 +174,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         }
     }
 
-    /// <summary>Only what this advert has silenced sounds again: others may want silence too.</summary>
+    /// <summary>Only ends the silence that this advert has caused: others may need it too.</summary>
     private void Mute(bool isQuiet)
     {
         if (isQuiet != _isMuting)
@@ -197,7 +197,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         Load(ADMgr.DEFAULT_USER);
     }
 
-    /// <summary>Once for each show, when it is over; the library may say late that it was watched.</summary>
+    /// <summary>Rewards each advert once, when it is over; the library may report late that it was watched.</summary>
     private void PayIfDue()
     {
         if (_hasClosed && IsSeen && !_isPaid)

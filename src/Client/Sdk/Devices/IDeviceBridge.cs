@@ -2,7 +2,7 @@ using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>Calls of services that the device has. One that it doesn't have fails with a <see cref="NotSupportedException"/>.</summary>
+/// <summary>Calls services of the device. One that it doesn't have throws a <see cref="NotSupportedException"/>.</summary>
 public interface IDeviceBridge
 {
     static IDeviceBridge Live { get; set; } = new DesktopDevice();
@@ -11,7 +11,7 @@ public interface IDeviceBridge
     object? Call(string owner, string method, params object?[] args);
 }
 
-/// <summary>What a computer can do of all that phones do.</summary>
+/// <summary>The services of phones that a computer can offer, too.</summary>
 public sealed class DesktopDevice : IDeviceBridge
 {
     public object? Call(string owner, string method, params object?[] args)
@@ -21,7 +21,7 @@ public sealed class DesktopDevice : IDeviceBridge
             case "quitGame":
                 Application.Quit();
                 return null;
-            // Nobody has to allow a program anything here.
+            // Desktop programs need no permissions.
             case "hasGetPermission":
                 return true;
             case "requestGetPermission":
@@ -34,11 +34,11 @@ public sealed class DesktopDevice : IDeviceBridge
         }
     }
 
-    /// <summary>Later, as devices do.</summary>
+    /// <summary>Answers later, as devices do.</summary>
     private static void Answer(string message) => MainThread.ins?.Post(() => PT_ThirdNoticer.ins?.ThirdListener(message));
 }
 
-/// <summary>Calls whose trouble ends in the log.</summary>
+/// <summary>Calls whose errors are only logged.</summary>
 internal static class Device
 {
     public static T Ask<T>(string trouble, T otherwise, string owner, string method, params object?[] args)

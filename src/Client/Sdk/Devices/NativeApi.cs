@@ -9,7 +9,7 @@ public static class NativeApi
     public static string getIMEI() => Device.Ask("getIMEI error: ", "", "com.tarsk.wugsdk.common.MobileInfoUtil", "getIMEI");
 }
 
-/// <summary>Shows saved pictures to the device's gallery.</summary>
+/// <summary>Adds saved images to the device's gallery.</summary>
 public static class PhotoManager
 {
     public static void SavePicToPhoto(string path) => ScanFile([path]);

@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Sdk;
 
-/// <summary>Takes messages of the device, <c>{"callbackName": ..., "what": ...}</c>, to those who wait for them.</summary>
+/// <summary>Passes messages of the device, <c>{"callbackName": ..., "what": ...}</c>, to the callbacks registered for them.</summary>
 public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
 {
     private static readonly Dictionary<string, List<Action<string>>> s_callbacks = [];
@@ -78,7 +78,7 @@ public sealed class PT_ThirdNoticer : SceneSingleton<PT_ThirdNoticer>
         }
     }
 
-    /// <summary>Scripts know the members of an object without quotes around their texts.</summary>
+    /// <summary>Scripts expect the members of an object without quotes around their texts.</summary>
     private static string Plain(JsonElement value) => value.ValueKind == JsonValueKind.Object
         ? "{" + string.Join(',', value.EnumerateObject().Select(static member => $"\"{member.Name}\":{member.Value}")) + "}"
         : value.ToString();

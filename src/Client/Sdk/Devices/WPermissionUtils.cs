@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Sdk;
 
-/// <summary>What the player has to allow the game on some devices, and what the program itself is asked there.</summary>
+/// <summary>The permissions that the game needs on some devices, and other calls of the program there.</summary>
 public static class WPermissionUtils
 {
     private const string Activity = "activity";
@@ -46,7 +46,7 @@ public static class WPermissionUtils
 
     public static bool HasGetPermission(ePermission permission) => Device.Ask("", false, Activity, "hasGetPermission", GetPermissionManifest(permission));
 
-    /// <summary>Asks for all at once; whoever wants to know what the player says looks again later.</summary>
+    /// <summary>Requests all at once. To learn the player's answer, check again later.</summary>
     public static bool RequestPermissionSequence(IReadOnlyList<ePermission>? permissions) => permissions is { Count: > 0 }
         && Device.Ask("", false, Activity, "requestGetPermission", string.Join(',', permissions.Select(GetPermissionManifest)), RequestCode);
 

@@ -2,15 +2,15 @@ using EngineApi.UI;
 
 namespace Client.Sdk;
 
-/// <summary>A film over everything else.</summary>
+/// <summary>Plays a video on top of everything else.</summary>
 public sealed class FilmScreen : ScriptBehaviour
 {
     public FilmPlayer player = null!;
 
-    /// <summary>Hidden when the film has to be seen to its end.</summary>
+    /// <summary>Hidden when the video has to be seen to its end.</summary>
     public Button leave = null!;
 
-    /// <param name="canLeave">With the key in the corner, or Escape.</param>
+    /// <param name="canLeave">With the button in the corner, or Escape.</param>
     public static void Show(string path, bool canLeave = true)
     {
         if (!FilmPlayer.isSupported)
@@ -27,7 +27,7 @@ public sealed class FilmScreen : ScriptBehaviour
 
     protected override void Update()
     {
-        // As large as the screen lets it be, in its own shape.
+        // As large as the screen allows, with its own aspect ratio.
         var place = (RectTransform)player.transform;
         var room = ((RectTransform)place.parent!).rect.size;
         place.sizeDelta = FilmPlayer.Shape * Math.Min(room.x / FilmPlayer.Shape.x, room.y / FilmPlayer.Shape.y);
@@ -41,7 +41,7 @@ public sealed class FilmScreen : ScriptBehaviour
 
     protected override void OnDestroy() => IGameSound.Live?.ResumeAudio();
 
-    /// <summary>What lies behind isn't left, whether the film can be or not.</summary>
+    /// <summary>Whether the video can be left or not, the screen behind it isn't.</summary>
     private bool Leave()
     {
         if (leave.gameObject.activeSelf)

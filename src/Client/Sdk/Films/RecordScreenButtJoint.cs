@@ -9,7 +9,7 @@ internal sealed record FunctionAnswer(string? type, FunctionAnswer.Msg? msg)
     public sealed record Msg(int action, string? actionDesc);
 }
 
-/// <summary>Films of the screen, for scripts and the record button. The account library makes them.</summary>
+/// <summary>Screen recording, for scripts and the record button. The account library does the work.</summary>
 public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
 {
     internal const string AnswerType = "TarskRecordScreen";
@@ -28,18 +28,18 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
         Complete,
     }
 
-    /// <summary>The last film's path; null while there is none.</summary>
+    /// <summary>The last recording's path; null while there is none.</summary>
     public string? RecordVedioName { get; private set; }
 
     public bool HasRecordViedoData => !string.IsNullOrEmpty(RecordVedioName);
 
-    /// <summary>Something has come of a film.</summary>
+    /// <summary>Called for each answer about a recording.</summary>
     public Action? OnRecordResult { get; set; }
 
-    /// <summary>There will be no film.</summary>
+    /// <summary>Called when a recording has produced no video.</summary>
     public Action? OnCancelRecordOption { get; set; }
 
-    /// <summary>The hub has tried how fast the machine is.</summary>
+    /// <summary>The hub has measured how fast the machine is.</summary>
     public bool IsAverageFPSCheck
     {
         get => _isFastEnough is not null;
@@ -58,7 +58,7 @@ public sealed class RecordScreenButtJoint : WSingleton<RecordScreenButtJoint>
 
     public bool IsSupportFull => IsSDKSupportRecordScreen && IsGameSupportRecordScreen;
 
-    /// <summary>A film has begun and isn't at its end, also when it rests.</summary>
+    /// <summary>A recording has begun and not ended, though it may be paused.</summary>
     public bool IsFilming => _status is RecordStatus.Recording or RecordStatus.Pause && Call("isRecording");
 
     public bool IsResting => _status == RecordStatus.Pause;

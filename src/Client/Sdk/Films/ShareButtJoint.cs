@@ -4,7 +4,7 @@ using Client.Core;
 
 namespace Client.Sdk;
 
-/// <summary>Shares the last film, or what a script describes.</summary>
+/// <summary>Shares the last recording, or what a script describes.</summary>
 public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
 {
     private const int DouYin = 7;
@@ -50,7 +50,7 @@ public sealed class ShareButtJoint : WSingleton<ShareButtJoint>
         {
             return;
         }
-        // -1: the film lies elsewhere now; 0: it is shared.
+        // -1: the video was moved; 0: it was shared.
         if (code is -1 or 0)
         {
             Films.SetRecordVideoName(code == 0 ? null : answer.msg);

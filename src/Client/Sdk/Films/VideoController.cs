@@ -3,7 +3,7 @@ using EngineApi.Lua;
 
 namespace Client.Sdk;
 
-/// <summary>Films within screens, for scripts.</summary>
+/// <summary>Videos within screens, for scripts.</summary>
 public sealed class VideoController : ScriptBehaviour
 {
     private const string Folder = "AssetBundles/videos/";
@@ -12,7 +12,7 @@ public sealed class VideoController : ScriptBehaviour
 
     public FilmPlayer? videoPlayer;
 
-    /// <summary>A film that an update has brought stands for the one of the game. Null when there is neither.</summary>
+    /// <summary>A video of an update replaces the one of the game. Null when there is neither.</summary>
     internal static string? Find(string videoName)
     {
         var patched = PatchFolder.FileOf(Folder + videoName);
@@ -35,7 +35,7 @@ public sealed class VideoController : ScriptBehaviour
         }
     }
 
-    /// <summary>In place of the function before; it hears the names of an event and of an error.</summary>
+    /// <summary>Replaces the last function. It gets the names of an event and of an error.</summary>
     public void RegisterVideoCallfunc(LuaFunction? function)
     {
         _listener?.Dispose();

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Client.Sdk;
 
-/// <summary>Lets the guest account make films of the game's window; they lie in the player's folder.</summary>
+/// <summary>Lets the guest account record the game's window; the videos are saved in the player's folder.</summary>
 internal sealed class WindowFilms : ScriptBehaviour
 {
     /// <summary>The code of an answer.</summary>

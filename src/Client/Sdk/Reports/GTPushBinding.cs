@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Sdk;
 
-/// <summary>Messages that reach the player when the game is closed, on devices with a service for them.</summary>
+/// <summary>Push notifications, on devices with a service for them.</summary>
 public static class GTPushBinding
 {
     private const string Bridge = "com.tarsk.pelmo.getui.WGTPushBridge";
@@ -31,7 +31,7 @@ public static class GTPushBinding
 
     public static bool unBindAlias(string alias) => Ask("unBindAlias", false, alias);
 
-    /// <summary>Once the player has allowed it: from now on messages may come.</summary>
+    /// <summary>Called once the player has allowed notifications: turns them on.</summary>
     internal static void Start()
     {
         initPush("GetuiPushDemo");

@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>Counts what players do. The game has nobody who counts, and tells nobody.</summary>
+/// <summary>An analytics service. The game has none, and reports nothing.</summary>
 public interface IAnalytics
 {
     static IAnalytics? Live { get; set; }
@@ -11,7 +11,7 @@ public interface IAnalytics
     void Report(string what, params object[] values);
 }
 
-/// <summary>Starts the counting in scenes that have it.</summary>
+/// <summary>Starts the analytics in scenes that have it.</summary>
 public sealed class UmengSDKHost : Core.SceneSingleton<UmengSDKHost>
 {
     private static bool s_hasRun;
@@ -38,7 +38,7 @@ public sealed class UmengSDKHost : Core.SceneSingleton<UmengSDKHost>
     }
 }
 
-/// <summary>What the scripts and the tutorial want to have counted.</summary>
+/// <summary>Events that the scripts and the tutorial report.</summary>
 public static class CustomsEventReporter
 {
     public static void ReportEvent(string id, string? label)

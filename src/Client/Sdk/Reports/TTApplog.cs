@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Sdk;
 
-/// <summary>The counting that one of the shops wants in its own builds.</summary>
+/// <summary>The analytics that one of the stores requires in its own builds.</summary>
 public sealed class TTApplog
 {
     private const string Bridge = "com.tarsk.pelmo.ttapplog.TTApplogBridge";

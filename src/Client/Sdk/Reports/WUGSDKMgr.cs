@@ -1,6 +1,6 @@
 namespace Client.Sdk;
 
-/// <summary>The log of everything that talks to outside services, and whom they know as the player.</summary>
+/// <summary>Common to all outside services: whether they log, and the player's id.</summary>
 public static class WUGSDKMgr
 {
     private static string? s_lastUuid;
@@ -19,7 +19,7 @@ public static class WUGSDKMgr
     }
 }
 
-/// <summary>Lines for developers. They never hold what a player or a service has said.</summary>
+/// <summary>Log lines for developers. They never contain texts of players or services.</summary>
 public static class SDKLoger
 {
     public static void Log(string message) => Write(static text => Debug.Log(text), message);

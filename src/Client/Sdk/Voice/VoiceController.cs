@@ -10,7 +10,7 @@ public enum eVoiceMode
     OfflineVoice = 1,
 }
 
-/// <summary>A service through which players of a room hear each other at once. The game has none; it sends recorded messages.</summary>
+/// <summary>A service for live voice chat in a room. The game has none; it sends recorded messages.</summary>
 public interface IVoiceRoom
 {
     static IVoiceRoom? Live { get; set; }
@@ -22,14 +22,14 @@ public interface IVoiceRoom
     void SetEffect(int type);
 }
 
-/// <summary>The switches of voice chat, for scripts.</summary>
+/// <summary>The settings of voice chat, for scripts.</summary>
 public sealed class VoiceController
 {
     private const int On = 1;
 
     private float _volumeScaleRate = 0.5f;
 
-    /// <summary>The one of this program.</summary>
+    /// <summary>The only instance.</summary>
     public static VoiceController Live { get; } = new();
 
     public eVoiceMode VoiceMode { get; set; } = eVoiceMode.OfflineVoice;
@@ -42,10 +42,10 @@ public sealed class VoiceController
 
     public bool IsEnableSpeaker { get; private set; } = true;
 
-    /// <summary>How loud others are, 0 to 1.</summary>
+    /// <summary>The volume of other players' messages, 0 to 1.</summary>
     public float SpeakerVolume { get; private set; } = 1;
 
-    /// <summary>The part of their volume at which music and effects are played now.</summary>
+    /// <summary>The factor for the volume of music and effects, which are quieter during live voice chat.</summary>
     public float VolumeScale => IVoiceRoom.Live is not null && RoomId is not null && (IsEnableMic || IsEnableSpeaker) ? _volumeScaleRate : 1;
 
     public void OnInit(string openId) => OpenID = DevConfig.EnableVoice ? openId : "";
@@ -81,7 +81,7 @@ public sealed class VoiceController
 
     public void SetSpeakerVolume(float value) => SpeakerVolume = Math.Clamp(value, 0, 1);
 
-    /// <summary>Music and effects are played at this part of their volume while players talk to each other at once.</summary>
+    /// <summary>Sets the factor for the volume of music and effects during live voice chat.</summary>
     public void SetVolumeScaleRate(float value)
     {
         _volumeScaleRate = value;

@@ -5,7 +5,7 @@ using Client.Net;
 
 namespace Client.Sdk;
 
-/// <summary>Recorded messages in a battle: one is spoken and given to the server; those of others are played one by one.</summary>
+/// <summary>Voice messages in a match: records the player's own and uploads them, and plays those of others one by one.</summary>
 public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
 {
     private const int Length = 5;
@@ -15,14 +15,14 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
     private AudioSource _speaker = null!;
     private bool _isPlaying;
 
-    /// <summary>Lets this player send; the server gives it at each login.</summary>
+    /// <summary>Authorizes this player to send messages; the server issues it at each login.</summary>
     public static string? Token { get; set; }
 
     [NotCopied] public bool IsRecording { get; private set; }
 
     private static VoiceController Switches => VoiceController.Live;
 
-    /// <summary>False while something is said already, or nobody could hear it.</summary>
+    /// <summary>False while a message is being recorded or played, or if it couldn't be sent.</summary>
     /// <param name="sent">Gets the name under which others can fetch it; null when there is no microphone.</param>
     public static bool StartRecord(Action<string?> sent)
     {
@@ -34,7 +34,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
         return true;
     }
 
-    /// <summary>Somebody has said something.</summary>
+    /// <summary>Another player has sent a message.</summary>
     public static void StartDownload(string fileId)
     {
         if (ins is { } mgr && DevConfig.EnableVoice && Switches.IsEnableSpeaker && mgr._downLoadQueue.Count < MostWaiting
