@@ -1,6 +1,6 @@
 namespace Client.App;
 
-/// <summary>The scripts note here whether the player has logged in.</summary>
+/// <summary>Whether the player has logged in. The scripts set it.</summary>
 public sealed class Account : ScriptBehaviour
 {
     public static bool _HasLogin { get; set; }

@@ -1,6 +1,6 @@
 namespace Client.App;
 
-/// <summary>In every scene of the game: makes what outlives scenes, if it isn't there yet.</summary>
+/// <summary>In every scene of the game: creates the objects that outlive scenes, if there are none yet.</summary>
 [ExecutionOrder(-100)]
 public sealed class GameServices : ScriptBehaviour
 {

@@ -10,52 +10,52 @@ using EngineApi.UI;
 namespace Client.App;
 
 /// <summary>
-/// Whether the player is at home: on the start screen, in the hub, or beyond. No script has to say so: where there is a key that a player could press,
-/// they can go on.
+/// Detects whether the player has arrived on the start screen, in the hub, or beyond, and can go on from there. No script has to report it: a button
+/// that can be pressed is enough.
 /// </summary>
 internal sealed class HomeScreen : SceneSingleton<HomeScreen>
 {
-    /// <summary>Seconds without a way on. The film before the start screen is none of them.</summary>
+    /// <summary>Seconds without a way on. The film before the start screen doesn't count.</summary>
     private const float Patience = 8;
 
-    /// <summary>After these a player who closes the window may do it for that.</summary>
+    /// <summary>Seconds without a way on after which that may be why a player closes the window.</summary>
     private const float ShortPatience = 2;
 
     private const float LongestFrame = 0.1f;
     private const float TimeBetweenLooks = 0.2f;
 
-    /// <summary>By the real clock: the film takes no longer, and a busy machine may need it all.</summary>
+    /// <summary>In real time: the film takes no longer, and a busy machine may need all of it.</summary>
     private static readonly TimeSpan s_timeToArrive = TimeSpan.FromSeconds(15);
 
-    /// <summary>The start screen's keys by which nobody gets further.</summary>
+    /// <summary>The start screen's buttons that don't lead further.</summary>
     private static readonly string[] s_sideKeys = ["Settings", "Quit"];
 
     private Scene? _place;
 
-    /// <summary>When the player has set out for here.</summary>
+    /// <summary>When the player began to wait for the next screen.</summary>
     private long _begun = Stopwatch.GetTimestamp();
 
-    /// <summary>The lowest one with a key: what opens later lies over it.</summary>
+    /// <summary>The lowest screen with a button; those that open later cover it.</summary>
     private Transform? _screen;
 
-    /// <summary>What was open when the player wanted to go on, until something comes of it.</summary>
+    /// <summary>The panels that were open when the player wanted to go on, until that has had an effect.</summary>
     private List<UILuaPanel>? _left;
     private float _waited;
     private float _sinceLook;
 
-    /// <summary>Seconds that the player has waited in this frame. A slow one is no long wait.</summary>
+    /// <summary>The length of this frame, but not more than a limit: a slow one is no long wait.</summary>
     public static float Passed => Math.Min(Time.unscaledDeltaTime, LongestFrame);
 
-    /// <summary>The player has come here, and can go on. A question that lies over the screen is a way on, too.</summary>
+    /// <summary>The player has arrived, and can go on. A dialog that covers the screen is a way on, too.</summary>
     public bool IsReached { get; private set; }
 
     /// <summary>The screen itself can be used now, and nothing lies over it.</summary>
     public bool IsOpen => _screen.Alive() is { } screen && screen.GetComponentsInChildren<Button>().Any(key => CanPress(key) && IsOnTop(key));
 
-    /// <summary>There should be a way on by now. On any thread: the game's own may stand still.</summary>
+    /// <summary>There should be a way on by now. For any thread, since the main thread may hang.</summary>
     public bool IsLate => !IsReached && (_waited > ShortPatience || Stopwatch.GetElapsedTime(_begun) > s_timeToArrive);
 
-    /// <summary>There will be none.</summary>
+    /// <summary>There won't be a way on.</summary>
     public bool IsMissing => _waited > Patience;
 
     protected override void Awake()
@@ -77,7 +77,7 @@ internal sealed class HomeScreen : SceneSingleton<HomeScreen>
             (_place, _screen, _left, _waited, IsReached) = (SceneManager.activeScene, null, null, 0, !HomeScenes.IsStart && !HomeScenes.IsHub);
             _begun = Stopwatch.GetTimestamp();
         }
-        // In the hub one plays. On the start screen there may be nothing left after a question.
+        // In the hub players just play. On the start screen there may be nothing left after a dialog.
         if (IsReached && !HomeScenes.IsStart || SplashFilm.ins is not null)
         {
             return;

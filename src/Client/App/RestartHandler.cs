@@ -13,15 +13,15 @@ using Client.Ui;
 namespace Client.App;
 
 /// <summary>
-/// The root of the running program. When scripts or assets have changed on the disk it starts the game anew within its process: everything
-/// that outlives scenes goes and is made again.
+/// The root of the running program. When scripts or assets have changed on the disk it restarts the game within its process: everything that outlives
+/// scenes is destroyed and created again.
 /// </summary>
 public sealed class RestartHandler : SceneSingleton<RestartHandler>
 {
-    /// <summary>Seconds for the word to the player; who begins a match meanwhile plays it.</summary>
+    /// <summary>Seconds between the message to the player and the restart. A match that begins meanwhile is played first.</summary>
     private const float TimeToTell = 1.5f;
 
-    /// <summary>Seconds between new files and the next, at first. A server whose files change all the time has to let the player play.</summary>
+    /// <summary>Seconds between two restarts, at first. It grows, since a server whose files change all the time has to let the player play.</summary>
     private const float ShortestPause = 30;
     private const float LongestPause = 1800;
 
@@ -35,10 +35,10 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     [NotCopied] public bool restarting { get; private set; }
 
-    /// <summary>What else would have to be made anew; everything is made by <see cref="Rebuild"/>.</summary>
+    /// <summary>Always empty: <see cref="Rebuild"/> creates everything.</summary>
     public static List<object> _targets { get; } = [];
 
-    /// <summary>Nobody is in a match or on the way into one, and nothing is open in which a player may be choosing or typing.</summary>
+    /// <summary>The player isn't in a match or on the way into one, and nothing is open in which they may be choosing or typing.</summary>
     private static bool IsFree => HomeScreen.ins is { } home && (home.IsOpen || home.IsMissing)
         && !IBattleLink.Live.IsNetwork && !RpcClient.ins.HasQuestions && IScriptHost.Live?.AsksFor("IsOnTheWay") != true;
 
@@ -55,7 +55,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         }
     }
 
-    /// <summary>Makes what is missing of all that outlives scenes, so that each scene can be the first.</summary>
+    /// <summary>Creates the missing objects that outlive scenes, so that each scene can be the first.</summary>
     public static void Ensure()
     {
         if (ins is null)
@@ -80,7 +80,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         yield return new WaitForEndOfFrame();
         _hasFailed = false;
         Try(TearDown);
-        // At once: a scene that is on its way comes at the end of this frame, and would make anew what is missing.
+        // In the same frame: a scene that is being loaded begins at its end, and would create what is missing.
         Try(Rebuild);
         restarting = false;
         if (_hasFailed)
@@ -104,7 +104,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         Debuger.InitSDK();
     }
 
-    /// <summary>New files wait here until nobody plays.</summary>
+    /// <summary>Restarts for new files, once nobody is playing.</summary>
     protected override void Update()
     {
         if (!DevConfig.WillRebotClient || restarting || !IsFree || Time.realtimeSinceStartup < _next && !HomeScreen.ins!.IsMissing)
@@ -120,7 +120,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         if (_free >= TimeToTell)
         {
             var now = Time.realtimeSinceStartup;
-            // Each that comes soon after the last makes the next wait twice as long.
+            // A restart soon after the last one doubles the pause until the next.
             _pause = now < _next + _pause ? Math.Min(2 * _pause, LongestPause) : ShortestPause;
             _next = now + _pause;
             RestartForHotUpdate();
@@ -130,7 +130,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
     private static void MakeManagers(GameObject owner)
     {
         DontDestroyOnLoad(owner);
-        // The first, to see what the others make of new files.
+        // These two come first, to see whether the others work with new files.
         owner.FetchComponent<HomeScreen>();
         owner.FetchComponent<UpdateTrial>();
         owner.FetchComponent<ResourcesMgr>();

@@ -3,7 +3,7 @@ using Client.MapObjects;
 
 namespace Client.App;
 
-/// <summary>Knows the scenes that the game's table names.</summary>
+/// <summary>Registers the scenes of the game's table.</summary>
 public sealed class SceneLoader : ResourceLoader<SceneLoader>
 {
     public override string GetAssetPathPreName() => "Scene/";

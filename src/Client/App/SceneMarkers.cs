@@ -4,7 +4,7 @@ using Client.Net;
 
 namespace Client.App;
 
-/// <summary>In the home hub, where nothing of a battle may be left.</summary>
+/// <summary>In the home hub: removes what is left of a match.</summary>
 public sealed class SceneGameLoginIns : SceneSingleton<SceneGameLoginIns>
 {
     private const int MostPooledObjects = 100;

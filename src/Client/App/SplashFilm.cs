@@ -18,7 +18,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
     /// <summary>It can be ended when fewer seconds are left.</summary>
     public float jump_sec = 13;
 
-    /// <summary>Its first picture, before anything else of the game is there. It stands still until the film is shown.</summary>
+    /// <summary>Shows its first frame before the rest of the game is loaded. That stands still until the film begins.</summary>
     public void ShowFirstPicture()
     {
         _waiting = Template.Load("Misc/" + Film).Instantiate(transform).GetComponent<Animator>()!;
@@ -66,7 +66,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
 
     protected override void Update()
     {
-        // Also where a script has stopped the game's time.
+        // Also while a script has paused the game.
         destroy -= HomeScreen.Passed;
         if (destroy <= 0)
         {

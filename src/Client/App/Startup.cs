@@ -15,10 +15,10 @@ using Server;
 
 namespace Client.App;
 
-/// <summary>What has to be known before the first scene, with a window or without.</summary>
+/// <summary>Sets up what has to be there before the first scene, with a window or without.</summary>
 public static class Startup
 {
-    /// <summary>Where the game begins when nothing else is asked for.</summary>
+    /// <summary>The scene in which the game begins by default.</summary>
     public const string FirstScene = FirstScenes.First;
 
     /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
@@ -44,20 +44,20 @@ public static class Startup
     /// <summary>Null when none is asked for.</summary>
     private static GameMode? RulesOf(int? mode) => mode is { } number ? GameModes.Of((BattleEntryMode)number) : null;
 
-    /// <summary>All files go with this run. A game can do without them, a server can't.</summary>
+    /// <summary>All files are lost after this run. A game can do without them, a server can't.</summary>
     public static bool IsForgetful => PlayerFolder.Unwritable.Length > 0;
 
-    /// <summary>The game ends, and something can still be said about it.</summary>
+    /// <summary>Called when the game ends, unless it crashes.</summary>
     public static void End() => UpdateTrial.End();
 
-    /// <summary>Before an engine exists.</summary>
+    /// <summary>Called before an engine exists.</summary>
     public static void Prepare(string? dataFolder = null)
     {
         SetFolders(dataFolder);
         Register();
     }
 
-    /// <summary>Where content is found and the player's files lie.</summary>
+    /// <summary>Sets the folders of the content and of the player's files.</summary>
     /// <param name="isGame">A game tries new updates; others that read the content take one that works.</param>
     public static void SetFolders(string? dataFolder, bool isGame = false)
     {
@@ -67,7 +67,7 @@ public static class Startup
         {
             UpdateTrial.HearEnds();
         }
-        // A patched file covers the one that came with the program.
+        // Files of an update take precedence over those that came with the program.
         UpdateChoice.Make(isGame);
     }
 

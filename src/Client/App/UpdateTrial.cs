@@ -9,17 +9,18 @@ using EngineApi.UI;
 namespace Client.App;
 
 /// <summary>
-/// Tells what the end of a game says about its update. Whatever ends before anybody can tell has left the update's mark (<see cref="UpdateChoice"/>).
+/// Decides whether the end of a game speaks for or against its update. If the program crashes first, the update's mark stays on the disk
+/// (<see cref="UpdateChoice"/>).
 /// </summary>
 internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
 {
-    /// <summary>Seconds after which an update has served the player, whatever comes then.</summary>
+    /// <summary>Seconds after which an update counts as good, whatever happens then.</summary>
     private const float LongEnough = 600;
 
-    /// <summary>Seconds in which a screen still builds itself.</summary>
+    /// <summary>Seconds for which a screen may still be loading.</summary>
     private const float TimeToArrive = 3;
 
-    /// <summary>Seconds within which the last key that the player has pressed on the screen may have ended the game.</summary>
+    /// <summary>Seconds within which the last button that the player has pressed on the screen may have ended the game.</summary>
     private const float TimeToEnd = 3;
 
     private static readonly List<PosixSignalRegistration> s_ends = [];
@@ -30,7 +31,7 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
     private float _served;
     private double _lastPress = double.NegativeInfinity;
 
-    /// <summary>From now on the system can end the program politely.</summary>
+    /// <summary>From now on, requests of the system to end the program are handled.</summary>
     public static void HearEnds()
     {
         foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
@@ -48,15 +49,15 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
         };
     }
 
-    /// <summary>The game ends, or starts anew within the program.</summary>
+    /// <summary>The game ends, or restarts within its process.</summary>
     public static void End() =>
         End(ins is not { } trial || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - trial._lastPress < TimeToEnd);
 
     /// <summary>True for a good end, false for one that speaks against the update, null for one that says nothing.</summary>
     /// <param name="isHome">The player can go on.</param>
-    /// <param name="isLate">They should be able to by now.</param>
-    /// <param name="isWanted">By the window, the system or a key.</param>
-    /// <param name="hasFrozen">On the way home a busy machine may stand still for seconds.</param>
+    /// <param name="isLate">The player should be able to go on by now.</param>
+    /// <param name="isWanted">Ended by the window, the system or a button.</param>
+    /// <param name="hasFrozen">Only counts once the player can go on: before that, a busy machine may freeze for seconds.</param>
     internal static bool? Judge(bool isHome, bool isLate, bool isWanted, bool hasFrozen) =>
         !isWanted || (isHome ? hasFrozen : isLate) ? false : isHome ? true : null;
 
@@ -73,7 +74,7 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
         UpdateChoice.Mark!.GoOn();
         _arrived = _home.IsReached ? _arrived + HomeScreen.Passed : 0;
         _served = _home.IsReached || _served > 0 ? _served + Time.unscaledDeltaTime : 0;
-        // What they have pressed elsewhere has led here.
+        // Buttons that were pressed on other screens have led here.
         _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
         {
@@ -94,7 +95,7 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
         Button.pressed -= OnPressed;
     }
 
-    /// <summary>On any thread: the game's own may stand still.</summary>
+    /// <summary>Can run on any thread, since the main thread may hang.</summary>
     private static void End(bool isWanted)
     {
         var isGood = ins is { _home: var home } ? Judge(home.IsReached, home.IsLate, isWanted, UpdateChoice.Mark is { hasFrozen: true }) : null;
@@ -104,7 +105,7 @@ internal sealed class UpdateTrial : SceneSingleton<UpdateTrial>
         }
     }
 
-    /// <summary>With which nobody has to wait for the next start.</summary>
+    /// <summary>A fault of the update for which the game restarts at once; null for none.</summary>
     private string? FindFault()
     {
         var scripts = LuaMgr.ins;

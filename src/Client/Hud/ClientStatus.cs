@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>How good the line is, and how many pictures there are in a second.</summary>
+/// <summary>Shows the ping and the frames per second.</summary>
 public sealed class ClientStatus : ScriptBehaviour
 {
     /// <summary>Numbers that change in each frame can't be read.</summary>

@@ -8,8 +8,8 @@ using EngineApi.UI;
 namespace Client.Hud;
 
 /// <summary>
-/// Faces and words around the mouse while its key is held. Whoever lets the key go over one shows it: the faces are near, the words farther out.
-/// The arrows lead from one to the next. Whoever is out has most time for it.
+/// Shows emotes around the mouse while its key is held: faces near it, words farther out. Releasing the key over one sends it. The arrow keys select
+/// the next one, too. Players who are out of a level can use it as well.
 /// </summary>
 public sealed class EmoteWheel : ScriptBehaviour
 {
@@ -17,10 +17,10 @@ public sealed class EmoteWheel : ScriptBehaviour
     private const float WordsBegin = 165;
     private const float Larger = 1.3f;
 
-    /// <summary>A hand that lies on the mouse chooses nothing.</summary>
+    /// <summary>Smaller movements of the mouse don't count: a hand may just lie on it.</summary>
     private const float Twitch = 8;
 
-    /// <summary>For the arrows, what lies aside is so many times as far.</summary>
+    /// <summary>For the arrow keys, distances to the side count so many times.</summary>
     private const float Aside = 2;
 
     private static readonly (KeyCode Key, Vector2 Way)[] s_arrows =
@@ -36,11 +36,11 @@ public sealed class EmoteWheel : ScriptBehaviour
     private string[] _phrases = [];
     private Vector2 _middle;
 
-    /// <summary>Where the mouse was when it last had no say.</summary>
+    /// <summary>Where the mouse was when the arrow keys were last used.</summary>
     private Vector2 _mouseRest;
     private bool _isMouseUsed;
 
-    /// <summary>What is chosen, from the middle.</summary>
+    /// <summary>The selected point, relative to the middle.</summary>
     private Vector2 _pointed;
 
     protected override void Update()
@@ -69,7 +69,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         }
         if (EventSystem.hasKeyboard)
         {
-            // What has opened meanwhile wants another answer.
+            // A dialog or a text field has opened meanwhile.
             Wheel.gameObject.SetActive(false);
         }
         else if (!KeyMap.IsHeld(PlayerKey.Emote))
@@ -115,7 +115,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         wheel.gameObject.SetActive(true);
     }
 
-    /// <summary>Where something of any canvas is within this one.</summary>
+    /// <summary>The rectangle of an element of any canvas, in this canvas.</summary>
     private static Rect RectOf(RectTransform thing, RectTransform area)
     {
         var from = thing.GetComponentInParent<Canvas>()?.rootCanvas?.worldCamera;
@@ -126,7 +126,7 @@ public sealed class EmoteWheel : ScriptBehaviour
             area, RectTransformUtility.WorldToScreenPoint(from, thing.TransformPoint(corner)), Utils.GetUICamera(area), out var place) ? place : default;
     }
 
-    /// <summary>The mouse and the arrows take turns.</summary>
+    /// <summary>The mouse or the arrow keys select, whichever was used last.</summary>
     private void Point()
     {
         foreach (var (key, way) in s_arrows)
@@ -143,7 +143,7 @@ public sealed class EmoteWheel : ScriptBehaviour
 
     private void LeaveMouse() => (_mouseRest, _isMouseUsed) = (Mouse(), false);
 
-    /// <summary>The nearest that lies that way, or the same again.</summary>
+    /// <summary>The nearest emote in this direction, or the selected one if there is none.</summary>
     private Vector2 Next(Vector2 way)
     {
         var (next, least) = (_pointed, float.PositiveInfinity);
@@ -164,7 +164,7 @@ public sealed class EmoteWheel : ScriptBehaviour
     private (int Face, int Word) Pointed() =>
         _pointed.magnitude < Nearest ? (-1, -1) : _pointed.magnitude < WordsBegin ? (ThatWay(Faces), -1) : (-1, ThatWay(Words));
 
-    /// <summary>However many stand around the middle.</summary>
+    /// <summary>The index of the one whose direction from the middle fits best.</summary>
     private int ThatWay(RectTransform[] circle)
     {
         var (next, least) = (-1, float.PositiveInfinity);

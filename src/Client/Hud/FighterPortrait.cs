@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>Somebody of the match in what they wear. Only as much of them as the picture's shape holds.</summary>
+/// <summary>A picture of a player of the match in their outfit, cropped to the shape of its area.</summary>
 public sealed class FighterPortrait : ScriptBehaviour
 {
     /// <summary>A place and a layer of its own.</summary>
@@ -25,7 +25,7 @@ public sealed class FighterPortrait : ScriptBehaviour
     private (List<string>?[] Outfit, int Topper, int Colour) _looks;
     private long _figure;
 
-    /// <summary>Cheers, with the crown on.</summary>
+    /// <summary>The figure cheers, and wears the crown.</summary>
     public bool isKing;
 
     public void Show(string uuid)
@@ -34,7 +34,7 @@ public sealed class FighterPortrait : ScriptBehaviour
         Refresh();
     }
 
-    /// <summary>What others wear comes a moment after them.</summary>
+    /// <summary>The outfits of remote players arrive a moment after them.</summary>
     protected override void Update() => Refresh();
 
     protected override void OnDestroy() => WPlayerMgr.ReleasePlayer(_figure);
@@ -63,7 +63,7 @@ public sealed class FighterPortrait : ScriptBehaviour
     {
         if (WPlayerMgr.GetPlayerBase(_figure) is D3Player figure)
         {
-            // The cameras of levels look along the x axis, as far as there is anything.
+            // High up, since the cameras of levels look along the x axis, as far as there is anything.
             figure.transform.localPosition += Vector3.up * (FarAway + _figure % Places * Apart);
             if (isKing)
             {

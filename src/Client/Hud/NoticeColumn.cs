@@ -4,8 +4,8 @@ using Client.Match;
 namespace Client.Hud;
 
 /// <summary>
-/// The one column for notices. Whatever stands at the top of the same side says how far down it reaches, and they begin below. While a winner is
-/// cheered, or big words stand beside them, there is no other news.
+/// The only column for notices. It begins below the displays at the top of its side (<see cref="ColumnHead"/>), and is hidden while a winner is shown
+/// in close-up, or a banner is on the screen.
 /// </summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class NoticeColumn : ScriptBehaviour

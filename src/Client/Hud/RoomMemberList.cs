@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Hud;
 
-/// <summary>Who waits in the lobby of a created room.</summary>
+/// <summary>The players in the lobby of a created room.</summary>
 public sealed class RoomMemberList : SceneSingleton<RoomMemberList>
 {
     private readonly List<RoomPersonInfo> _rows = [];

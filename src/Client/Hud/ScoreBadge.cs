@@ -6,20 +6,20 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>One player of the <see cref="UIRankList"/>: out of the level with a pale face. One who overtakes another glides past them.</summary>
+/// <summary>The badge of one player in the <see cref="UIRankList"/>. It glides past others whom the player overtakes.</summary>
 public sealed class ScoreBadge : ScriptBehaviour
 {
     private const float Pale = 0.3f;
     private const float PopTime = 0.3f;
     private const float Step = 104;
 
-    /// <summary>Of the way to the badge's place, in a second.</summary>
+    /// <summary>How fast the badge moves to its place: the share of the remaining way, per second.</summary>
     private const float Haste = 9;
 
     private int _score;
     private int _souls = -1;
 
-    /// <summary>All that turns pale: everybody wants to read what the others have, most of all at the end of a level.</summary>
+    /// <summary>Turns pale while the player is out of the level. The rest doesn't: points have to be readable, most of all at the end of a level.</summary>
     public Image face = null!;
 
     public Text points = null!;
@@ -44,7 +44,7 @@ public sealed class ScoreBadge : ScriptBehaviour
         _ => $"{score / 1_000_000}M",
     };
 
-    /// <summary>One sign below the other; those that are used up stay as shadows.</summary>
+    /// <summary>One symbol below the other; souls that are used up stay as shadows.</summary>
     private static string ShowSouls(int left, int most) =>
         string.Join('\n', Enumerable.Range(0, most).Select(soul => soul < most - left ? "<color=#2B1B3D>☺</color>" : "☺"));
 

@@ -5,19 +5,19 @@ using Client.Presentation;
 
 namespace Client.Hud;
 
-/// <summary>Lies over the level, but turns pale while a fighter or something deadly is behind it.</summary>
+/// <summary>A display over the level that turns pale while a fighter or something deadly is behind it.</summary>
 [RequireComponent(typeof(CanvasGroup))]
 public sealed class SeeThrough : Display
 {
     private const float Pale = 0.3f;
 
-    /// <summary>Real seconds between two looks behind it.</summary>
+    /// <summary>Real seconds between two checks of what is behind it.</summary>
     private const float Interval = 0.1f;
 
-    /// <summary>Of the whole opacity, in a real second.</summary>
+    /// <summary>How much the opacity changes in a real second.</summary>
     private const float Speed = 5;
 
-    /// <summary>How deep the stage is, to each side.</summary>
+    /// <summary>The depth of the level, to each side.</summary>
     private const float Depth = 4;
 
     private static readonly Collider[] s_found = new Collider[64];
@@ -25,7 +25,7 @@ public sealed class SeeThrough : Display
     private float _sinceLook;
     private bool _hidesSomething;
 
-    /// <summary>Whether it is worth seeing.</summary>
+    /// <summary>Whether players have to see it.</summary>
     internal static bool Matters(Collider thing) =>
         Danger.IsDeadly(thing.gameObject) ? thing.GetComponent<EdgeBox>() == null : thing.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false };
 

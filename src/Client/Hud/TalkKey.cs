@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>On a text field over a fight: Return leads there, whatever the player has done since the last line. Some fight with that key, though.</summary>
+/// <summary>On a text field over a match: Return always focuses it, unless the player has assigned that key to a move.</summary>
 public sealed class TalkKey : ScriptBehaviour
 {
     protected override void Update()

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Hud;
 
-/// <summary>The mark above a character by which one tells friends from enemies. The player here needs none, for they have a triangle.</summary>
+/// <summary>The mark above a fighter that tells friends from enemies. The local player has a triangle instead.</summary>
 public sealed class TeamIcon : ScriptBehaviour
 {
     /// <summary>For friends, and for enemies.</summary>

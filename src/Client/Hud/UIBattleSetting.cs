@@ -6,7 +6,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>The key that opens the settings over a match.</summary>
+/// <summary>The button that opens the settings over a match.</summary>
 public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
 {
     public void OnClick()
@@ -15,7 +15,7 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
         Base.Events.ins.FireLua("UI", "Show", ["UIPanelSettings2", 3, true, .. room]);
     }
 
-    /// <summary>Alone, the back key is for the scripts.</summary>
+    /// <summary>When no other machine takes part, the scripts handle the back key.</summary>
     protected override void Update()
     {
         if (Input.backKeyUp && !IBattleLink.Live.IsAlone)

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>What is left of the boss, while there is one.</summary>
+/// <summary>The boss's health, while there is a boss.</summary>
 public sealed class UIBossHealth : ScriptBehaviour
 {
     public GameObject bar = null!;

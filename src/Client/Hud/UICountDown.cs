@@ -9,10 +9,10 @@ namespace Client.Hud;
 /// <summary>Counts down to the start of a level.</summary>
 public sealed class UICountDown : SceneSingleton<UICountDown>
 {
-    /// <summary>What it all leads up to.</summary>
+    /// <summary>The word at the end of the countdown.</summary>
     public GameObject? lastWord;
 
-    /// <summary>Meanwhile everybody is introduced by name.</summary>
+    /// <summary>During the countdown, the names of all fighters are shown.</summary>
     public void Play()
     {
         GameMgr.ins?.Banner.Take(() => GetComponent<Animator>()?.Play("empty"));
@@ -26,7 +26,7 @@ public sealed class UICountDown : SceneSingleton<UICountDown>
         {
             if (fighter != null && fighter.MiscSet.Alive() is { } overhead)
             {
-                // Whoever leaves takes the name along.
+                // Started on the fighter's own component, so that it ends when they leave.
                 overhead.StartCoroutine(overhead.ShowHead());
             }
         }

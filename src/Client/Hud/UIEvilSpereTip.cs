@@ -6,8 +6,8 @@ using EngineApi.UI;
 namespace Client.Hud;
 
 /// <summary>
-/// Says at the first death of a match how one comes back, reminds players to steer their soul when they leave it alone for a while, and tells those who are
-/// out why they don't come back.
+/// Explains at the first death of a match how players come back, reminds them to steer their soul when they leave it alone for a while, and tells those
+/// who are out why they don't come back.
 /// </summary>
 public sealed class UIEvilSpereTip : ScriptBehaviour
 {
@@ -19,7 +19,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
 
     private float _idle;
 
-    /// <summary>Seconds for which the player has read how one comes back.</summary>
+    /// <summary>Seconds for which the explanation was shown.</summary>
     private float _read;
     private string? _shown;
 
@@ -38,7 +38,7 @@ public sealed class UIEvilSpereTip : ScriptBehaviour
         Show(_idle >= Patience ? tip : null);
     }
 
-    /// <summary>Also for whoever is back already, since a quick friend would leave no time to read it.</summary>
+    /// <summary>Also for players who are back already, since a quick teammate would leave no time to read it.</summary>
     private bool IsFirstReturn() =>
         _read < ReadingTime && GameMgr.ins is { IsContested: true, Rules.Souls: { } souls } && PlayerRootScript.self is { } self
         && (_read > 0 || souls.SoulOf(self) is not null);

@@ -7,7 +7,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>Shows how many like the player's map that is being played, and lets one say so, too.</summary>
+/// <summary>Shows the votes for the player's map that is being played, and lets players vote.</summary>
 public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
 {
     private const string PlusOne = "+1";
@@ -24,7 +24,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
     private long _currentLike;
     private long _currentHate;
 
-    /// <summary>Shows what players think of a map; 0 hides it.</summary>
+    /// <summary>Shows the votes for a map; 0 hides the panel.</summary>
     public static void SyncCustom(long uuid)
     {
         if (ins is not { } panel)
@@ -54,7 +54,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
         }
     }
 
-    /// <summary>Counts that come late, for another map, don't count.</summary>
+    /// <summary>Late answers about another map are ignored.</summary>
     public void SyncLike(long uuid, long like, long hate)
     {
         if (uuid == _current)
@@ -111,7 +111,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             {
                 return;
             }
-            // Without an answer one may try again.
+            // Without an answer the player can vote again.
             _hasLike = answer.ok && count != null;
             if (!_hasLike)
             {
@@ -127,7 +127,7 @@ public sealed class UIPanelLobbyCustoms : SceneSingleton<UIPanelLobbyCustoms>
             }
             else
             {
-                // The panel begins anew with each try; the server knows of earlier votes.
+                // The panel forgets votes when the level restarts; the server remembers them.
                 UIPopMsg.Hint(OnceADay);
             }
         });

@@ -15,7 +15,7 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
     /// <summary>The row of badges.</summary>
     public GameObject obj_panel = null!;
 
-    /// <summary>Who is there, or how they stand, has changed.</summary>
+    /// <summary>Called when players or their scores have changed.</summary>
     public void Sync()
     {
         if (GameMgr.ins is not { } match)
@@ -46,7 +46,7 @@ public sealed class UIRankList : SceneSingleton<UIRankList>
         }
     }
 
-    /// <summary>Of the row. Those who wait are seen as long as the panel that shows them.</summary>
+    /// <summary>Shows or hides the row. In the lobby it is always hidden: there a panel shows the players.</summary>
     public void SetVisible(bool visible) => obj_panel.SetActive(visible && GameMgr.ins is not { IsInLobby: true });
 
     protected override void Awake()

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Playground;
 
-/// <summary>Builds something below its object, and after a while anew.</summary>
+/// <summary>Builds something below its object, and rebuilds it every few seconds.</summary>
 internal sealed class Again : ScriptBehaviour
 {
     public float Seconds { get; set; } = 5;

@@ -4,7 +4,7 @@ using Client.Weapons;
 
 namespace Client.Playground;
 
-/// <summary>Shows one thing of a level at work: builds it, gives it what it needs to do something, and after a while begins anew.</summary>
+/// <summary>Shows one level object in action: builds it with what it needs to do something, and restarts after a while.</summary>
 internal sealed class Booth : ScriptBehaviour
 {
     private const float TimeToLook = 2;
@@ -57,7 +57,7 @@ internal sealed class Booth : ScriptBehaviour
         {
             return null;
         }
-        // A character has to stand at the top of its tree.
+        // A fighter has to be a root object.
         var visitor = Fighters.Add(Vector3.zero).gameObject;
         var ground = thing.GetComponentInChildren<Collider>() is { } seat && Try == Trial.Visitor ? seat.bounds : default(Bounds?);
         visitor.transform.position = ground is { } top ? new Vector3(0, top.max.y + 0.2f, top.center.z) : transform.position + Vector3.up * 0.2f;

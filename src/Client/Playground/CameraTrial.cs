@@ -5,7 +5,7 @@ using Client.Match;
 
 namespace Client.Playground;
 
-/// <summary>Tries the cameras of wide levels, races and onlookers in one level.</summary>
+/// <summary>Tries the cameras of wide levels, races and spectators in one level.</summary>
 internal sealed class CameraTrial : ScriptBehaviour
 {
     private const int WideLevel = 9;

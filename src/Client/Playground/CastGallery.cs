@@ -1,6 +1,6 @@
 namespace Client.Playground;
 
-/// <summary>What the physics sees: rays in all directions from a lamp, and a ball that is sent ahead, among moving things.</summary>
+/// <summary>Shows physics casts among moving objects: rays in all directions from a lamp, and a ball that is cast ahead.</summary>
 internal sealed class CastGallery : ScriptBehaviour
 {
     private const int Rays = 72;
@@ -74,7 +74,7 @@ internal sealed class CastGallery : ScriptBehaviour
 
     private void Draw(LineRenderer line, Vector3 end)
     {
-        // In front of the things, as seen from the side.
+        // In front of the objects, as seen from the side.
         line.SetPosition(0, transform.position + Vector3.left * 3);
         line.SetPosition(1, end + Vector3.left * 3);
     }

@@ -22,7 +22,7 @@ public sealed class EditorScene : ScriptBehaviour
         EditorDoor.GoMapEditor(Meadow, 0);
     }
 
-    /// <summary>An editor begins with nothing in the pen: one waits for its palette.</summary>
+    /// <summary>Selects ground as soon as the palette is there: an editor begins with nothing in the pen.</summary>
     protected override void Update()
     {
         if (MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditorDown>() is { } palette

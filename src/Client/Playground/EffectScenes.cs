@@ -9,7 +9,7 @@ internal sealed class EffectScenes : ScriptBehaviour
     private const float ColumnWidth = 5.9f;
     private const int Columns = 6;
 
-    /// <summary>With a slash before those that don't belong to the battle's own.</summary>
+    /// <summary>Those with a leading slash are outside of the folder for battle effects.</summary>
     private static readonly string[] s_small =
     [
         "Effects_revive", "Effects_defense", "Effects_ghost", "Death_score", "Effects_headshot",

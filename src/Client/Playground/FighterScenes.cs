@@ -25,7 +25,7 @@ internal static class FighterScenes
         for (var i = 0; i < 10; i++)
         {
             var fighter = Fighters.Add(new Vector3(0, 1 + i * 1.4f, Random.Range(-1.5f, 1.5f)), i);
-            // All obey the controls here.
+            // The player controls all of them.
             fighter.info.luuid = StaticData.luuid;
             fighter.gameObject.AddComponent<Fidget>();
         }

@@ -21,7 +21,7 @@ internal static class Fighters
         return fighter;
     }
 
-    /// <summary>Gives the fighter to the player here.</summary>
+    /// <summary>Lets the local player control the fighter.</summary>
     public static PlayerRootScript Play(PlayerRootScript fighter)
     {
         fighter.SetHasControl();

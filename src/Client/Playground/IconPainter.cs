@@ -8,17 +8,17 @@ using Client.Ui;
 namespace Client.Playground;
 
 /// <summary>
-/// Takes the pictures of all map pieces and weapons that the editor's palette shows, and of all that the wardrobe holds. Run it when one looks
+/// Renders the icons of all map pieces and weapons for the editor's palette, and those of all clothes for the wardrobe. Run it when one looks
 /// different: ./play --scene icons.
 /// </summary>
 public sealed class IconPainter : ScriptBehaviour
 {
     private const int Side = 128;
 
-    /// <summary>The wardrobe shows its pictures larger.</summary>
+    /// <summary>The wardrobe shows its icons larger.</summary>
     private const int SkinSide = 320;
 
-    /// <summary>Ground as it comes from the pen. A single cell would look like the slab beside it, of which a map has few.</summary>
+    /// <summary>Several cells, as the pen draws them. A single one would look like the slab beside it, of which a map has few.</summary>
     private static readonly (DecrateType Edges, float Up, float Left)[] s_ground =
     [
         (DecrateType.Bottom, 0, 0), (DecrateType.BottomLeft, 0, 1), (DecrateType.RightBottom, 0, -1),
@@ -29,7 +29,7 @@ public sealed class IconPainter : ScriptBehaviour
     public static void Build()
     {
         ResourcesMgr.Ensure();
-        // On every machine and in every run the same picture, or all would count as changed.
+        // The same images on every machine and in every run: otherwise all would count as changed.
         QualitySettings.SetQualityLevel(QualitySettings.names.Length - 1);
         Time.captureFramerate = 60;
         Random.InitState(1);
@@ -49,7 +49,7 @@ public sealed class IconPainter : ScriptBehaviour
         var shelf = new GameObject("Shelf");
         shelf.SetActive(false);
         var models = new PieceModels(shelf.transform);
-        // What no palette offers borrows a picture.
+        // Pieces that no palette offers share an icon with another one.
         foreach (var component in GameConfig.instance.Rows<ComponentConfig>().DistinctBy(static row => row.icon))
         {
             if (models.ModelOf(component.id) is not { gameObject: var model })
@@ -120,7 +120,7 @@ public sealed class IconPainter : ScriptBehaviour
     private static void Frame(Camera camera, GameObject piece)
     {
         var seen = default(Bounds?);
-        // Beams and sparks reach far beyond the thing itself.
+        // Beams and sparks reach far beyond the piece itself.
         foreach (var renderer in piece.GetComponentsInChildren<Renderer>().Where(static part => part is not (LineRenderer or ParticleSystem)))
         {
             var box = renderer.bounds;

@@ -6,7 +6,7 @@ using Server;
 
 namespace Client.Playground;
 
-/// <summary>Takes the levels' pictures for the menus, with a few fighters in each. Where a level looks different, delete its picture before.</summary>
+/// <summary>Renders the levels' images for the menus, with a few fighters in each. If a level looks different, delete its image first.</summary>
 internal sealed class LevelPainter : ScriptBehaviour
 {
     private const int Width = 480;
@@ -60,7 +60,7 @@ internal sealed class LevelPainter : ScriptBehaviour
             map.CurrentSerializeMap!.map_expansion is null ? Vector3.zero : new Vector3(0, 0, places.GetChild(2).position.z));
     }
 
-    /// <summary>A race is best seen where it is at its height: around the checkpoint in the middle.</summary>
+    /// <summary>Shows a race around the checkpoint in its middle.</summary>
     private static (IEnumerable<Vector3> Fighters, Vector3 View) OnTheWay(SceneLevelInfo map)
     {
         var points = map.GetComponentsInChildren<SyncMapObjectParkourRevivePoint>().Select(static point => point.transform.position).OrderBy(static place => place.z).ToArray();

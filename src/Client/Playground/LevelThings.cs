@@ -6,7 +6,7 @@ using static Client.Playground.Booth;
 
 namespace Client.Playground;
 
-/// <summary>A fair of all things that do something in a level, each in its booth with its name.</summary>
+/// <summary>A gallery of all objects that do something in a level, each in its booth with its name.</summary>
 internal static class LevelThings
 {
     private const float BoothWidth = 10;

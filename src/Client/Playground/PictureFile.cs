@@ -1,15 +1,15 @@
 namespace Client.Playground;
 
-/// <summary>Writes pictures into the game's content, where they look different from what is there.</summary>
+/// <summary>Writes images into the game's content, if they look different from those that are there.</summary>
 internal static class PictureFile
 {
-    /// <summary>Each run draws edges a little otherwise, so the eye compares the mean colours of squares with so many pixels a side.</summary>
+    /// <summary>In pixels. Each run draws edges a little differently, so only the mean colours of squares of this size are compared.</summary>
     private const int Square = 8;
 
-    /// <summary>Of the 255 steps of a colour.</summary>
+    /// <summary>The largest difference that nobody sees, in the 255 steps of a colour.</summary>
     private const float Unseen = 6;
 
-    /// <param name="path">A content path; its ending says the kind of file.</param>
+    /// <param name="path">A content path; its extension decides the file format.</param>
     public static void Save(RenderTexture picture, string path)
     {
         RenderTexture.active = picture;
@@ -42,6 +42,6 @@ internal static class PictureFile
         return squares.All(static change => change.magnitude <= Unseen * Square * Square);
     }
 
-    /// <summary>What is clear has no colour.</summary>
+    /// <summary>Transparent pixels have no colour.</summary>
     private static Vector4 Seen(Color32 pixel) => new Vector4(pixel.r, pixel.g, pixel.b, 255) * (pixel.a / 255f);
 }

@@ -23,7 +23,7 @@ public sealed class PlaygroundScene(string name, string about) : Attribute
             orderby scene.Name
             select (scene, method.CreateDelegate<Action>())];
 
-    /// <summary>Makes them known to the scene manager.</summary>
+    /// <summary>Registers them with the scene manager.</summary>
     public static void RegisterAll()
     {
         foreach (var (scene, build) in All)

@@ -18,7 +18,7 @@ internal static class ScreenGallery
     {
         Build("adverts");
         DemoAdverts.AddTo((GuestAccount)IAccountLibrary.Live);
-        // Answers come through the object that the library was told.
+        // The account library answers through the object that was registered with it.
         SDKButtJoint.Instance.Init("1", "Playground", "1", "1", "");
     }
 

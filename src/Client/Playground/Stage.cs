@@ -7,7 +7,7 @@ internal static class Stage
 {
     public static readonly Color Ground = Colour("#8E6FD1");
 
-    /// <summary>For things that should be told apart.</summary>
+    /// <summary>For objects that should be told apart.</summary>
     public static readonly Color[] Colours =
         [.. "#FF5D73 #4DA3FF #5BD65B #FFC53D #B06BFF #FF9440 #2EC4B6 #FF8AD0 #A8B4C8 #8B5E3C".Split(' ').Select(Colour)];
 
@@ -25,7 +25,7 @@ internal static class Stage
         return camera;
     }
 
-    /// <summary>Lets hits and shots shake the view. Whoever wants to move it moves the object that this gives back.</summary>
+    /// <summary>Lets hits and shots shake the view. To move the camera, move the returned object.</summary>
     public static GameObject Shake(Camera camera)
     {
         var body = new GameObject("Shake").AddComponent<Rigidbody>();
@@ -37,7 +37,7 @@ internal static class Stage
         return holder;
     }
 
-    /// <summary>A thing that stands still.</summary>
+    /// <summary>A static object.</summary>
     public static GameObject Block(string name, Vector3 center, Vector3 size, Color color)
     {
         var made = Shape(PrimitiveType.Cube, name, center, size, color);
@@ -46,7 +46,7 @@ internal static class Stage
         return made;
     }
 
-    /// <summary>A thing that falls, rolls and can be dragged.</summary>
+    /// <summary>An object that falls, rolls and can be dragged.</summary>
     public static Rigidbody Thing(PrimitiveType type, Vector3 center, Vector3 size, Color color, float mass = 5)
     {
         var body = Shape(type, type.ToString(), center, size, color).AddComponent<Rigidbody>();

@@ -1,6 +1,6 @@
 namespace Client.Playground;
 
-/// <summary>Things fall, roll, hang from joints and can be dragged with the mouse.</summary>
+/// <summary>Objects that fall, roll, hang from joints and can be dragged with the mouse.</summary>
 internal static class ToyBox
 {
     [PlaygroundScene("playground", "Things that fall, roll and hang; drag them with the mouse.")]

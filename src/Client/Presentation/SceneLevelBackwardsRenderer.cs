@@ -1,13 +1,13 @@
 namespace Client.Presentation;
 
-/// <summary>The picture behind a level: it fills the camera's view, fades in with the level and fades out when the level goes.</summary>
-/// <remarks>It moves after the cameras, or its border shows when the view leaps to somebody else.</remarks>
+/// <summary>The background image of a level: it fills the camera's view, fades in with the level and fades out when the level goes.</summary>
+/// <remarks>It moves after the cameras: otherwise its border would show when the view jumps to another fighter.</remarks>
 [ExecutionOrder(10)]
 public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 {
     private const float FadeSpeed = 3;
 
-    /// <summary>Shocks shake the view, and carried along it comes a moment after the camera: its border must not be seen then.</summary>
+    /// <summary>Larger than the view, so that its border stays out of sight when the view shakes, or when it lags behind the camera.</summary>
     private const float Spare = 1.05f;
 
     private static readonly Vector3 s_farBehind = new(9000, 0, 0);
@@ -23,15 +23,15 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     /// <summary>Whether the fading is on; themes with an effect of their own do without.</summary>
     public bool enableDefaultBgEffect { get; private set; } = true;
 
-    /// <summary>Stays far behind the middle of the world; off while something else carries it along.</summary>
+    /// <summary>Keeps it far behind the middle of the world; off while it follows a camera.</summary>
     public bool EnableFixedPosition { get; set; } = true;
 
-    /// <summary>How much of it can be seen, 0 to 1.</summary>
+    /// <summary>Its opacity, 0 to 1.</summary>
     public float BackAlpha => _spriteRenderers.Length > 0 ? _spriteRenderers[0].color.a : 1;
 
     public void FadeOut() => _isOk = true;
 
-    /// <summary>Goes along with a camera that wanders through a wide level.</summary>
+    /// <summary>Follows a camera that moves through a wide level.</summary>
     public void CarryAlong(Transform camera)
     {
         _carrier = camera;
@@ -41,7 +41,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
 
     public void SetDefaultBgEffect(bool isEnabled) => enableDefaultBgEffect = isEnabled;
 
-    /// <summary>Fits the picture to the camera's view, when that has changed or it is told to.</summary>
+    /// <summary>Fits the image to the camera's view, if that has changed or if it is forced.</summary>
     public void SetScale(bool isForceSet)
     {
         if (spriteRenderer == null)
@@ -66,7 +66,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
     {
         _spriteRenderers = GetComponentsInChildren<SpriteRenderer>(true);
         _colors = [.. _spriteRenderers.Select(renderer => renderer.color)];
-        // Without an older one behind it, the first picture would come out of an empty sky.
+        // Only fades in over an older one: the first image would appear out of an empty sky.
         foreach (var renderer in FindObjectsOfType<SceneLevelBackwardsRenderer>().Length > 1 ? _spriteRenderers : [])
         {
             renderer.color = Transparent(renderer.color);
@@ -106,7 +106,7 @@ public sealed class SceneLevelBackwardsRenderer : ScriptBehaviour
         }
     }
 
-    /// <summary>A large picture would hold up the game if it faded in before it is there.</summary>
+    /// <summary>A large image would hold up the game if it faded in before its texture is ready.</summary>
     private static bool CanShow(SpriteRenderer renderer) =>
         renderer.color.a > 0 || renderer.sprite.Alive()?.texture is not Texture2D picture || picture.PrepareToDraw();
 

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>What keys are called on the screen: by what stands on them.</summary>
+/// <summary>The names of keys on the screen, as they are printed on the keyboard.</summary>
 public static class KeyNames
 {
     public static string Of(KeyCode key) => key switch

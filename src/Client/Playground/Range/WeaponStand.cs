@@ -2,7 +2,7 @@ using Client.Links;
 
 namespace Client.Playground;
 
-/// <summary>A place where a weapon hangs in the air, and a moment after it was taken another one. One has to jump for it.</summary>
+/// <summary>Holds a weapon in the air, so that fighters have to jump for it, and gets another one a moment after it was taken.</summary>
 internal sealed class WeaponStand : ScriptBehaviour
 {
     private const float Pause = 2;

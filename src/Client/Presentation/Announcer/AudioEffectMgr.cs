@@ -4,7 +4,7 @@ using Client.Data;
 
 namespace Client.Presentation;
 
-/// <summary>The announcer: one event at a time, at most one waiting, and nothing that is old news by its turn.</summary>
+/// <summary>The announcer. It plays one event at a time, keeps at most one waiting, and drops that when it gets too old.</summary>
 public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
 {
     private AudioSource? _audioSource;
@@ -59,7 +59,7 @@ public sealed class AudioEffectMgr : SceneSingleton<AudioEffectMgr>
         }
     }
 
-    /// <summary>Explosions and new weapons are too common to be told of twice.</summary>
+    /// <summary>Explosions and new weapons are too common to be announced twice in a row.</summary>
     private static bool IsRepetition(AudioEvents audioEvent, AudioEvents playing) =>
         audioEvent == playing && audioEvent is (AudioEvents.weaponSpawn or AudioEvents.Explosion);
 

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>What the announcer can speak up about.</summary>
+/// <summary>The events to which the announcer can react.</summary>
 public enum AudioEvents
 {
     none = 0,

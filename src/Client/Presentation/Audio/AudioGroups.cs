@@ -1,12 +1,12 @@
 namespace Client.Presentation;
 
 /// <summary>
-/// The groups in which things sound. What a template plays by itself belongs to "effects" (<c>outputAudioMixerGroup: effects</c>), so that it is
-/// as loud as the player wants effects. Sounds that code starts with that volume have no group.
+/// The mixer groups of sounds. What a template plays by itself belongs to "effects" (<c>outputAudioMixerGroup: effects</c>), so that it has the
+/// player's volume for effects. Sounds that code starts with that volume have no group.
 /// </summary>
 public static class AudioGroups
 {
-    /// <summary>The music's player volume is that of its source; this one is for fading.</summary>
+    /// <summary>Its volume is only for fading; the player's volume for music is that of the audio source.</summary>
     public static AudioMixerGroup Music => AudioMixerGroup.Find("music");
 
     public static AudioMixerGroup Effects => AudioMixerGroup.Find("effects");

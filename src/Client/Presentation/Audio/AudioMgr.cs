@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>How loud the player wants it, and sounds that belong to one object.</summary>
+/// <summary>The player's volumes, and sounds that belong to one object.</summary>
 public sealed class AudioMgr : ScriptBehaviour
 {
     private const string Sounds = "Sounds";
@@ -10,7 +10,7 @@ public sealed class AudioMgr : ScriptBehaviour
 
     private static AudioSource? s_source;
 
-    /// <summary>The effects' volume as it was stored, for the time in which no scene has its settings.</summary>
+    /// <summary>The stored volume of effects, for the time in which no scene has its settings.</summary>
     private static float s_storedVolume = NotRead;
 
     /// <summary>What scripts have registered, by name.</summary>
@@ -49,7 +49,7 @@ public sealed class AudioMgr : ScriptBehaviour
         }
     }
 
-    /// <summary>Controls make their own sounds, so what scripts ask for here would be heard twice.</summary>
+    /// <summary>Does nothing: controls make their own sounds, so these would be heard twice.</summary>
     public static void PlayUISound(string clipName)
     {
     }

@@ -1,9 +1,9 @@
 namespace Client.Presentation;
 
-/// <summary>Plays the small sounds of screens, as loud as the player wants effects.</summary>
+/// <summary>Plays the small sounds of screens, with the player's volume for effects.</summary>
 public static class UISounds
 {
-    /// <summary>The root of the screens has one.</summary>
+    /// <summary>Set by the root of the screens.</summary>
     public static AudioSource? Speaker { get; set; }
 
     /// <param name="name">A file in Audio/Sounds, without its ending.</param>

@@ -1,20 +1,20 @@
 namespace Client.Presentation;
 
 /// <summary>
-/// Something written over the picture. Two of them cover each other no longer than it takes to glide apart: displays stay where they are, names
-/// give way to them, and what somebody says gives way to both. Among equals the higher one does.
+/// A text over the scene. When two overlap, they glide apart: displays stay where they are, names move away from them, and speech bubbles from both.
+/// Among equals the higher one moves.
 /// </summary>
-/// <remarks>All are placed together, when everybody is where they are in this frame: some fly fast.</remarks>
+/// <remarks>All are placed together, after everything has moved in this frame: some fighters fly fast.</remarks>
 [ExecutionOrder(1)]
 public abstract class Caption : ScriptBehaviour
 {
-    /// <summary>Heads that are about as high as each other would change places all the time.</summary>
+    /// <summary>Heads at about the same height would otherwise swap their order all the time.</summary>
     private const float Tolerance = 0.3f;
 
-    /// <summary>Of the picture's height. Nobody gets past a display so high, so the picture ends there.</summary>
+    /// <summary>As a share of the view's height. Nothing gets past a display that is higher, so the view ends there.</summary>
     private const float Wall = 0.9f;
 
-    /// <summary>Those that stay come first.</summary>
+    /// <summary>Those that don't move come first.</summary>
     private static readonly List<Caption> s_shown = [];
     private static readonly List<Rect> s_taken = [];
     private static int s_frame;
@@ -28,7 +28,7 @@ public abstract class Caption : ScriptBehaviour
         Words,
     }
 
-    /// <summary>What one sees of the level, in the <see cref="SideView"/>.</summary>
+    /// <summary>The visible part of the level, in the <see cref="SideView"/>.</summary>
     protected static Rect Picture { get; private set; }
 
     protected abstract Kind Is { get; }
@@ -65,10 +65,10 @@ public abstract class Caption : ScriptBehaviour
         }
     }
 
-    /// <summary>Where it is when nothing is in its way, in the <see cref="SideView"/>.</summary>
+    /// <summary>Its area when nothing is in its way, in the <see cref="SideView"/>.</summary>
     protected abstract Rect TakeUsualPlace();
 
-    /// <summary>Moves to where it covers nothing that is taken, and tells where that is.</summary>
+    /// <summary>Moves to where it overlaps nothing that is taken, and returns that area.</summary>
     protected virtual Rect GiveWay(Rect usual, List<Rect> taken) => usual;
 
     private static void EndPictureAt(Rect wall)

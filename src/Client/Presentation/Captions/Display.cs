@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Presentation;
 
-/// <summary>On each thing of the screen that lies over a level and has to be read: names stay clear of it. Of a text only the letters count.</summary>
+/// <summary>On each element of the screen that has to be readable over a level: names stay clear of it. Of a text only the letters count.</summary>
 public class Display : Caption
 {
     protected override Kind Is => Kind.Display;

@@ -1,16 +1,16 @@
 namespace Client.Presentation;
 
-/// <summary>A level as one looks at it: rectangles in its units, of which x is to the right.</summary>
+/// <summary>A level as the camera sees it: rectangles in its units, of which x is to the right.</summary>
 public static class SideView
 {
-    /// <summary>What one sees of the level.</summary>
+    /// <summary>The visible part of the level.</summary>
     public static Rect Picture =>
         Camera.main is { } level ? Between(level.ViewportToWorldPoint(Vector3.zero), level.ViewportToWorldPoint(Vector3.one)) : Around(default, Vector2.one * 1e6f);
 
     /// <summary>Levels go along z, from right to left.</summary>
     public static Rect Around(Vector3 middle, Vector2 size) => new(new Vector2(-middle.z, middle.y) - size / 2, size);
 
-    /// <summary>What an area of a part of the screen covers.</summary>
+    /// <summary>The part of the level that an area of a screen element covers.</summary>
     public static Rect Behind(RectTransform part, Rect area)
     {
         if (Camera.main is not { } level)

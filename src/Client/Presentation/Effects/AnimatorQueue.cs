@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Plays states one after the other, one a frame, so that the same one can begin anew.</summary>
+/// <summary>Plays animator states one after the other, one per frame, so that the same one can restart.</summary>
 public sealed class AnimatorQueue : ScriptBehaviour
 {
     private readonly Queue<string> _queue = new();

@@ -3,20 +3,20 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>A big number at the foot of the picture, however much of the world that shows: further up there are fighters, or a boss.</summary>
+/// <summary>A big number at the bottom of the view, whatever the camera's zoom: further up there are fighters, or a boss.</summary>
 public sealed class CountDownTimer : ScriptBehaviour
 {
     private const float UsualView = 10;
     private const float Height = -0.84f;
 
-    /// <summary>Before the sea and all else that a level has in front.</summary>
+    /// <summary>In front of the sea and everything else in a level's foreground.</summary>
     private const float Depth = -3000;
 
     private TextMesh? _text;
     private AnimatorQueue? _ani;
     private int _lastLeftTime = -1;
 
-    /// <summary>Each number comes once.</summary>
+    /// <summary>Each number is shown once.</summary>
     public void SetLeftTime(int leftTime)
     {
         if (_text == null || _ani == null || leftTime < 0 || leftTime == _lastLeftTime)

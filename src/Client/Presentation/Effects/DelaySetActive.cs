@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Lets something appear after a while.</summary>
+/// <summary>Activates an object after a delay.</summary>
 public sealed class DelaySetActive : ScriptBehaviour
 {
     public float delayTime = 1;

@@ -1,13 +1,13 @@
 namespace Client.Presentation;
 
-/// <summary>Lets the object's sound be heard where one sees it, as loud as the player wants effects, and not while the game stands still.</summary>
+/// <summary>Plays the object's sound at its position, with the player's volume for effects, and pauses it with the game.</summary>
 [RequireComponent(typeof(AudioSource))]
 public sealed class EffectVolume : ScriptBehaviour
 {
-    /// <summary>How loud it is among the effects.</summary>
+    /// <summary>Relative to other effects.</summary>
     public float volume = 1;
 
-    /// <summary>What sounds on and on would be heard through a whole pause.</summary>
+    /// <summary>For looped sounds, which would otherwise be heard through a whole pause.</summary>
     internal static void RestWithGame(AudioSource source)
     {
         if (Time.timeScale > 0)
@@ -24,7 +24,7 @@ public sealed class EffectVolume : ScriptBehaviour
     {
         var source = GetComponent<AudioSource>()!;
         (source.outputAudioMixerGroup, source.volume) = (AudioGroups.Effects, volume);
-        // As fighters are.
+        // The same as for fighters.
         (source.spatialBlend, source.rolloffMode, source.minDistance, source.maxDistance) = (1, AudioRolloffMode.Linear, 30, 150);
     }
 

@@ -15,7 +15,7 @@ public static class OneShotEffect
             return null;
         }
         var effect = Object.Instantiate(template, position, rotation);
-        // Some templates know better how long they last.
+        // Some templates set their own duration.
         if (effect.GetComponent<DestroyAfterTime>() is null)
         {
             effect.AddComponent<DestroyAfterTime>().time = effect.GetComponent<DelayAction>()?.delayTime ?? seconds;
@@ -25,7 +25,7 @@ public static class OneShotEffect
         return effect;
     }
 
-    /// <summary>Lets all particles of an effect that is used again begin anew.</summary>
+    /// <summary>Restarts all particles of an effect that is used again.</summary>
     public static void Restart(Component effect)
     {
         foreach (var particles in effect.GetComponentsInChildren<ParticleSystem>())

@@ -9,7 +9,7 @@ public sealed class ParticleScale : ScriptBehaviour
 
     private readonly record struct ScaleData(Transform transform, Vector3 beginScale);
 
-    /// <summary>In parts of the size that they were made with.</summary>
+    /// <summary>Relative to their original size.</summary>
     public void ScaleTo(float scale)
     {
         this.scale = scale;

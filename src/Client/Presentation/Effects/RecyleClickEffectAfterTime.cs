@@ -1,12 +1,12 @@
 namespace Client.Presentation;
 
-/// <summary>Gives the sparkle of a click back when it has shown.</summary>
+/// <summary>Returns the effect of a click to its pool when its time is up.</summary>
 public sealed class RecyleClickEffectAfterTime : ScriptBehaviour
 {
     public float time = 10;
     public float leftTime = 1;
 
-    /// <summary>Whoever keeps idle click effects takes them here.</summary>
+    /// <summary>Set by the pool of click effects.</summary>
     public static Action<GameObject>? GiveBack { get; set; }
 
     protected override void Start() => leftTime = time;

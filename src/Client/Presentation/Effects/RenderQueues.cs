@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Puts a mesh before or behind others. Every item of clothing carries one, which is how they are found again.</summary>
+/// <summary>Draws a mesh before or after others. Each item of clothing has one, which is how they are found again.</summary>
 public sealed class RenderQueueSetting : ScriptBehaviour
 {
     public bool needSet;

@@ -32,7 +32,7 @@ public sealed class Follow : ScriptBehaviour
         {
             return;
         }
-        // What follows a body has to be drawn between the same two steps, but gliding goes on in each frame.
+        // What follows a rigid body has to be drawn interpolated like it, but gliding goes on in each frame.
         transform.isSmoothed = target.isSmoothed && Edges is null;
         var camera = GetComponent<Camera>();
         var here = camera?.place ?? transform.position;

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Rides above a head: names, triangles, crowns.</summary>
+/// <summary>Keeps names, triangles and crowns above a head.</summary>
 public sealed class FollowHead : ScriptBehaviour
 {
     public Transform? target;
@@ -15,7 +15,7 @@ public sealed class FollowHead : ScriptBehaviour
 
     protected override void Start() => Place();
 
-    /// <summary>Some things come when all others have their places for this frame.</summary>
+    /// <summary>Some objects appear when all others have already been placed in this frame.</summary>
     protected override void OnEnable() => Place();
 
     protected override void LateUpdate() => Place();

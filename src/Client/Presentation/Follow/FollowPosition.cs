@@ -5,7 +5,7 @@ public sealed class FollowPosition : ScriptBehaviour
 {
     public Transform? transformFollowed;
 
-    /// <summary>Takes the place as a local one.</summary>
+    /// <summary>Uses the target's position as a local one.</summary>
     public bool notUseWorld;
 
     /// <summary>The lowest z and y.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>What the followers with a range have in common.</summary>
+/// <summary>Moves a follower to its target, or keeps it within a range.</summary>
 internal static class FollowedPlace
 {
     public static void Apply(Transform follower, Transform target, bool isLocal, Vector2 low, Vector2 high)

@@ -30,7 +30,7 @@ public sealed class GunSoundSetting : ScriptBehaviour
         public int[] loopClipIDs = [];
         public int[] endClipIDs = [];
 
-        /// <summary>What sounds: the clips of the set itself, until others are loaded.</summary>
+        /// <summary>The clips that are played: those of the set itself, until others are loaded.</summary>
         public AudioClip?[] loopClips => _loadedLoops ?? loopEditorClips;
         public AudioClip?[] endClips => _loadedEnds ?? endEditorClips;
 
@@ -39,12 +39,12 @@ public sealed class GunSoundSetting : ScriptBehaviour
 
         public bool useLowPassFilter;
 
-        /// <summary>How much is let through over the distance, 1 being the greatest; so are the other curves.</summary>
+        /// <summary>The cutoff frequency over the distance, where 1 is the greatest distance, as in the other curves.</summary>
         public AnimationCurve lowPassFilterCurve = AnimationCurve.Linear(0, 1, 1, 1);
 
         public float lowpassResonanceQ = 1;
 
-        /// <summary>The answer of the surroundings; the character's voice can make it quieter.</summary>
+        /// <summary>Whether it is the echo of the surroundings, which <see cref="GunSoundSource.reverbVolume"/> can make quieter.</summary>
         public bool isReverb;
 
         public float volume = 1;

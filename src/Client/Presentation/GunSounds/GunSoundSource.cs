@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace GunSounds;
 
-/// <summary>The voice of a character's automatic weapon. Loops begin and end between two shots, to the sample.</summary>
+/// <summary>Plays the sounds of a fighter's automatic weapon. Loops begin and end between two shots, exact to the sample.</summary>
 public sealed class GunSoundSource : ScriptBehaviour
 {
     private GunSoundSourceElement[] _elements = [];
@@ -14,7 +14,7 @@ public sealed class GunSoundSource : ScriptBehaviour
     /// <summary>A loop without an end is playing.</summary>
     private bool _needStop;
 
-    /// <summary>What makes the endless loop.</summary>
+    /// <summary>The component for which the endless loop is played.</summary>
     private Behaviour? _maker;
 
     private AudioMixerGroup? _outputAudioMixerGroup;
@@ -23,7 +23,7 @@ public sealed class GunSoundSource : ScriptBehaviour
     private float _volume = 1;
     private float _reverbVolume = 1;
 
-    /// <summary>What to play; a change counts from the next start.</summary>
+    /// <summary>The sounds to play; a change counts from the next start.</summary>
     public GunSoundSetting? setting { get; set; }
 
     /// <summary>How many shots <see cref="Play()"/> makes.</summary>
@@ -31,10 +31,10 @@ public sealed class GunSoundSource : ScriptBehaviour
 
     public bool playOnAwake { get; set; }
 
-    /// <summary>Ends the object with the sound.</summary>
+    /// <summary>Destroys the object when the sound has ended.</summary>
     public bool destroyAfterStop { get; set; }
 
-    /// <summary>The loudness over the distance to the listener, 1 being the greatest.</summary>
+    /// <summary>The volume over the distance to the listener, where 1 is the greatest distance.</summary>
     public AnimationCurve rolloff { get; set; } = AnimationCurve.Linear(0, 1, 1, 0);
 
     public EnvironmentType environmentType { get; set; }
@@ -77,15 +77,15 @@ public sealed class GunSoundSource : ScriptBehaviour
         set => Change(ref _maxDistance, value);
     }
 
-    /// <summary>As loud as the distance leaves it.</summary>
+    /// <summary>The volume that is left at this distance.</summary>
     internal float lastElementVolume { get; private set; } = 1;
 
     public void Play() => Play(shot);
 
-    /// <summary>So many shots; 0 goes on until it is stopped.</summary>
+    /// <summary>Plays so many shots; 0 for an endless loop.</summary>
     public void Play(int shot) => Play(shot, this);
 
-    /// <summary>The same, but a loop without an end lives no longer than what makes it is at work.</summary>
+    /// <summary>The same, but an endless loop also ends when its maker is disabled or destroyed.</summary>
     public void Play(int shot, Behaviour maker)
     {
         if (_needStop)

@@ -1,6 +1,6 @@
 namespace GunSounds;
 
-/// <summary>The voice of one layer: a loop, and the tail of the last burst.</summary>
+/// <summary>Plays one layer: a loop, and the tail of the last burst.</summary>
 internal sealed class GunSoundSourceElement
 {
     private readonly GunSoundSetting.GunSoundElement _setting;
@@ -43,7 +43,7 @@ internal sealed class GunSoundSourceElement
         AddTail().PlayScheduled(time);
     }
 
-    /// <summary>One shot that is all tail.</summary>
+    /// <summary>Plays a single shot, which only has a tail.</summary>
     public void PlayTail()
     {
         const float Overlap = 0.1f;
@@ -63,7 +63,7 @@ internal sealed class GunSoundSourceElement
         }
     }
 
-    /// <summary>Takes over what the character's voice was told.</summary>
+    /// <summary>Takes over changed settings of the <see cref="GunSoundSource"/>.</summary>
     public void Refresh()
     {
         Adjust(_loopAudioSource);

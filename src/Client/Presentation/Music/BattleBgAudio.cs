@@ -4,8 +4,8 @@ using Client.Data;
 namespace Client.Presentation;
 
 /// <summary>
-/// The music. Every scene that has some brings one of these; the first lives on, takes over the pieces of the later ones and begins anew. It comes
-/// from the main camera, whose source has the player's volume; a new piece takes over softly.
+/// Plays the music. Every scene with music has one of these; the first one stays, takes over the clips of later ones and starts again. The main
+/// camera's audio source plays it with the player's volume; pieces are cross-faded.
 /// </summary>
 public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 {
@@ -13,13 +13,13 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 
     private MusicFade _fade = null!;
 
-    /// <summary>A scene with music has come, and its first frame is yet to come.</summary>
+    /// <summary>A scene with music was loaded, and its first frame is yet to come.</summary>
     private bool _hasArrived = true;
 
-    /// <summary>The pieces of this place. A scene that brings some of its own changes them.</summary>
+    /// <summary>The clips for this place. A scene with clips of its own replaces them.</summary>
     public AudioClip[] clips = [];
 
-    /// <summary>No music begins.</summary>
+    /// <summary>No music starts while it is set.</summary>
     [NotCopied] public bool stop;
 
     public void PlayLobby()
@@ -38,7 +38,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
 
     public void Play() => PlayLobby();
 
-    /// <summary>Now and then a new level has new music.</summary>
+    /// <summary>Sometimes changes the music with the level.</summary>
     public void ChangeLevel()
     {
         if (!stop && Random.value < ChanceOfChange)
@@ -47,7 +47,7 @@ public sealed class BattleBgAudio : SceneSingleton<BattleBgAudio>
         }
     }
 
-    /// <summary>At once, for somebody is about to speak.</summary>
+    /// <summary>Without fading, since somebody is about to speak.</summary>
     public void Stop() => _fade.End();
 
     public void Resume()

@@ -1,25 +1,25 @@
 namespace Client.Presentation;
 
-/// <summary>Lets one piece of music go over into the next, also while scenes load and the camera that it came from is gone with its scene.</summary>
+/// <summary>Cross-fades two pieces of music, even while scenes load and the camera that has played the first one is destroyed.</summary>
 internal sealed class MusicFade : ScriptBehaviour
 {
     private const float SecondsToLeave = 1.2f;
 
-    /// <summary>Two pieces that are both half gone would be a hole.</summary>
+    /// <summary>Shorter: with both pieces at half their volume there would be a gap.</summary>
     private const float SecondsToCome = 0.4f;
 
     /// <summary>A frame in which a scene was loaded is long, but none of the fading was heard in it.</summary>
     private const float LongestStep = 0.05f;
 
-    /// <summary>Plays what is leaving, and what has lost its camera.</summary>
+    /// <summary>Plays the piece that fades out, or that has lost its camera.</summary>
     private AudioSource _leaving = null!;
 
     private AudioSource? _source;
 
-    /// <summary>What follows as soon as it can be heard. Until then the present piece goes on.</summary>
+    /// <summary>The next piece, while it isn't ready. Until then the present one goes on.</summary>
     private (AudioClip? Clip, AudioSource Source)? _next;
 
-    /// <summary>The same piece goes on where it is.</summary>
+    /// <summary>If the piece is the same, it goes on where it is.</summary>
     public void GoOverTo(AudioClip? clip, AudioSource source)
     {
         clip?.Prepare();
@@ -42,7 +42,7 @@ internal sealed class MusicFade : ScriptBehaviour
         AudioGroups.Music.isSteady = true;
     }
 
-    /// <summary>After a new scene had its chance to go on with the same piece.</summary>
+    /// <summary>In LateUpdate, since a new scene may go on with the same piece.</summary>
     protected override void LateUpdate()
     {
         GoOver();

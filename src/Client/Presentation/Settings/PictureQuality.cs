@@ -1,14 +1,14 @@
 namespace Client.Presentation;
 
-/// <summary>The player's choice of <see cref="QualityLevel"/>. The engine counts from 0 for the plainest, and what is stored from 1.</summary>
+/// <summary>The player's choice of <see cref="QualityLevel"/>. The engine's levels count from 0 for the lowest, the stored ones from 1.</summary>
 internal static class PictureQuality
 {
     private const string Stored = "QualitySetting";
 
-    /// <summary>"Good" is also stored for those who have never chosen.</summary>
+    /// <summary>Tells a chosen "good" from the default, which is stored as the same number.</summary>
     private const string IsChosen = "QualityChosen";
 
-    /// <summary>Without a choice, what is drawn.</summary>
+    /// <summary>Without a choice, the level in use.</summary>
     public static QualityLevel Level => QualityLevel.Low - QualitySettings.GetQualityLevel();
 
     public static void Choose(QualityLevel level)

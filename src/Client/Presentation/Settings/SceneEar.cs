@@ -3,7 +3,7 @@ using Client.Core;
 namespace Client.Presentation;
 
 /// <summary>
-/// Hears the game from the player's fighter while one sees it, otherwise from the middle of the picture. Between scenes a lasting ear hears it.
+/// The scene's audio listener: at the player's fighter while that is visible, else in the middle of the view. Between scenes there is a permanent one.
 /// </summary>
 internal sealed class SceneEar : SceneSingleton<SceneEar>
 {
@@ -25,7 +25,7 @@ internal sealed class SceneEar : SceneSingleton<SceneEar>
     {
         DestroyImmediate(ins?.gameObject);
         base.Awake();
-        // As the cameras do: what is on the right of the picture is heard there.
+        // Turned like the cameras, so that sounds from the right of the view are heard on the right.
         transform.rotation = Quaternion.LookRotation(Vector3.right);
         if (Lasting == null)
         {

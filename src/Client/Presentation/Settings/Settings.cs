@@ -4,7 +4,7 @@ using Client.Sdk;
 
 namespace Client.Presentation;
 
-/// <summary>In every scene of the game: puts the player's choices into force, and sets what holds in all scenes.</summary>
+/// <summary>In every scene of the game: applies the player's settings, and what is the same in all scenes.</summary>
 public sealed class Settings : SceneSingleton<Settings>, IGameSound
 {
     private const string Volume = "volume";
@@ -15,16 +15,16 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     private float? _tempSoundEffect;
     private float _soundEffect;
 
-    /// <summary>Hears the game while no scene has an ear of its own.</summary>
+    /// <summary>The audio listener for the time in which no scene has one of its own.</summary>
     public static AudioListener? GlobalAudioListener => SceneEar.Lasting;
 
     public static QualityLevel _QualityLevel => PictureQuality.Level;
 
-    /// <summary>This scene's ear.</summary>
+    /// <summary>This scene's audio listener.</summary>
     [NotCopied]
     public GameObject? AudioListenerFollow { get; private set; }
 
-    /// <summary>What music and effects are played at now.</summary>
+    /// <summary>The present volumes of music and effects.</summary>
     [NotCopied]
     public float volume { get; private set; }
 
@@ -35,7 +35,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         private set => AudioGroups.Effects.volume = _soundEffect = value;
     }
 
-    /// <summary>How clearly the controls on the screen are seen.</summary>
+    /// <summary>The opacity of the controls on the screen.</summary>
     public float alphaValue => Preferences.GetFloat(ControlOpacity);
 
     /// <summary>The music's volume while sound is paused.</summary>
@@ -77,7 +77,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         }
         else
         {
-            // What is chosen in a pause counts after it.
+            // A volume that is chosen during a pause counts after it.
             _tempSoundEffect = value;
         }
     }
@@ -90,7 +90,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
 
     public void SetQualityLevel(QualityLevel level) => PictureQuality.Choose(level);
 
-    /// <summary>Quiet, while the microphone listens.</summary>
+    /// <summary>Silences the effects, and plays the music at <see cref="PauseVolume"/>.</summary>
     public void PauseAudio()
     {
         PlayMusicAt(PauseVolume);
@@ -105,13 +105,13 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         _tempSoundEffect = null;
     }
 
-    /// <summary>Lets the scene's ear go with something; with nothing it hears from the middle of the picture.</summary>
+    /// <summary>Lets the scene's audio listener follow an object; null puts it in the middle of the view.</summary>
     public static void SetAudioListenerParentTranform(Transform? who) => SceneEar.ins?.GoWith(who);
 
-    /// <summary>Takes this scene's ear away.</summary>
+    /// <summary>Destroys this scene's audio listener.</summary>
     public void DestroyAudioListener() => DestroyImmediate(AudioListenerFollow);
 
-    /// <summary>A moment in Unix seconds on this place's calendar: year-month-day, for "YYMMDDHHMMSS" with the time.</summary>
+    /// <summary>Formats Unix seconds in local time: year-month-day, for "YYMMDDHHMMSS" with the time.</summary>
     public static string GetDateFromTimeStamp(string timeStamp, string type)
     {
         var when = DateTimeOffset.FromUnixTimeSeconds(long.Parse(timeStamp, CultureInfo.InvariantCulture)).LocalDateTime;

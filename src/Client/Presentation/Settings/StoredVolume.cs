@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>How loud the player wants it, 0 to 1, while no scene has its settings.</summary>
+/// <summary>The player's volumes, 0 to 1, as they are stored.</summary>
 public static class StoredVolume
 {
     public static float Music => Of("music_on", "volume");

@@ -11,10 +11,10 @@ public sealed class ScreenShocker : SceneSingleton<ScreenShocker>
     private Rigidbody _attached = null!;
     private Vector3 _rest;
 
-    /// <summary>How many radians of its swing the spring does in a second; 0 without a spring.</summary>
+    /// <summary>The spring's angular frequency in radians a second; 0 without a spring.</summary>
     public float springSpeed = 55;
 
-    /// <summary>At 1 it comes back without swinging beyond its place.</summary>
+    /// <summary>The damping ratio: at 1 it returns without overshooting.</summary>
     public float springDamping = 0.4f;
 
     /// <summary>How far the screen is from its place now, in the plane of the level.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>On a camera whose place its parent decides: shakes it about there.</summary>
+/// <summary>On a camera that is placed by its parent: shakes it.</summary>
 public sealed class ShakenView : ScriptBehaviour
 {
     private Camera _camera = null!;

@@ -4,8 +4,7 @@ using Client.Net;
 namespace Client.Presentation;
 
 /// <summary>
-/// Lets the game's time stand nearly still for a moment, so that a hit is felt. Scenes in which that fits have one; where other machines
-/// take part, time goes on.
+/// Slows the game down for a moment, so that a hit is felt. Only scenes in which that fits have one, and it does nothing when other machines take part.
 /// </summary>
 public sealed class SlowMotion : SceneSingleton<SlowMotion>
 {

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Warns of a slow line.</summary>
+/// <summary>Warns of a slow connection.</summary>
 public sealed class ShowPingHigh : ScriptBehaviour
 {
     private const int Noticeable = 121;

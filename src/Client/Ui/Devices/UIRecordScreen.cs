@@ -6,14 +6,14 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>The button that films a battle; the next clicks let the film rest and go on. It ends with the battle.</summary>
+/// <summary>The button that records a match; further clicks pause and resume. The recording ends with the match.</summary>
 public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
 {
     private const int VoiceButtonWidth = 125;
 
     public Button? m_RecordBtn;
 
-    /// <summary>Shown while the film runs.</summary>
+    /// <summary>Shown while recording.</summary>
     public GameObject? m_RecordState;
 
     private bool _isRecording;
@@ -51,7 +51,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
 
     protected override void Start()
     {
-        // A player's map begins anew after each death, and the film goes on.
+        // A player's map restarts after each death, and the recording goes on.
         _isRecording = Films.IsFilming;
         _isPause = _isRecording && Films.IsResting;
         m_RecordState.Alive()?.SetActive(_isRecording && !_isPause);
@@ -64,7 +64,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         }
         Films.OnRecordResult = End;
         Films.OnCancelRecordOption = () => _isUserCancelRecord = true;
-        // The voice key isn't there for whoever plays alone.
+        // Alone there is no voice button, and this one takes its place.
         if (!DevConfig.EnableVoice || IBattleLink.Live.IsAlone)
         {
             m_RecordBtn.GetComponent<RectTransform>()!.anchoredPosition += new Vector2(VoiceButtonWidth, 0);

@@ -8,12 +8,12 @@ using Wire.Battle;
 
 namespace Client.Ui;
 
-/// <summary>The key to say something to all others in the battle. It is only there where somebody could hear it.</summary>
+/// <summary>The button that sends a voice message to all others in the match. It is hidden when nobody could hear it.</summary>
 public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
 {
     public Button? btn;
 
-    /// <summary>Shown while the game listens.</summary>
+    /// <summary>Shown while recording.</summary>
     public GameObject? ani;
 
     public void OnClickMic()

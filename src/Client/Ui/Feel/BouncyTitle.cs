@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A line of big letters that fall into place one after another and never quite stand still. Put a canvas of its own around it.</summary>
+/// <summary>A line of big letters that fall into place one after another and never quite stand still. Give it a nested canvas: it changes each frame.</summary>
 public sealed class BouncyTitle : UIBehaviour, ISpeaks
 {
     private const float Beat = 0.05f;
@@ -13,12 +13,12 @@ public sealed class BouncyTitle : UIBehaviour, ISpeaks
 
     public int fontSize { get; set; } = 100;
 
-    /// <summary>For one letter after the other.</summary>
+    /// <summary>Used in turn, one for each letter.</summary>
     public List<Color> colors { get; set; } = [Color.white];
 
     public Color ink { get; set; } = Color.black;
 
-    /// <summary>How much the middle stands higher than the ends.</summary>
+    /// <summary>How much higher the middle is than the ends.</summary>
     public float arch { get; set; } = 20;
 
     public string sound { get; set; } = "";

@@ -4,7 +4,7 @@ using EngineApi.EventSystems;
 namespace Client.Ui;
 
 /// <summary>
-/// Lets its object come in with a small overshoot whenever it appears, and leave faster. Things with different delays come one after another.
+/// Animates its object whenever it appears, with a small overshoot, and faster when it leaves. With different delays, objects appear one after another.
 /// </summary>
 public sealed class Entrance : UIBehaviour
 {
@@ -44,7 +44,7 @@ public sealed class Entrance : UIBehaviour
 
     protected override void OnEnable()
     {
-        // Since the last time it may have been put elsewhere.
+        // It may have been moved since the last time.
         _place = ((RectTransform)transform).anchoredPosition;
         Show(0);
         Run(1, seconds, delay, Ease.OutBack).OnStart(() => UISounds.Play(sound));

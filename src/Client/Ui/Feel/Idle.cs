@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Ui;
 
-/// <summary>Keeps something gently in motion: it swings, floats and breathes. Put a canvas of its own around it.</summary>
+/// <summary>Keeps its object gently in motion: it swings, floats and breathes. Give it a nested canvas, since it changes each frame.</summary>
 public sealed class Idle : UIBehaviour
 {
     private Quaternion _turn;
@@ -14,13 +14,13 @@ public sealed class Idle : UIBehaviour
     /// <summary>Units up and down.</summary>
     public float drift { get; set; }
 
-    /// <summary>A part of its size, such as 0.03.</summary>
+    /// <summary>As a share of its size, such as 0.03.</summary>
     public float breath { get; set; }
 
-    /// <summary>Seconds for a round.</summary>
+    /// <summary>Seconds for a cycle.</summary>
     public float period { get; set; } = 2;
 
-    /// <summary>Where in the round it begins, 0 to 1.</summary>
+    /// <summary>Where in the cycle it begins, 0 to 1.</summary>
     public float phase { get; set; }
 
     protected override void OnEnable() => (_turn, _place) = (transform.localRotation, transform.localPosition);

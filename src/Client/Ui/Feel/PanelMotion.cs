@@ -2,12 +2,12 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>On a panel: lets everything on it with an <see cref="Entrance"/> leave before the panel goes.</summary>
+/// <summary>On a panel: lets all its objects with an <see cref="Entrance"/> leave before the panel closes.</summary>
 public sealed class PanelMotion : ScriptBehaviour
 {
     private const float LeavingTime = 0.14f;
 
-    /// <summary>Nothing on the panel can be pressed any more; then it calls back.</summary>
+    /// <summary>Disables the panel's controls at once, and calls back when its objects have left.</summary>
     public void Leave(VoidFuncVoid? done)
     {
         this.FetchComponent<CanvasGroup>().interactable = false;

@@ -20,7 +20,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
     /// <summary>Shown while it is pressed.</summary>
     public Sprite? pressedSprite { get; set; }
 
-    /// <summary>How far what stands on the key sinks with it.</summary>
+    /// <summary>How far the control's content sinks with it.</summary>
     public float depth { get; set; } = 4;
 
     /// <summary>The size under the pointer.</summary>
@@ -87,7 +87,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
         }
     }
 
-    /// <summary>Menus are open while the game stands still.</summary>
+    /// <summary>In real time, since menus are also open while the game is paused.</summary>
     private IEnumerator RiseSoon()
     {
         yield return new WaitForSecondsRealtime(SinkTime * 2);
@@ -116,7 +116,7 @@ public sealed class PressFeel : UIBehaviour, IPointerEnterHandler, IPointerExitH
         }
     }
 
-    /// <summary>Around its middle, by whatever corner it hangs: its words would slide aside.</summary>
+    /// <summary>Scales around the centre, whatever the pivot: otherwise the control's text would slide aside.</summary>
     private void Resize(Vector3 scale)
     {
         var key = (RectTransform)transform;

@@ -13,7 +13,7 @@ public sealed class PressSound : UIBehaviour, IPointerEnterHandler, ISelectHandl
 
     public void OnPointerEnter(PointerEventData eventData)
     {
-        // Nobody has pointed at what comes up beneath a pointer that stands still.
+        // Controls that appear below a resting pointer make no sound.
         if (eventData.IsPointerMoving())
         {
             PlayHover();

@@ -67,7 +67,7 @@ public sealed class ToolTip : ScriptBehaviour, IPointerEnterHandler, IPointerExi
         Place(bubble, canvas);
     }
 
-    /// <summary>Above what it explains, below it near the upper border, and never over the sides.</summary>
+    /// <summary>Above the control, or below it near the upper edge of the screen, and never beyond the sides.</summary>
     private void Place(RectTransform bubble, RectTransform canvas)
     {
         var corners = new Vector3[4];

@@ -1,12 +1,12 @@
 namespace Client.Ui;
 
-/// <summary>A cell that a <see cref="LoopScrollRect"/> keeps its notes in. Entries count from 0.</summary>
+/// <summary>A cell of a <see cref="LoopScrollRect"/>, with what the list stores about it. Entries count from 0.</summary>
 public interface ILoopListViewItem
 {
-    /// <summary>From its middle to that of the view.</summary>
+    /// <summary>The distance from its middle to that of the view.</summary>
     float DistanceWithViewPortSnapCenter { get; set; }
 
-    /// <summary>From the content's beginning.</summary>
+    /// <summary>The distance from the content's beginning.</summary>
     float StartPosOffset { get; set; }
 
     /// <summary>Its place within the content.</summary>
@@ -15,7 +15,7 @@ public interface ILoopListViewItem
     /// <summary>The frame in which it was last filled.</summary>
     int ItemCreatedCheckFrameCount { get; set; }
 
-    /// <summary>The room behind it.</summary>
+    /// <summary>The space after it.</summary>
     float Padding { get; set; }
 
     RectTransform CachedRectTransform { get; }
@@ -24,7 +24,7 @@ public interface ILoopListViewItem
 
     int ItemIndex { get; set; }
 
-    /// <summary>No other cell of the list has it.</summary>
+    /// <summary>Unique within the list.</summary>
     int ItemId { get; set; }
 
     bool IsInitHandlerCalled { get; set; }

@@ -11,10 +11,10 @@ public interface IRecycleItem
 
     Vector2 GetSize();
 
-    /// <summary>It is new, and begins with this entry.</summary>
+    /// <summary>Called for a new cell, with its first entry.</summary>
     void SetIndex(int index);
 
-    /// <summary>It was idle, and goes on with this entry.</summary>
+    /// <summary>Called for a reused cell, with its new entry.</summary>
     void InitFromCache(int index);
 
     void OnViewShow(int index);

@@ -3,12 +3,13 @@ using EngineApi.EventSystems;
 namespace Client.Ui;
 
 /// <summary>
-/// A list of any length, in rows (or columns, when it scrolls sideways) of cells that may differ in size. Only cells that one sees exist, and
-/// the content spans only them: what leaves at one end is used again at the other, while content and cells move so that nobody notices.
+/// A list of any length, in rows (or columns, when it scrolls sideways) of cells that may differ in size. Only visible cells exist, and the content
+/// spans only them: cells that leave at one end are reused at the other, and the content is shifted against its cells, so that nothing moves on the
+/// screen.
 /// </summary>
 public class LGrid : ScriptBehaviour
 {
-    /// <summary>How far it must be pulled beyond its end, as a part of what the content has hidden.</summary>
+    /// <summary>How far it has to be pulled beyond its end, as a share of the content's hidden length.</summary>
     private const float PullToLoad = 0.01f;
 
     public enum Direction
@@ -30,7 +31,7 @@ public class LGrid : ScriptBehaviour
     private bool _isBeyondEnd;
     private bool _hasRequest;
 
-    /// <summary>Somebody pulls it beyond its last entry.</summary>
+    /// <summary>The list was pulled beyond its last entry.</summary>
     public event Action? ReachedBottom;
 
     public GameObject? m_Template { get; set; }
@@ -53,10 +54,10 @@ public class LGrid : ScriptBehaviour
 
     public float paddingBottom { get; set; }
 
-    /// <summary>Fewer cells than that all stay.</summary>
+    /// <summary>With fewer cells than this, none is removed.</summary>
     public int m_MaxCached { get; set; } = -1;
 
-    /// <summary>Pulled beyond its end, it asks for more.</summary>
+    /// <summary>Whether it asks for more entries when it is pulled beyond its end.</summary>
     public bool m_PullAndLoadMore { get; set; }
 
     public int m_OnceLoadMoreCount { get; set; } = 5;
@@ -84,7 +85,7 @@ public class LGrid : ScriptBehaviour
         Recycle();
     }
 
-    /// <summary>What was asked for has come.</summary>
+    /// <summary>The requested entries are there.</summary>
     public void ReFillData(int length)
     {
         var (chosen, index) = (EventSystem.current?.currentSelectedGameObject, ChosenEntry());
@@ -93,15 +94,15 @@ public class LGrid : ScriptBehaviour
         _hasRequest = false;
         if (item is not null && _live.GetValueOrDefault(index) == item)
         {
-            // It was gone for a moment. The keys go on from there.
+            // The cell was inactive for a moment, and has lost the focus. Arrow keys go on from there.
             EventSystem.current!.SetSelectedGameObject(chosen);
         }
     }
 
-    /// <summary>Shows the line of this entry at the window's beginning.</summary>
+    /// <summary>Scrolls the line of this entry to the view's beginning.</summary>
     public void SetStartIndex(int startIndex) => GoTo(startIndex >= 0 && startIndex < _count ? startIndex : 0);
 
-    /// <param name="callback">Gets the number of entries that should come.</param>
+    /// <param name="callback">Gets the number of entries to load.</param>
     public void AddListenerPullLoadMore(Action<int>? callback) => _loadMore = callback;
 
     protected override void Awake()
@@ -131,7 +132,7 @@ public class LGrid : ScriptBehaviour
 
     private void AskForMore()
     {
-        // A list shorter than its window is pulled as soon as it leaves its place.
+        // A list that is shorter than its view counts as pulled as soon as it moves.
         var pulled = Math.Min(_scroll.ViewEnd - ContentLength, _scroll.ViewStart);
         var hidden = ContentLength - _scroll.ViewLength;
         var wasBeyondEnd = _isBeyondEnd;
@@ -143,16 +144,16 @@ public class LGrid : ScriptBehaviour
         Guard.CallAll(ReachedBottom);
         if (m_PullAndLoadMore && !_hasRequest && _loadMore is not null)
         {
-            // The answer may come at once.
+            // Set before the call, which may bring the entries at once.
             _hasRequest = true;
             _loadMore(m_OnceLoadMoreCount);
         }
     }
 
-    /// <summary>Keys can't pull: whoever has come to the last line with them wants more.</summary>
+    /// <summary>Keys can't pull the list: with them, reaching the last line asks for more.</summary>
     private bool HasKeysAtEnd() => _last >= 0 && EventSystem.isUsingKeys && ChosenEntry() >= _last - _last % PerLine;
 
-    /// <summary>What the keyboard has reached in here; -1 for nothing.</summary>
+    /// <summary>The entry that has the focus; -1 for none.</summary>
     private int ChosenEntry()
     {
         if (EventSystem.current?.currentSelectedGameObject is { } chosen)
@@ -176,10 +177,10 @@ public class LGrid : ScriptBehaviour
         Recycle();
     }
 
-    /// <summary>Begins anew with the line of this entry, at the content's beginning.</summary>
+    /// <summary>Fills the content anew, beginning with the line of this entry.</summary>
     private void Fill(int index)
     {
-        // The first one last: it is taken first, so that each entry that stays keeps its cell.
+        // Backwards: the last cell released is the first one reused, so that each entry that stays keeps its cell.
         for (var i = _last; i >= _first; i--)
         {
             Release(i);
@@ -227,7 +228,7 @@ public class LGrid : ScriptBehaviour
         }
     }
 
-    /// <summary>Somebody took the bar far away: the lines between needn't be shown one by one.</summary>
+    /// <summary>The scroll bar was dragged far away: skips the lines in between.</summary>
     private void Jump()
     {
         var length = _lineLength.Value + Gap;
@@ -259,7 +260,7 @@ public class LGrid : ScriptBehaviour
         Measure();
     }
 
-    /// <summary>And others before the view: each time that more entries come, there may be one too many.</summary>
+    /// <summary>Also removes other lines before the view: each time that more entries come, there may be one too many.</summary>
     private void RemoveFirstLines()
     {
         while (MayGo(_first))
@@ -298,7 +299,7 @@ public class LGrid : ScriptBehaviour
         return place - Gap > _scroll.ViewEnd || place + LengthOf(item) + Gap < _scroll.ViewStart;
     }
 
-    /// <summary>Shows the entries of a line, and tells its length.</summary>
+    /// <summary>Shows the entries of a line, and returns its length.</summary>
     private float AddLine(int first, float place)
     {
         var across = _isVertical ? paddingLeft : paddingTop;
@@ -333,7 +334,7 @@ public class LGrid : ScriptBehaviour
 
     private float LengthOf(IRecycleItem item) => _isVertical ? item.GetSize().y : item.GetSize().x;
 
-    /// <summary>Moves the cells within the content, and the content back.</summary>
+    /// <summary>Moves the cells within the content, and the content the other way.</summary>
     private void Shift(float distance)
     {
         for (var i = _first; i <= _last; i++)
@@ -343,7 +344,7 @@ public class LGrid : ScriptBehaviour
         _scroll.Slide(distance);
     }
 
-    /// <summary>The content spans the cells that exist, with the outer room where they are the outermost.</summary>
+    /// <summary>Sizes the content to the existing cells, with padding where they are the outermost.</summary>
     private void Measure()
     {
         var size = Vector2.zero;

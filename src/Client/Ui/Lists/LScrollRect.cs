@@ -3,10 +3,10 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A scroll view for lists that hold only the rows one sees. Its bar and its limits know of the others too.</summary>
+/// <summary>A scroll view for lists in which only visible rows exist. Its scroll bar and its limits include the others.</summary>
 public class LScrollRect : ScrollRect
 {
-    /// <summary>How much of a step the wheel still moves the content beyond an end: enough to ask for more.</summary>
+    /// <summary>The share of a wheel step by which the content still moves beyond an end: enough to ask for more.</summary>
     private const float WheelPull = 0.5f;
 
     private const float Close = 0.01f;
@@ -14,10 +14,10 @@ public class LScrollRect : ScrollRect
     private float _before;
     private float _after;
 
-    /// <summary>The wheel has moved the content beyond an end. In a slow frame it is back before anybody could see it.</summary>
+    /// <summary>The wheel has moved the content beyond an end. In a slow frame it springs back before its position could show that.</summary>
     internal event Action? PulledByWheel;
 
-    /// <summary>Moves the content without anybody taking it for a movement.</summary>
+    /// <summary>Moves the content without counting as scrolling.</summary>
     public void ContentTranslate(Vector2 offset) => ShiftContent(offset);
 
     /// <summary>The first entry is at the bottom, or at the right.</summary>
@@ -28,17 +28,17 @@ public class LScrollRect : ScrollRect
     /// <summary>Where the first entry is: 0 at the left and the bottom, 1 at the right and the top.</summary>
     internal int Head => vertical == reverseDirection ? 0 : 1;
 
-    /// <summary>Whether entries follow each other along the axis or against it.</summary>
+    /// <summary>1 if entries follow each other along the axis, -1 if against it.</summary>
     internal int Way => 1 - 2 * Head;
 
     internal float ViewLength => viewRect.rect.size[Axis];
 
-    /// <summary>How far the view has gone into the content.</summary>
+    /// <summary>The distance from the content's beginning to the view's.</summary>
     internal float ViewStart => -Way * content!.anchoredPosition[Axis];
 
     internal float ViewEnd => ViewStart + ViewLength;
 
-    /// <summary>Moves the view through the content without anybody taking it for a movement.</summary>
+    /// <summary>Moves the view through the content without counting as scrolling.</summary>
     internal void Slide(float distance)
     {
         var offset = Vector2.zero;
@@ -46,7 +46,7 @@ public class LScrollRect : ScrollRect
         ContentTranslate(offset);
     }
 
-    /// <summary>What the entries are taken to measure that the content doesn't hold.</summary>
+    /// <summary>Sets the estimated lengths of the entries before and after the content.</summary>
     internal void SetHidden(float before, float after)
     {
         (_before, _after) = (before, after);
@@ -55,10 +55,10 @@ public class LScrollRect : ScrollRect
         (hiddenBefore, hiddenAfter) = (low, high);
     }
 
-    /// <summary>How far the view is from the first and the last of all entries, as long as nobody has measured them.</summary>
+    /// <summary>The estimated distances from the view to the first and the last of all entries.</summary>
     internal (float first, float last) Ends(float contentLength) => (ViewStart + _before, ViewEnd - contentLength - _after);
 
-    /// <summary>Whoever went to an end is there also when the last entries turn out to be longer or shorter.</summary>
+    /// <summary>Keeps a view that has reached an end there, even when the last entries turn out to be longer or shorter.</summary>
     /// <returns>Whether the view was moved.</returns>
     internal bool StayAtEnd((float first, float last) ends, float contentLength, bool hasFirst, bool hasLast)
     {

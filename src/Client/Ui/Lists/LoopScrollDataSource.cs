@@ -6,7 +6,7 @@ public abstract class LoopScrollDataSource
     public abstract void ProvideData(Transform transform, int idx);
 }
 
-/// <summary>Tells each cell the number of its entry, by the message "ScrollCellIndex", and then whoever asked for it.</summary>
+/// <summary>Tells each cell the number of its entry, by the message "ScrollCellIndex", and then calls the callback.</summary>
 public sealed class LoopScrollSendIndexSource : LoopScrollDataSource
 {
     public static LoopScrollSendIndexSource Instance { get; } = new();

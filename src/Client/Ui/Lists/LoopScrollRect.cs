@@ -4,20 +4,20 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>
-/// One line of cells of any number and size, of which only those in sight exist. Cells come from <see cref="prefabSource"/> and are filled by
-/// <see cref="dataSource"/>, or fill themselves (<see cref="ILoopListViewItem"/>). <see cref="RefillCells"/> begins it.
+/// A list of cells in one line, of any number and size, of which only the visible ones exist. Cells come from <see cref="prefabSource"/> and are filled
+/// by <see cref="dataSource"/>, or fill themselves (<see cref="ILoopListViewItem"/>). <see cref="RefillCells"/> starts it.
 /// </summary>
 public class LoopScrollRect : LScrollRect
 {
     private const float SnapTime = 0.12f;
 
-    /// <summary>So many entries the bar counts where there is no end.</summary>
+    /// <summary>The length of an endless list for its scroll bar, in entries.</summary>
     private const int MostAhead = 10_000;
 
-    /// <summary>No view shows more. Plug-ins may give any sizes, also such that the view is never full.</summary>
+    /// <summary>No view shows more. Plug-ins may set sizes with which a view is never full.</summary>
     private const int MostCells = 500;
 
-    /// <summary>As fast as that it may still glide past.</summary>
+    /// <summary>The speed below which it stops at a cell.</summary>
     private const float SnapBelow = 120;
 
     private readonly record struct Cell(RectTransform Place, ILoopListViewItem? Item, bool FitsContent);
@@ -31,15 +31,15 @@ public class LoopScrollRect : LScrollRect
     private float _goalSpeed;
     private float _snapSpeed;
 
-    /// <summary>Where cells come from, and where they go.</summary>
+    /// <summary>Supplies the cells, and takes them back.</summary>
     public LoopScrollCells? prefabSource { get; set; }
 
     public LoopScrollDataSource? dataSource { get; set; } = LoopScrollSendIndexSource.Instance;
 
-    /// <summary>Below 0 there is no end.</summary>
+    /// <summary>Negative for an endless list.</summary>
     public int totalCount { get; set; }
 
-    /// <summary>The room between cells.</summary>
+    /// <summary>The space between cells.</summary>
     public float spacing { get; set; }
 
     /// <summary>It comes to rest with a cell in the middle.</summary>
@@ -52,10 +52,10 @@ public class LoopScrollRect : LScrollRect
         set => stretch = value;
     }
 
-    /// <summary>Cells are copies of this object, or of what lies in the content, unless there is another source.</summary>
+    /// <summary>Without a <see cref="prefabSource"/>, cells are copies of this object, or else of the first one in the content.</summary>
     public GameObject? template { get; set; }
 
-    /// <summary>Each cell gets its value, in place of a number.</summary>
+    /// <summary>The cells get these values instead of their numbers.</summary>
     [NotCopied]
     public object?[] objectsToFill
     {
@@ -70,7 +70,7 @@ public class LoopScrollRect : LScrollRect
 
     private int End => _first + _cells.Count;
 
-    /// <summary>What the entries behind the cells are taken to measure.</summary>
+    /// <summary>The estimated length of the entries after the existing cells.</summary>
     private float LengthAhead => (totalCount < 0 ? MostAhead : totalCount - End) * _mean.Value;
 
     private float ContentLength => _cells.Count == 0 ? 0 : PlaceOf(_cells[^1]) + LengthOf(_cells[^1]);
@@ -84,8 +84,8 @@ public class LoopScrollRect : LScrollRect
         (_isFilled, _first, _goal) = (false, 0, -1);
     }
 
-    /// <summary>Begins anew with this entry at the view's beginning.</summary>
-    /// <param name="fillViewRect">Where too few follow, earlier ones fill the view at once; otherwise the list glides there.</param>
+    /// <summary>Fills the list anew, with this entry at the view's beginning.</summary>
+    /// <param name="fillViewRect">If too few entries follow, earlier ones fill the view at once; otherwise the list glides there.</param>
     public void RefillCells(int offset = 0, bool fillViewRect = false)
     {
         Begin(offset);
@@ -97,7 +97,7 @@ public class LoopScrollRect : LScrollRect
         }
     }
 
-    /// <summary>Begins anew with the last entry but <paramref name="offset"/> at the view's end.</summary>
+    /// <summary>Fills the list anew, with the last entry but <paramref name="offset"/> at the view's end.</summary>
     public void RefillCellsFromEnd(int offset = 0)
     {
         Begin(totalCount < 0 ? 0 : totalCount - 1 - offset);
@@ -110,7 +110,7 @@ public class LoopScrollRect : LScrollRect
         }
     }
 
-    /// <summary>Fills the cells in sight again. Whatever their new sizes, the first of them stays where it is.</summary>
+    /// <summary>Fills the visible cells again. Whatever their new sizes, the first of them stays where it is.</summary>
     public void RefreshCells()
     {
         if (!_isFilled)
@@ -247,7 +247,7 @@ public class LoopScrollRect : LScrollRect
         }
     }
 
-    /// <summary>Somebody took the bar far away: the cells between needn't be shown one by one.</summary>
+    /// <summary>The scroll bar was dragged far away: skips the cells in between.</summary>
     private void Jump()
     {
         var pitch = _mean.Value;
@@ -269,7 +269,7 @@ public class LoopScrollRect : LScrollRect
         var size = content!.sizeDelta;
         size[Axis] = ContentLength;
         content.sizeDelta = size;
-        // At an end, a cell may come to the middle too.
+        // The first and the last cell can come to the middle, too.
         var spare = snapsToCenter ? Math.Max(0, (ViewLength - _mean.Value) / 2) : 0;
         SetHidden(_first * _mean.Value + spare, LengthAhead + spare);
         foreach (var cell in _cells)
@@ -281,7 +281,7 @@ public class LoopScrollRect : LScrollRect
         }
     }
 
-    /// <summary>Takes the list where a script or the nearest cell wants it.</summary>
+    /// <summary>Scrolls to the entry that a script has asked for, or snaps to the nearest cell.</summary>
     private void Steer()
     {
         if (_goal >= 0)
@@ -312,7 +312,7 @@ public class LoopScrollRect : LScrollRect
         SetContentAnchoredPosition(position);
     }
 
-    /// <summary>Moves cells within the content, and the content back.</summary>
+    /// <summary>Moves cells within the content, and the content the other way.</summary>
     private void Shift(float distance, int from)
     {
         for (var i = from; i < _cells.Count; i++)

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>What rows that nobody has seen yet are taken to measure.</summary>
+/// <summary>The mean length of the rows shown so far, as an estimate for the others.</summary>
 internal struct MeanLength
 {
     private double _sum;

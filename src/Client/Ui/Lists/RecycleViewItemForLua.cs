@@ -13,7 +13,7 @@ public class RecycleViewItemForLua : UILuaComponent, IRecycleItem
 
     protected int index { get; private set; }
 
-    /// <summary>From the pivot to the upper left corner, turned round.</summary>
+    /// <summary>From the upper left corner to the pivot.</summary>
     private Vector2 FromCorner
     {
         get

@@ -16,12 +16,12 @@ public interface IReuseScrollViewItem
 }
 
 /// <summary>
-/// A grid of cells of one size, of which only those in sight exist. Where they are follows from the content's place alone. Content and cells
+/// A grid of cells of one size, of which only the visible ones exist. Which ones these are only depends on the content's position. Content and cells
 /// have their anchors and pivots in the middle.
 /// </summary>
 public abstract class ReuseScrollViewBase : ScriptBehaviour
 {
-    /// <summary>Smaller movements change nothing.</summary>
+    /// <summary>Smaller movements are ignored.</summary>
     private const float Step = 3;
 
     private readonly List<IReuseScrollViewItem> _live = [];
@@ -132,7 +132,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         }
         else
         {
-            // As square as it goes.
+            // As square as possible.
             var side = (int)MathF.Sqrt(_count);
             var other = side * side == _count ? side : side + 1;
             side = side * other < _count ? other : side;
@@ -185,7 +185,7 @@ public abstract class ReuseScrollViewBase : ScriptBehaviour
         }
     }
 
-    /// <summary>The first and the last line in sight, with one more before them, and one behind them for the keys.</summary>
+    /// <summary>The first and the last visible line, with one more before them, and one after them for the keys.</summary>
     private (int first, int last) Band(float start, float length, float border, float pitch, int lines) =>
         lines == 0 ? (1, 0)
         : (Math.Clamp((int)MathF.Floor((start - border) / pitch), 1, lines), Math.Clamp((int)MathF.Ceiling((start + length) / pitch) + _linesAhead, 1, lines));

@@ -22,7 +22,7 @@ public class ReuseScrollViewForUIResourcesLoader : ReuseScrollViewBase
 
     public override void RecycleIReuseScrollViewItem(IReuseScrollViewItem item) => _idle.Push(item);
 
-    /// <summary>The cells go with the content.</summary>
+    /// <summary>The cells are destroyed with the content.</summary>
     public override void Dispose()
     {
     }

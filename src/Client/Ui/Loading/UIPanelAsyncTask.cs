@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Calls waiting functions one by one, one in each frame, and may take itself away when it has been idle for a while.</summary>
+/// <summary>Calls queued functions, one in each frame, and can remove itself when it has been idle for a while.</summary>
 public sealed class UIPanelAsyncTask : ScriptBehaviour
 {
     private readonly Queue<VoidFuncVoid> _queue = [];
@@ -34,7 +34,7 @@ public sealed class UIPanelAsyncTask : ScriptBehaviour
         }
         else if (_autoDestroy && (_timeSinceIdle += Time.deltaTime) > _limit)
         {
-            // At once: what is added until the end of the frame needs a new one.
+            // At once: functions that are added until the end of the frame need a new one.
             DestroyImmediate(this);
         }
     }

@@ -8,8 +8,8 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>
-/// The loading screen. Steps with a progress bar show and hide it by themselves; others run in the background. A step may want to be called
-/// again in the next frame: it answers true until it is done.
+/// The loading screen. Steps with a progress bar show and hide it by themselves; others run in the background. A step that returns true is called again
+/// in the next frame.
 /// </summary>
 public sealed class UIPanelLoading : UILuaPanel
 {
@@ -29,7 +29,7 @@ public sealed class UIPanelLoading : UILuaPanel
 
     public Text? txt_info { get; set; }
 
-    /// <summary>What is seen of it.</summary>
+    /// <summary>Its visible part.</summary>
     public GameObject? panel { get; set; }
 
     /// <param name="format">The line below the bar: {0} is the percentage, {1} the step's <paramref name="brief"/>.</param>
@@ -47,7 +47,7 @@ public sealed class UIPanelLoading : UILuaPanel
     public void AddLoadingTaskAsyncOperation(AsyncOperation? operation, string? brief = "", string? format = "") =>
         AddLoadingTaskAsync(operation is null ? null : () => !operation.isDone, brief, format);
 
-    /// <summary>What is running goes on.</summary>
+    /// <summary>A step that is running goes on.</summary>
     public void ClearAllTask() => _tasks.Clear();
 
     public void AddAsyncTask(VoidFuncVoid? cb) => AddAsyncTaskBool(Once(cb));
@@ -68,7 +68,7 @@ public sealed class UIPanelLoading : UILuaPanel
 
     public void AddAsyncLoadTaskCoroutine(IEnumerator? task) => AddAsyncTask(task is null ? null : () => StartCoroutine(task));
 
-    /// <summary>Gives the machine some frames of rest after the operation.</summary>
+    /// <summary>Takes at least <see cref="FewestCallsForOperation"/> calls, even if the operation is done sooner.</summary>
     public void AddAsyncLoadTaskAsyncOperation(AsyncOperation? operation)
     {
         var calls = 0;
@@ -78,7 +78,7 @@ public sealed class UIPanelLoading : UILuaPanel
     /// <summary>Also hides <see cref="UILuaBase.ClearAllAsyncTask"/>: a loading screen has a queue of its own.</summary>
     public new void ClearAllAsyncTask() => _asyncTask.Clear();
 
-    /// <summary>Shown so, it stays until it is hidden so.</summary>
+    /// <summary>While it is shown by this, steps don't hide it.</summary>
     public void SetVisible(bool visible)
     {
         _manual = visible;
@@ -105,7 +105,7 @@ public sealed class UIPanelLoading : UILuaPanel
         _hasShow = false;
     }
 
-    /// <summary>Scripts may run an extra one.</summary>
+    /// <summary>Runs the steps. Scripts may call it once more.</summary>
     [LuaName("Update")]
     public void Advance()
     {

@@ -24,7 +24,7 @@ public sealed class UIBatch : ScriptBehaviour
     /// <summary>The order in which the kinds are drawn.</summary>
     public int Sort { get; set; }
 
-    /// <summary>Goes there without moving on the screen.</summary>
+    /// <summary>Moves it there in the hierarchy, but not on the screen.</summary>
     public void Batch(Transform parent)
     {
         RememberHome();
@@ -46,7 +46,7 @@ public sealed class UIBatch : ScriptBehaviour
 
     protected override void Awake() => RememberHome();
 
-    /// <summary>What is hidden at first wakes up later, maybe when it is already with the others.</summary>
+    /// <summary>A part that is hidden at first gets its Awake later, perhaps when it is already with the others.</summary>
     private void RememberHome()
     {
         if (_originalParent == null)

@@ -5,7 +5,7 @@ namespace Client.Ui;
 /// <summary>Marks something in a panel's template that its script uses, and tells what it is.</summary>
 public sealed class UIMarker : ScriptBehaviour
 {
-    /// <summary>Up to <see cref="VerticalLayoutGroupExt"/> the places in the list of kinds; kinds of kinds come from 1001 on.</summary>
+    /// <summary>Up to <see cref="VerticalLayoutGroupExt"/> these are indices in the list of types; special forms of them begin at 1001.</summary>
     public enum MarkerType
     {
         None = -1,
@@ -39,13 +39,13 @@ public sealed class UIMarker : ScriptBehaviour
 
     private static readonly Type[] _childtypes = [typeof(LazyButton)];
 
-    /// <summary>For whoever builds the panel.</summary>
+    /// <summary>A note for the panel's author.</summary>
     public string Brief { get; set; } = "描述";
 
-    /// <summary>The component that a number stands for; null when it stands for none.</summary>
+    /// <summary>The type of component that a number stands for; null for none.</summary>
     public static Type? KindOf(int type) => type >= 0 && type < _types.Length ? _types[type] : null;
 
-    /// <summary>The first listed kind that is a special form of another.</summary>
+    /// <summary>The first listed type that is a special form of another.</summary>
     public static bool _IsAssignableFrom(Type kind, out Type? special)
     {
         special = Array.Find(_childtypes, kind.IsAssignableFrom);

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Keeps an effect just above its panel, and what shall cover the effect just above that.</summary>
+/// <summary>Sorts an effect just above its panel, and what has to cover the effect just above that.</summary>
 public sealed class UIParticleHelper : ScriptBehaviour
 {
     public UICanvasHelper[] upperCanvasNodes { get; set; } = [];

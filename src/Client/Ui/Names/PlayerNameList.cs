@@ -13,7 +13,7 @@ public static class PlayerNameList
         [.. (ContentFiles.ReadText($"Config/nicknames_{(IScriptHost.Live?.CallTextFunction("Languages.Current", "") ?? "Chinese")}.txt") ?? "")
             .Split('\n', StringSplitOptions.RemoveEmptyEntries)];
 
-    /// <summary>Any of them, which is the player's name from now on.</summary>
+    /// <summary>A random one, which becomes the player's name.</summary>
     public static string Draw()
     {
         var names = GetPlayerNameList();

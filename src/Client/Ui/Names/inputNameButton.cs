@@ -5,7 +5,7 @@ namespace Client.Ui;
 /// <summary>Beside the field for the player's name: draws another one.</summary>
 public sealed class inputNameButton : ScriptBehaviour
 {
-    /// <summary>Has the field.</summary>
+    /// <summary>The object with the field.</summary>
     public GameObject? TextGameObject;
 
     public void OnClickShot()

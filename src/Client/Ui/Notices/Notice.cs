@@ -9,10 +9,10 @@ internal static class Notice
     private const int ShortestMinusOne = 3;
     private static readonly string[] s_signsOfAPage = ["div", "html", "body"];
 
-    /// <summary>Some servers answer with a page that tells of an error.</summary>
+    /// <summary>False for a web page: some servers answer with one that describes an error.</summary>
     public static bool IsNotice(string text) => text.Length > ShortestMinusOne && !s_signsOfAPage.Any(text.Contains);
 
-    /// <summary>A task. On the first screens the server is still being looked for.</summary>
+    /// <summary>A coroutine. On the first screens it waits until the server's address is known.</summary>
     public static IEnumerator Fetch(string file, Action<string> accept)
     {
         while (ServerAddress.Web.Length == 0)

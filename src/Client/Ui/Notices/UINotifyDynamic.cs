@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Asks for news every minute, and runs each new text once through a window of some letters.</summary>
+/// <summary>Checks for news every minute, and scrolls each new text once through a line of some letters.</summary>
 public sealed class UINotifyDynamic : ScriptBehaviour
 {
     private const string File = "notify_dynamic.txt";
@@ -11,7 +11,7 @@ public sealed class UINotifyDynamic : ScriptBehaviour
     private const float LetterTime = 0.16f;
     private const int WindowLength = 40;
 
-    /// <summary>The letters at the end that are too few to be a window.</summary>
+    /// <summary>The last letters, at which the scrolling ends.</summary>
     private const int Rest = 5;
 
     private Text? _text;

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Lets the operator's news run three times across the login screen.</summary>
+/// <summary>Scrolls the operator's news three times across the login screen.</summary>
 public sealed class UINotifyLogin : SceneSingleton<UINotifyLogin>
 {
     private const string File = "notify_login.txt";

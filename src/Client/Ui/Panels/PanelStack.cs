@@ -3,19 +3,19 @@ using Client.Data;
 
 namespace Client.Ui;
 
-/// <summary>The order of the open panels: who covers whom, and what needn't be drawn because of that.</summary>
+/// <summary>The order of the open panels: which cover others, and which needn't be drawn because of that.</summary>
 internal sealed class PanelStack
 {
     private const float RoomFor3d = 10;
     private const int OrderStep = 10;
 
-    /// <summary>Where panels stand, from the lowest layer up.</summary>
+    /// <summary>The parents of panels, from the lowest layer up.</summary>
     public List<Transform> Layers { get; } = [];
 
     /// <summary>The open panels, the topmost first.</summary>
     public List<UILuaPanel> Open { get; } = [];
 
-    /// <summary>For a number that no layer has there is a usual one.</summary>
+    /// <summary>An unknown number gets the default layer.</summary>
     public Transform? LayerOf(int sort)
     {
         if (sort >= 0 && sort < Layers.Count)

@@ -3,8 +3,8 @@ using Client.Data;
 namespace Client.Ui;
 
 /// <summary>
-/// Gives its canvas a camera of its own, over those of the scene: so panels can hold effects and solid things, and those that are covered can be
-/// left out. A unit of its world is a pixel, counted from the lower left corner.
+/// Gives its canvas a camera of its own, above those of the scene, so that panels can contain effects and 3D objects, and covered ones aren't drawn. A
+/// unit of its world is a pixel, counted from the lower left corner.
 /// </summary>
 [RequireComponent(typeof(Canvas))]
 [ExecutionOrder(-2000)]
@@ -14,7 +14,7 @@ public sealed class UICamera : ScriptBehaviour
 
     private Camera _camera = null!;
 
-    /// <summary>What has more lies over the rest, and is touched first.</summary>
+    /// <summary>A canvas with a higher depth is drawn above the others, and gets touches first.</summary>
     public float depth = 100;
 
     protected override void Awake()

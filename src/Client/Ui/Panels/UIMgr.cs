@@ -13,7 +13,7 @@ namespace Client.Ui;
 /// </summary>
 public sealed class UIMgr : SceneSingleton<UIMgr>
 {
-    /// <summary>What screens are made for; the canvas is never smaller.</summary>
+    /// <summary>The size that screens are designed for; the canvas is never smaller.</summary>
     public static readonly Vector2 DesignSize = new(1136, 640);
 
     private const string Template = "UI/Root.template";
@@ -23,10 +23,10 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     private readonly System.Diagnostics.Stopwatch _sw = new();
     private GameObject? _mapCaptureCache;
 
-    /// <summary>A panel was shown again, and takes its place with the next frame.</summary>
+    /// <summary>A panel was shown again, and has to be sorted in with the next frame.</summary>
     private bool _isUnsorted;
 
-    /// <summary>Effects within panels, by the number of their object.</summary>
+    /// <summary>Effects within panels, by the ids of their objects.</summary>
     public Dictionary<int, UIParticleHelper> particleDict { get; } = [];
 
     /// <summary>The open panels, the topmost first.</summary>
@@ -66,7 +66,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         Create(name, sort);
     }
 
-    /// <summary>Always makes a new panel and gives its table; the name then stands for the newest one.</summary>
+    /// <summary>Always makes a new panel and returns its table; the name then stands for the newest one.</summary>
     public LuaTable? CreatePanelManual(string name, int sort)
     {
         DestroyItemTips(name);
@@ -95,7 +95,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         {
             return false;
         }
-        // It is there until the frame ends, but covers nothing any more, and whoever shows it again gets a new one.
+        // It exists until the end of the frame, but no longer covers anything, and whoever shows the panel again gets a new one.
         _activePanels.Remove(name);
         panel.gameObject.SetActive(false);
         Destroy(panel.gameObject);
@@ -132,7 +132,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return _sw.Elapsed.TotalMilliseconds;
     }
 
-    /// <summary>Makes the object that holds the pictures of maps.</summary>
+    /// <summary>Makes the object that holds the preview images of maps.</summary>
     public void LazyCheckMapCaptureCache()
     {
         if (_mapCaptureCache == null)
@@ -224,7 +224,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         return panel;
     }
 
-    /// <summary>By the Escape key, which is heard like a panel's cross. Back answers false where it closes nothing.</summary>
+    /// <summary>Called for the Escape key, and sounds like a panel's close button. The script's Back returns false if it has closed nothing.</summary>
     private static bool Leave(UILuaPanel panel)
     {
         if (panel.GetLuaTable() is not { IsAlive: true } table)
@@ -232,7 +232,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
             return false;
         }
         using var back = table.Get<LuaFunction>("Back");
-        // What is on its way out takes a second press, but has no use for it.
+        // A panel that is closing takes further presses, but ignores them.
         if (back is not null && !table.Get<bool>("is_closing") && back.TryCall(out object? answer, table) && answer is not false)
         {
             UISounds.Play("ui_back");

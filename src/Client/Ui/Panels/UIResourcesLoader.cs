@@ -4,8 +4,8 @@ using EngineApi.Lua;
 namespace Client.Ui;
 
 /// <summary>
-/// Loads what the screens are made of. A panel's template is UI/Panel/NAME/NAME.template, a component's UI/Component/NAME/NAME.template;
-/// pictures are named by their path below UI.
+/// Loads the parts of screens. A panel's template is UI/Panel/NAME/NAME.template, a component's UI/Component/NAME/NAME.template; images are named by
+/// their path below UI.
 /// </summary>
 public sealed class UIResourcesLoader : ResourceLoader<UIResourcesLoader>
 {
@@ -28,7 +28,7 @@ public sealed class UIResourcesLoader : ResourceLoader<UIResourcesLoader>
 
     public Texture2D? LoadTexture2D(string path, string name, string ext) => Load<Texture2D>(path, name + ext);
 
-    /// <summary>Also for pictures that are shown much smaller than they are.</summary>
+    /// <summary>With trilinear filtering, for images that are shown much smaller than they are.</summary>
     public Texture? LoadTexture(string path, string name, string ext)
     {
         var texture = Load<Texture>(path, name + ext);

@@ -5,7 +5,7 @@ using Client.Sdk;
 
 namespace Client.Ui;
 
-/// <summary>Saves a part of the screen as a picture, and tells the scripts whether that went well.</summary>
+/// <summary>Saves a screenshot of a part of the screen, and tells the scripts whether it succeeded.</summary>
 public sealed class ComponentScreenCapture : ScriptBehaviour
 {
     /// <summary>Over all other panels.</summary>
@@ -16,10 +16,10 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
     public Transform? leftDownPoint;
     public Transform? RightUpPoint;
 
-    /// <summary>The path of the picture that was saved last.</summary>
+    /// <summary>The path of the last screenshot.</summary>
     public static string LastPicture { get; private set; } = "";
 
-    /// <summary>The folder for pictures; it exists afterwards, if it can.</summary>
+    /// <summary>The folder for screenshots, which is created if necessary.</summary>
     public static string GetScreenShotSaveDictionary()
     {
         var folder = Path.Combine(Application.persistentDataPath, "Screenshots");
@@ -27,10 +27,10 @@ public sealed class ComponentScreenCapture : ScriptBehaviour
         return folder;
     }
 
-    /// <summary>The local time, one number after the other.</summary>
+    /// <summary>The local time in digits, without separators.</summary>
     public static string GetCurTime() => DateTime.Now.ToString("yyyyMdHms", CultureInfo.InvariantCulture);
 
-    /// <summary>Writes a picture under a name that none has yet; false when it can't be written.</summary>
+    /// <summary>Writes an image to a new file; false if that fails.</summary>
     public static bool Save(Texture2D picture)
     {
         var name = Path.Combine(GetScreenShotSaveDictionary(), "Screenshot_" + GetCurTime());

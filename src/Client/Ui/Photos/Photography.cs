@@ -1,9 +1,9 @@
 namespace Client.Ui;
 
-/// <summary>Pictures that cameras take, and what is made from them.</summary>
+/// <summary>Renders images with cameras, and puts images together.</summary>
 public static class Photography
 {
-    /// <summary>What a camera sees now.</summary>
+    /// <summary>Renders what a camera sees now.</summary>
     public static Texture2D TakePicture(this Camera camera, int width, int height)
     {
         var target = new RenderTexture(width, height);
@@ -19,7 +19,7 @@ public static class Photography
         return picture;
     }
 
-    /// <summary>One above the other, the first at the bottom; null for none.</summary>
+    /// <summary>Stacks images, the first at the bottom; null for none.</summary>
     public static Texture2D? MergeImage(IReadOnlyList<Texture2D> pictures)
     {
         if (pictures.Count == 0)

@@ -5,7 +5,7 @@ using Client.Maps;
 
 namespace Client.Ui;
 
-/// <summary>Turns texts into pictures, one after another.</summary>
+/// <summary>Renders texts as images, one after another.</summary>
 public sealed class Text2Image : SceneSingleton<Text2Image>
 {
     private const string Stage = "UI/text2image.template";
@@ -16,7 +16,7 @@ public sealed class Text2Image : SceneSingleton<Text2Image>
 
     private bool _isBusy;
 
-    /// <param name="cb_sprite">Gets null at once for what can't be made.</param>
+    /// <param name="cb_sprite">Gets null at once for invalid arguments.</param>
     public static void AsyncGetTextImage(string? uuid, string? text, Action<Texture2D?>? cb_sprite, int width, int height)
     {
         if (width is < 1 or > LargestSide || height is < 1 or > LargestSide || string.IsNullOrEmpty(uuid))

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Can't be seen, but takes pointers.</summary>
+/// <summary>Invisible, but receives pointer events.</summary>
 public sealed class EmptyForRaycast : MaskableGraphic
 {
     protected override void OnPopulateMesh(VertexHelper vh) => vh.Clear();

@@ -2,10 +2,10 @@ using EngineApi.EventSystems;
 
 namespace Client.Ui;
 
-/// <summary>Notices a tap on a solid thing of its object's name, if no screen lies over it.</summary>
+/// <summary>Detects taps on a collider whose object has this one's name, unless a screen covers it.</summary>
 public sealed class RaycasDetectOnSprite : ScriptBehaviour
 {
-    /// <summary>Told to the scripts with each tap.</summary>
+    /// <summary>Sent to the scripts with each tap.</summary>
     public int CurrentStatue { get; set; }
 
     protected override void Update()

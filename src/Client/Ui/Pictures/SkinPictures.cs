@@ -5,12 +5,12 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Pictures of things to wear, on somebody of the player's own colour. They are taken one each frame, and kept as long as a screen is open.</summary>
+/// <summary>Images of clothes, worn by a figure in the player's colour. One is rendered in each frame, and they are kept as long as a screen is open.</summary>
 public sealed class SkinPictures : ScriptBehaviour
 {
     private const int Side = 256;
 
-    /// <summary>That of the pictures that come with the game.</summary>
+    /// <summary>The colour in the images that come with the game.</summary>
     private const int UsualColour = 1;
 
     /// <summary>A place out of all other cameras' sight.</summary>
@@ -23,7 +23,7 @@ public sealed class SkinPictures : ScriptBehaviour
     /// <summary>Frames until a new figure stands in its pose.</summary>
     private const int Settling = 2;
 
-    /// <summary>Outlines are as wide as the picture is high, and these are small.</summary>
+    /// <summary>Outline widths are relative to the image's height, and these images are small.</summary>
     private const float Outline = 4;
 
     private readonly Dictionary<(int Skin, int Colour), RenderTexture> _taken = [];
@@ -37,7 +37,7 @@ public sealed class SkinPictures : ScriptBehaviour
         public int PosedAt { get; set; }
     }
 
-    /// <summary>The image keeps what it shows until the picture is taken. One that shows nothing yet is hidden as long.</summary>
+    /// <summary>Until its new picture is rendered, the image keeps the last one. If it has none, it is hidden.</summary>
     public void Show(RawImage image, SkinItem item, int colour)
     {
         GiveUp(wish => wish.Image == image);
@@ -74,7 +74,7 @@ public sealed class SkinPictures : ScriptBehaviour
         return figure;
     }
 
-    /// <summary>Suits show the whole figure, all else is seen from near.</summary>
+    /// <summary>Shows the whole figure for suits, and a close-up for everything else.</summary>
     public static void Frame(Camera camera, SkinItem item, Vector3 figure)
     {
         (camera.orthographicSize, var height) = item switch

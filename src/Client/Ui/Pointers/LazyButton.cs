@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A button that takes no clicks in quick succession, and tells the script of long presses. It counts real time.</summary>
+/// <summary>A button that ignores clicks in quick succession, and reports long presses to the script. It measures real time.</summary>
 public sealed class LazyButton : Button
 {
     private double _lastPressTime;
@@ -83,7 +83,7 @@ public sealed class LazyButton : Button
         }
     }
 
-    /// <summary>What disappears under a finger never hears of its release.</summary>
+    /// <summary>A button that disappears under a finger gets no event for the release.</summary>
     protected override void OnDisable()
     {
         base.OnDisable();

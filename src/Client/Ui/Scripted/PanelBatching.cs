@@ -2,8 +2,8 @@
 namespace Client.Ui;
 
 /// <summary>
-/// Puts the like parts of a list's rows (all pictures, all names...) under common nodes, so that each kind is drawn at once. All rows have the
-/// same parts: place i of every kind belongs to the same row.
+/// Saves draw calls: puts the same parts of a list's rows (all images, all names...) below common nodes, so that each kind is drawn at once. All rows
+/// have the same parts: index i of every kind belongs to the same row.
 /// </summary>
 internal sealed class PanelBatching(UILuaPanel panel)
 {

@@ -7,8 +7,8 @@ using EngineApi.UI;
 namespace Client.Ui;
 
 /// <summary>
-/// An object of the user interface that is brought to life by a script table of its name: the table gets "transform", "gameObject" and "cs",
-/// and its functions Awake, Start, OnShow, OnClose, OnDestroy and dtor are called when their time has come.
+/// An object of the user interface that is controlled by a script table of its name: the table gets "transform", "gameObject" and "cs", and its
+/// functions Awake, Start, OnShow, OnClose, OnDestroy and dtor are called at these moments.
 /// </summary>
 public abstract class UILuaBase : ScriptBehaviour
 {
@@ -59,7 +59,7 @@ public abstract class UILuaBase : ScriptBehaviour
     {
     }
 
-    /// <summary>Lets go of the table.</summary>
+    /// <summary>Releases the script table.</summary>
     public void Release()
     {
         OnRelease();
@@ -102,8 +102,8 @@ public abstract class UILuaBase : ScriptBehaviour
         }
     }
 
-    /// <summary>Calls the function when its turn comes: one in each frame.</summary>
-    /// <param name="auto_destroy">Takes the queue away after <paramref name="destroy_limit"/> seconds without work.</param>
+    /// <summary>Queues the function. One is called in each frame.</summary>
+    /// <param name="auto_destroy">Removes the queue after <paramref name="destroy_limit"/> seconds without work.</param>
     public void AddAsyncTask(LuaFunction? function, bool auto_stop, bool auto_destroy, float destroy_limit)
     {
         if (function is null)
@@ -133,17 +133,17 @@ public abstract class UILuaBase : ScriptBehaviour
         }
     }
 
-    /// <summary>Calls back after scaled seconds, for as long as this object lives. The id cancels it.</summary>
+    /// <summary>Calls back after a delay in scaled time, as long as this object lives. The returned id cancels it.</summary>
     public long SetTimeout(float delay, VoidFuncVoid cb, int repeatCount = 1) => OwnTimers().SetTimeout(delay, cb, repeatCount);
 
-    /// <summary>The same in real time.</summary>
+    /// <summary>The same in unscaled time.</summary>
     public long SetTimeoutSteady(float delay, VoidFuncVoid cb, int repeatCount = 1) => OwnTimers().SetTimeoutSteady(delay, cb, repeatCount);
 
     public void CancleTimer(long id) => _timer?.CancleTimer(id);
 
     public void ClearTimer() => _timer = null;
 
-    /// <summary>Puts something below this object into the table; <see cref="UIMarker"/> has the numbers of the kinds.</summary>
+    /// <summary>Puts an object below this one, or its component, into the table; <see cref="UIMarker"/> has the numbers of the types.</summary>
     /// <param name="userdata">For buttons: the table's function for clicks.</param>
     public bool AutoBind(string self, string path, int type, string userdata)
     {
@@ -191,14 +191,14 @@ public abstract class UILuaBase : ScriptBehaviour
     {
     }
 
-    /// <summary>The script is missing, or failed while it set the object up: what is seen can't be used.</summary>
+    /// <summary>The script is missing, or has failed while it set the object up, so that the object can't be used.</summary>
     protected virtual void OnBroken()
     {
     }
 
     protected override void Awake()
     {
-        // Any other note in brackets goes with as many letters.
+        // Any other suffix in brackets loses as many letters.
         if (name.Length >= CopySuffix.Length && name.EndsWith(')'))
         {
             name = name[..^CopySuffix.Length];

@@ -20,10 +20,10 @@ public class UILuaPanel : UILuaBase
     /// <summary>Whatever lies below needn't be drawn.</summary>
     public bool isFullScreenUI { get; set; }
 
-    /// <summary>A fixed place in the drawing order; 0 takes that of the stack.</summary>
+    /// <summary>A fixed sorting order; 0 for that of the stack.</summary>
     public int showOrder { get; set; }
 
-    /// <summary>It holds solid things, which need room before the next panel.</summary>
+    /// <summary>It contains 3D objects, which need some depth before the next panel.</summary>
     public bool is3dPanel { get; set; }
 
     /// <summary>Its script has failed, and a note covers it.</summary>
@@ -33,18 +33,18 @@ public class UILuaPanel : UILuaBase
 
     public override LuaTable? CreateTable() => LuaMgr.ins?.NewUIPanelTable(name);
 
-    /// <summary>Draws like parts of all rows of the panel's list together.</summary>
+    /// <summary>Draws the same parts of all rows of the panel's list together.</summary>
     public void Batch() => Batching.AddAll();
 
     public void AddBatchComponent(GameObject entry) => Batching.Add(entry);
 
-    /// <summary>The rows behind it move up. Its parts go with the row itself.</summary>
+    /// <summary>Removes a row: those after it move up, and its parts are destroyed with it.</summary>
     public void RemoveBatchComponent(GameObject entry) => Batching.Remove(entry);
 
-    /// <summary>Gives a row its parts back.</summary>
+    /// <summary>Ends the batching of a row, which gets its parts back.</summary>
     public void UnBatchComponent(GameObject entry) => Batching.GiveBack(entry);
 
-    /// <summary>Gives all rows their parts back.</summary>
+    /// <summary>Ends the batching of all rows.</summary>
     public void UnBatch() => Batching.GiveBackAll();
 
     protected override void OnBroken()

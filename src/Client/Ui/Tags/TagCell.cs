@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>One tag: a text on a coloured ground that is as wide as it needs.</summary>
+/// <summary>One tag: a text on a coloured background that is as wide as it needs.</summary>
 public sealed class TagCell : ScriptBehaviour
 {
     public Button? m_btn;
@@ -15,7 +15,7 @@ public sealed class TagCell : ScriptBehaviour
     public Button? m_btnRemove;
     public CanvasGroup? m_canvasGroup;
 
-    /// <summary>How much clearer it gets in a second.</summary>
+    /// <summary>How much more opaque it gets in a second.</summary>
     public float m_aniSpeed = 1;
 
     private int _tagId;
@@ -28,7 +28,7 @@ public sealed class TagCell : ScriptBehaviour
 
     private float Scale => transform.localScale.x;
 
-    /// <summary>How wide it is shown.</summary>
+    /// <summary>Fills the tag, and returns its displayed width.</summary>
     internal float InitData(in TagData tag, bool isNeedAni, VoidFunc1<int>? clickCallback, VoidFunc1<int>? removeCallback)
     {
         (_tagId, _clickCallback, _removeCallback, _isFading) = (tag.Id, clickCallback, removeCallback, false);
@@ -46,13 +46,13 @@ public sealed class TagCell : ScriptBehaviour
         return width * Scale;
     }
 
-    /// <summary>By its upper left corner.</summary>
+    /// <summary>Places its upper left corner.</summary>
     internal void SetAnchorPos(float x, float y) =>
         RT.anchoredPosition = new Vector2(x + m_bg!.rectTransform.rect.width * Scale / 2, y - m_bg.rectTransform.rect.height * Scale / 2);
 
     internal void SetOffset(float x) => RT.anchoredPosition += new Vector2(x, 0);
 
-    /// <summary>In the middle of its line's height.</summary>
+    /// <summary>Places its left edge, centred vertically.</summary>
     internal void SetAnchorPosLeft(float x) => RT.anchoredPosition = new Vector2(x + m_bg!.rectTransform.rect.width * Scale / 2, 0);
 
     internal float NextLine(float y, float gap) => y - m_bg!.rectTransform.rect.height - gap;
@@ -92,5 +92,5 @@ public sealed class TagCell : ScriptBehaviour
     }
 }
 
-/// <param name="Id">The caller's; the one that stands for none has -1.</param>
+/// <param name="Id">The caller's; -1 for the one that is shown when there are no tags.</param>
 internal readonly record struct TagData(int Id, string Name, Color Color, Color TextColor, bool HideBg = false);

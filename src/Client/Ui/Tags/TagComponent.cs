@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Shows short texts as coloured tags that flow in lines, one appearing after another. Scripts fill it and hear of clicks.</summary>
+/// <summary>Shows short texts as coloured tags that flow in lines, one appearing after another. Scripts fill it, and are told of clicks.</summary>
 public sealed class TagComponent : ScriptBehaviour
 {
     private static readonly Color s_noTable = new(1, 1, 1, 0.15f);
@@ -27,10 +27,10 @@ public sealed class TagComponent : ScriptBehaviour
     public float m_Interal = 1;
     public bool m_IsCenter;
 
-    /// <summary>Fills the room that tags can have, for whoever builds the screen.</summary>
+    /// <summary>Fills the area for tags with a colour, for the screen's author.</summary>
     public bool m_ShowBoundary;
 
-    /// <summary>Where the tag is that stands for none; without a place there is none.</summary>
+    /// <summary>The place of the tag that is shown when there are no others; <see cref="Anchor.None"/> for no such tag.</summary>
     public Anchor m_defaultPos;
     public bool m_isDefaultTagBgHide = true;
     public bool m_isUseDefineColor;
@@ -62,13 +62,13 @@ public sealed class TagComponent : ScriptBehaviour
         Center,
     }
 
-    /// <summary>One more for the next <see cref="Show"/>.</summary>
+    /// <summary>Adds a tag for the next <see cref="Show"/>.</summary>
     public void AddTag(int id, string tag, int colorInd) => _tags.Add(new(id, tag, ColorOf(colorInd), Color.white));
 
     public void AddEventCallback(VoidFunc1<int>? clickCallbcak, VoidFunc1<int>? removeCallback) =>
         (_clickCallback, _removeCallback) = (clickCallbcak, removeCallback);
 
-    /// <summary>Hears how many found no room.</summary>
+    /// <summary>The callback gets the number of tags that don't fit.</summary>
     public void AddFillDataCallback(VoidFunc1<int>? finishedFillData) => _finishedFillData = finishedFillData;
 
     /// <summary>Kept for the scripts; tags come by <see cref="AddTag"/>.</summary>

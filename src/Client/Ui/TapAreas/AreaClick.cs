@@ -1,8 +1,8 @@
 namespace Client.Ui;
 
 /// <summary>
-/// Tells registered parts of the screen where taps land, so that a small pop-up can close when the player taps beside it. It lives as long as
-/// its scene. Swipes are no taps. It comes before the event system, so that a pop-up doesn't hear of the click that opens it.
+/// Tells the owners of registered areas of the screen where taps land, so that a small pop-up can close when the player taps beside it. Swipes don't
+/// count. It runs before the event system, so that a pop-up doesn't get the click that opens it. It lives as long as its scene.
 /// </summary>
 [ExecutionOrder(-1500)]
 public sealed class AreaClick : ScriptBehaviour
@@ -17,7 +17,7 @@ public sealed class AreaClick : ScriptBehaviour
     /// <summary>Panels that come and go without closing the pop-ups.</summary>
     public static List<string> IgnorePanels { get; } = ["UIPanelCommonDetail"];
 
-    /// <summary>Whether fingers are read, of which the mouse is one, or only the mouse.</summary>
+    /// <summary>Whether it reads touches (the mouse counts as one), or only the mouse.</summary>
     public bool _isMoble
     {
         get => _reader.ReadsFingers;
@@ -50,7 +50,7 @@ public sealed class AreaClick : ScriptBehaviour
         }
     }
 
-    /// <summary>The answer takes the area away again.</summary>
+    /// <summary>The returned id removes the area: <see cref="CancelCheck"/>.</summary>
     public int AddCheck(Transform transform, Action<bool>? callback) => AddCheck(new AreaRect(transform, callback, true));
 
     public int AddCheck(AreaRect area)
@@ -70,7 +70,7 @@ public sealed class AreaClick : ScriptBehaviour
 
     public void OnClickScreen(Vector2 point)
     {
-        // Answers may add and remove areas.
+        // Callbacks may add and remove areas.
         foreach (var area in _areaDict.Values.ToArray())
         {
             area.OnClick(point);
@@ -87,7 +87,7 @@ public sealed class AreaClick : ScriptBehaviour
         }
         var half = (UIMgr.ins?.GetCanvasSize() ?? new Vector2(Screen.width, Screen.height)) / 2 - ScaleRate * margin;
         var (place, size) = (element.anchoredPosition, element.sizeDelta / 2);
-        // The right and the lower edge have the last word when it doesn't fit.
+        // If it doesn't fit, it is aligned with the right and the lower edge.
         place.x = Math.Min(Math.Max(place.x, size.x - half.x), half.x - size.x);
         if (element.pivot.y == 1)
         {

@@ -1,13 +1,13 @@
 namespace Client.Ui;
 
-/// <summary>A part of the screen whose owner wants to know whether taps land in it.</summary>
+/// <summary>An area of the screen whose owner is told whether taps land in it.</summary>
 public sealed class AreaRect
 {
     private readonly Rect _rect;
     private readonly bool _allNotice;
     private readonly Action<bool>? _callback;
 
-    /// <summary>Where the element is now; it isn't followed.</summary>
+    /// <summary>The present area of the element. Later movements don't count.</summary>
     /// <param name="allNotice">Also tells of taps outside.</param>
     public AreaRect(Transform transform, Action<bool>? callback, bool allNotice)
     {

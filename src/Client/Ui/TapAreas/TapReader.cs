@@ -12,7 +12,7 @@ internal sealed class TapReader
 
     public bool ReadsFingers { get; set; } = true;
 
-    /// <summary>Where a tap has ended in this frame.</summary>
+    /// <summary>The position of a tap that has ended in this frame.</summary>
     public Vector2? Read(Vector2 scale)
     {
         var slip = scale * Slip;
@@ -29,7 +29,7 @@ internal sealed class TapReader
             case TouchPhase.Ended when _isPressed:
                 _isPressed = false;
                 var way = touch.position - _lastPos;
-                // Fingers roll: only a slanted move is surely meant as a swipe.
+                // Fingers roll: only a diagonal movement is certainly a swipe.
                 return MathF.Abs(way.x) > slip.x && MathF.Abs(way.y) > slip.y ? null : touch.position;
             default:
                 return null;

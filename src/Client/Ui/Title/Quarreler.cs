@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.Ui;
 
-/// <summary>Runs after a thing, hops about it and boxes whoever is in the way.</summary>
+/// <summary>A fighter on the title screen, which runs after the prize, jumps around it and hits whoever is in the way.</summary>
 internal sealed class Quarreler : ScriptBehaviour
 {
     private const float Near = 2.2f;

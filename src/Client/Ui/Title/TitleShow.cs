@@ -10,7 +10,7 @@ public sealed class TitleShow : ScriptBehaviour
     private const float Abyss = -8;
     private const float HalfIsland = 6;
 
-    /// <summary>The edges keep fighters on the island. A crown that gets over them would stay behind them.</summary>
+    /// <summary>A crown beyond this has got over the edges that keep fighters on the island, and wouldn't come back.</summary>
     private const float Beyond = 9.5f;
     private const float Pause = 0.45f;
     private const float Homesickness = 1.2f;
@@ -27,7 +27,7 @@ public sealed class TitleShow : ScriptBehaviour
 
     protected override void Start()
     {
-        // The first one takes a moment: better now, while the film's first picture stands still, than amid it.
+        // Making the first one takes a moment: better now, while the first frame of the intro film stands still, than in the middle of the film.
         DropFighter();
         DrawAhead();
     }
@@ -65,8 +65,8 @@ public sealed class TitleShow : ScriptBehaviour
     }
 
     /// <summary>
-    /// A driver prepares each way of drawing when it is first used, and where the processor draws that takes a tenth of a second: better here,
-    /// behind the film, than at a match's first ghost or when its king stands in the picture.
+    /// Graphics drivers prepare each shader when it is first used, which takes a tenth of a second with software rendering: better here, behind the
+    /// intro film, than when a match has its first ghost or its king appears.
     /// </summary>
     private void DrawAhead()
     {
