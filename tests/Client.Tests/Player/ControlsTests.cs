@@ -121,6 +121,19 @@ public sealed class ControlsTests : FighterTest
         }
     }
 
+    /// <summary>From three on, which is when a fresh sniper rifle has shot once.</summary>
+    [Fact]
+    public void WhoeverPlaysByKeysSeesHowManyShotsAreLeft()
+    {
+        ResourcesMgr.Ensure();
+        _me.aggress.AssignArmer(5);
+        Seconds(1.1f);
+        Assert.Null(_me.GetComponentInChildren<HeadWord>());
+        Host.input.Press(KeyCode.J);
+        Steps(3);
+        Assert.Equal("🎯 3", _me.GetComponentInChildren<HeadWord>()!.myTextWord!.text);
+    }
+
     [Fact]
     public void AMouseThatOnlyLiesThereAimsAtNothing()
     {

@@ -9,9 +9,13 @@ public sealed class LocalControls : ScriptBehaviour
     /// <summary>Presses count as held for so many seconds already: with a mouse there is no need to wait whether the player aims or only taps.</summary>
     private const float AtOnce = 0.6f;
 
+    /// <summary>Nobody wants to read more of them amid a fight.</summary>
+    private const int LastShots = 3;
+
     private readonly MouseAim _mouse = new();
     private PlayerRootScript _fighter = null!;
     private bool _fires;
+    private int _shots;
 
     protected override void Awake() => _fighter = GetComponent<PlayerRootScript>()!;
 
@@ -44,6 +48,7 @@ public sealed class LocalControls : ScriptBehaviour
         {
             ShowRest(controls.shieldPause.Left);
         }
+        CountShots();
     }
 
     /// <summary>Shows the cooldown over the fighter: the on-screen button counts it down, but a keyboard can't.</summary>
@@ -51,8 +56,20 @@ public sealed class LocalControls : ScriptBehaviour
     {
         if (seconds > 0 && !_fighter.info.isNotAlive && !_fighter.flyAble)
         {
-            _fighter.GetComponentInChildren<HeadWord>(true)?.ShowRest(seconds);
+            _fighter.GetComponentInChildren<HeadWord>(true)?.ShowNumber("🛡", (int)Math.Ceiling(seconds));
         }
+    }
+
+    /// <summary>The stick on the screen tells what is left in a weapon, but whoever plays by keys doesn't see it.</summary>
+    private void CountShots()
+    {
+        var weapon = _fighter.aggress.attachedArmed;
+        var left = weapon is null ? int.MaxValue : _fighter.aggress.bulletNumLeft;
+        if (left < _shots && left <= LastShots)
+        {
+            _fighter.GetComponentInChildren<HeadWord>(true)?.ShowNumber(weapon!.isGun ? "🎯" : "⚔", left);
+        }
+        _shots = left;
     }
 
     private static MoveInput ReadMoves()

@@ -10,7 +10,7 @@ public sealed class HeadWord : HeadText
     /// <summary>Smaller numbers are emotes.</summary>
     private const int FirstWords = 1_000_000;
     private const float Seconds = 3;
-    private const float RestSeconds = 1;
+    private const float NumberSeconds = 1;
     private const float Height = 1.93f;
     private const float HeightInTeam = 2.93f;
 
@@ -45,13 +45,13 @@ public sealed class HeadWord : HeadText
         _speaks = true;
     }
 
-    /// <summary>Shows the local player how many seconds are left of their shield's cooldown, unless the fighter is saying something.</summary>
-    public void ShowRest(float seconds)
+    /// <summary>Shows the local player a number that the on-screen controls would show, unless the fighter is saying something.</summary>
+    public void ShowNumber(string sign, int number)
     {
         var fighter = GetComponentInParent<PlayerRootScript>(true)!;
         if (fighter.MiscSet.Alive() is not { IsSilent: true } && !_speaks)
         {
-            Show($"🛡 {Math.Ceiling(seconds)}", fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, RestSeconds);
+            Show($"{sign} {number}", fighter.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.transform, NumberSeconds);
         }
     }
 
