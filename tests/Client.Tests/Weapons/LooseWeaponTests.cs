@@ -200,6 +200,10 @@ public sealed class LooseWeaponTests : WeaponTest
         var (dropped, thrown) = (Spawn(7, new Vector3(0, 2, 0)), Spawn(7, new Vector3(0, 2, 10)));
         dropped.SetDropThisArmer(thrower);
         thrown.SetThrowThisArmer(thrower, thrower.gameObject.layer);
+        Seconds(0.1f);
+        // One sees which of them burns.
+        Assert.NotNull(thrown.GetComponentInChildren<ParticleSystem>());
+        Assert.Null(dropped.GetComponentInChildren<ParticleSystem>());
         Seconds(1);
 
         Assert.True(thrown == null);

@@ -8,9 +8,14 @@ public sealed class BlastsWhenThrown : ScriptBehaviour
 {
     public GameObject? blast;
 
+    /// <summary>Burns only in flight.</summary>
+    public GameObject? fuse;
+
     private WeaponArmer _weapon = null!;
 
     protected override void Awake() => _weapon = GetComponent<WeaponArmer>()!;
+
+    protected override void Update() => fuse.Alive()?.SetActive(_weapon.who != null);
 
     protected override void OnCollisionEnter(Collision collision)
     {
