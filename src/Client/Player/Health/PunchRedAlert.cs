@@ -2,12 +2,13 @@ using Client.Data;
 
 namespace Client.Player;
 
-/// <summary>Reddens the edges of the screen when the local player is hurt.</summary>
+/// <summary>Reddens the edges of the screen when the local player is hurt, more strongly the fewer hit points are left.</summary>
 public sealed class PunchRedAlert : ScriptBehaviour
 {
     private const int Pixels = 64;
     private const float Seconds = 0.45f;
-    private const float Strongest = 0.55f;
+    private const float Weakest = 0.3f;
+    private const float Strongest = 0.9f;
 
     private static readonly Color s_red = new Color32(255, 59, 78, 255);
 
@@ -15,6 +16,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
     private SpriteRenderer? _veil;
     private Camera? _camera;
     private float _left;
+    private float _strength;
 
     protected override void Start()
     {
@@ -30,7 +32,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
         }
         _left -= Time.unscaledDeltaTime;
         _veil.enabled = _left > 0;
-        _veil.color = s_red with { a = Strongest * Math.Max(0, _left) / Seconds };
+        _veil.color = s_red with { a = _strength * Math.Max(0, _left) / Seconds };
         // The camera zooms out when the same hit throws the fighter far away.
         var height = 2.05f * _camera!.orthographicSize;
         _veil.transform.localScale = new Vector3(height * _camera.aspect, height, 1);
@@ -55,6 +57,7 @@ public sealed class PunchRedAlert : ScriptBehaviour
         _veil.transform.SetParent(camera.transform, false);
         _veil.transform.localPosition = Vector3.forward;
         (_camera, _left) = (camera, Seconds);
+        _strength = Mathf.Lerp(Strongest, Weakest, _fighter.health.hp / _fighter.health.fullHp);
     }
 
     private static SpriteRenderer MakeVeil()
