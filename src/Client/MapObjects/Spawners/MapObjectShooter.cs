@@ -5,6 +5,8 @@ namespace Client.MapObjects;
 /// <summary>Fires projectiles along its forward axis.</summary>
 public sealed class MapObjectShooter : SyncableMapObject
 {
+    private const float Warning = 0.8f;
+
     /// <summary>The number of the projectile's template.</summary>
     public int asset_id = 1;
 
@@ -13,6 +15,9 @@ public sealed class MapObjectShooter : SyncableMapObject
 
     /// <summary>Seconds between two shots.</summary>
     public float per_time = 2;
+
+    /// <summary>Shown before each shot, so that one can get out of its way.</summary>
+    public GameObject? warning;
 
     private float _sinceTime;
 
@@ -25,6 +30,7 @@ public sealed class MapObjectShooter : SyncableMapObject
             return;
         }
         _sinceTime += Time.deltaTime;
+        warning.Alive()?.SetActive(_sinceTime > per_time - Warning);
         if (_sinceTime > per_time)
         {
             _sinceTime = 0;
