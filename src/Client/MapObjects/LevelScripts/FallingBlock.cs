@@ -12,6 +12,9 @@ public abstract class FallingBlock : SyncableMapObject
     /// <summary>Played at the touch.</summary>
     public AudioClip? clip;
 
+    /// <summary>What is seen from then on.</summary>
+    public GameObject? bits;
+
     private bool _hasHit;
     private Rigidbody? _body;
 
@@ -40,6 +43,7 @@ public abstract class FallingBlock : SyncableMapObject
             _hasHit = true;
             Fleeting.Tell(gameObject, true);
             BattleSound.PlayAt(transform.position, clip);
+            bits.Alive()?.SetActive(true);
             StartCoroutine(Fall());
         }
     }
