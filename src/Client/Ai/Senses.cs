@@ -121,13 +121,14 @@ public sealed class Senses(PlayerRootScript self)
     }
 
     /// <summary>
-    /// True if a shot now wouldn't hit anybody who fights a boss together with the bot. The machine hangs over them, so the shot has to hit it.
+    /// True if a shot now wouldn't hit a teammate, nor anybody who fights a boss together with the bot. The boss hangs over them, so the shot has to hit it.
     /// </summary>
     public bool HasFreeShot
     {
         get
         {
-            if (Machine is null && GameMgr.ins?.BossController is null || self.aggress.attachedArmed is not { } gun)
+            var areTogether = Machine is not null || GameMgr.ins?.BossController is not null || MatchTicket.Played.HasTeams;
+            if (!areTogether || self.aggress.attachedArmed is not { } gun)
             {
                 return true;
             }

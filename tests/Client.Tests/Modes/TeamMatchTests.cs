@@ -189,6 +189,26 @@ public sealed class TeamMatchTests : GameTest
         Assert.Equal((false, 0, 0, null), (Match.IsContested, Match.team1Score, Match.team2Score, Triumph.ins));
     }
 
+    [Theory]
+    [InlineData(4, false)]
+    [InlineData(2, true)]
+    public void BotsDontShootThroughTheirMates(int between, bool shoots)
+    {
+        var bot = InSeat(3);
+        bot.Hold(false);
+        bot.aggress.AssignArmer(1);
+        var (mind, shots) = (AISystem.Create(bot), bot.aggress.bulletNumLeft);
+        for (var i = 0; i < 200; i++)
+        {
+            bot.PutHipAt(new Vector3(0, 12, 0));
+            InSeat(between).PutHipAt(new Vector3(0, 12, 3));
+            InSeat(1).PutHipAt(new Vector3(0, 12, 6));
+            Host.Step(1, 0.02f);
+            mind.Run();
+        }
+        Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
+    }
+
     private void Kill(PlayerRootScript fighter, PlayerRootScript? killer)
     {
         fighter.health.TakeDamage(killer, PlayerHealth.Deadly);
