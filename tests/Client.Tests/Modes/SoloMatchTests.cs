@@ -6,12 +6,15 @@ using Client.Modes;
 using Client.Player;
 using Client.Ui;
 using Client.Weapons;
+using Server;
 
 namespace Client.Tests.Modes;
 
 public sealed class SoloMatchTests : GameTest
 {
     private const int Beginner = 2;
+
+    private static readonly ReservedRoom s_threeBots = new("", "", default, [new(2, 1, 0, true), new(3, 2, 0, true), new(4, 3, 0, true)]);
 
     private static GameMgr Match => GameMgr.ins!;
 
@@ -82,6 +85,10 @@ public sealed class SoloMatchTests : GameTest
         for (var i = 0; i < 10; i++)
         {
             RivalSkill.Learn(hasWon: true);
+            var bots = SoloRoom.Introduce(s_threeBots, 0, hasPlayer: true);
+            int[] strengths = [.. Enumerable.Range(2, 3).Select(seat => Array.IndexOf([Beginner, 1, 3], bots[seat].aiIndex))];
+            // The first one is the player's mate.
+            Assert.Equal(strengths.Order().ElementAt(1), strengths[0]);
         }
         Assert.DoesNotContain(Beginner, RivalSkill.Cast(true));
         for (var i = 0; i < 10; i++)
@@ -98,7 +105,7 @@ public sealed class SoloMatchTests : GameTest
         for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)
         {
             StaticData.colorId = (byte)own;
-            var bots = SoloRoom.Introduce(new("", "", default, [new(2, 1, 0, true), new(3, 2, 0, true), new(4, 3, 0, true)]), Beginner, true).Values;
+            var bots = SoloRoom.Introduce(s_threeBots, Beginner, true).Values;
             Color[] worn = [.. bots.Select(static bot => (int)bot.base_info_color_id).Prepend(Math.Max(1, own)).Select(static id => WCommonDefine.RoleColors[id - 1])];
             // Yellow and green, red and orange are nearer than this.
             Assert.All(worn, one => Assert.Single(worn, other => Vector4.Distance(one, other) < 0.48f));

@@ -8,8 +8,11 @@ internal static class RivalSkill
     /// <summary>The stored number of the first step. It was added later, and numbers that were stored before keep their meaning.</summary>
     private const int First = -1;
 
-    /// <summary>The bots of each step, by the numbers of their configurations: 2 is a beginner, 1 decent, 3 a master.</summary>
-    private static readonly int[][] s_casts = [[2, 2, 2], [2, 2, 1], [2, 1, 3], [1, 3, 1], [3, 1, 3], [3, 3, 3]];
+    /// <summary>
+    /// The bots of each step, by the numbers of their configurations: 2 is a beginner, 1 decent, 3 a master. The first is the opponent in a duel, the last
+    /// the teammate in a team, who is never better than both opponents, nor worse.
+    /// </summary>
+    private static readonly int[][] s_casts = [[2, 2, 2], [2, 1, 2], [2, 3, 1], [1, 3, 1], [3, 1, 3], [3, 3, 3]];
 
     /// <summary>For matches among bots: one of each kind.</summary>
     private static readonly int[] s_mixed = [2, 3, 1];

@@ -54,7 +54,7 @@ internal static class SoloRoom
         return bots.Select((seat, i) => new AIPlayerStaticData
         {
             id_in_room = seat.Id, uuid = seat.Uuid, base_info_name = names.ElementAtOrDefault(i) ?? "Bot", characterName = names.ElementAtOrDefault(i) ?? "Bot",
-            base_info_lv = 1, base_info_color_id = colours[i], aiIndex = kinds[i % kinds.Length],
+            base_info_lv = 1, base_info_color_id = colours[i], aiIndex = kinds[(bots.Length - 1 - i) % kinds.Length],
         }).ToImmutableDictionary(static bot => bot.id_in_room);
     }
 
