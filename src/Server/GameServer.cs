@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>The whole server. It works on threads of its own, so a game can have one inside.</summary>
+/// <summary>The whole server. It runs on its own threads, so that a game can host one in its process.</summary>
 public sealed class GameServer : IDisposable
 {
     private readonly Database _database;
@@ -11,7 +11,7 @@ public sealed class GameServer : IDisposable
     private readonly PluginLog _pluginLog;
     private readonly WebDoor _web;
 
-    /// <summary>What is still to be written about matches. The rooms don't wait for the disk.</summary>
+    /// <summary>Pending database work after matches. The rooms don't wait for the disk.</summary>
     private Task _notes = Task.CompletedTask;
 
     private GameServer(ServerOptions options)
@@ -62,7 +62,7 @@ public sealed class GameServer : IDisposable
         {
             BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port, PluginPort = _plugins.Port, PluginLogPort = _pluginLog.Port,
         };
-        // The last, since players find the others through it.
+        // The last to open, since clients find the others through it.
         _web = new WebDoor(options, budget, maps, texts, voices, updates, () => Replaced?.Invoke());
         Options = options = options with { WebPort = _web.Port };
         (string Kind, int Asked, int Port)[] doors =
@@ -75,23 +75,23 @@ public sealed class GameServer : IDisposable
             .Select(static door => $"{door.Kind} {door.Port} in place of {door.Asked}")];
     }
 
-    /// <summary>How a server answers "GET /hello". One that speaks otherwise has other answers.</summary>
+    /// <summary>What "GET /hello" answers. Servers with another protocol answer something else.</summary>
     public static string Greeting { get; } = GatewayJson.Write(new { Server = 1 });
 
-    /// <summary>Another server wants to take its place. Raised on a thread of the pool; whoever has started this one ends it.</summary>
+    /// <summary>Another server wants to take this one's place; the owner should dispose it. Raised on a thread of the pool.</summary>
     public event Action? Replaced;
 
-    /// <summary>As asked for, but with the real ports.</summary>
+    /// <summary>The given options, but with the actual ports.</summary>
     public ServerOptions Options { get; }
 
-    /// <summary>What somebody has to know who lets players through a firewall: like "TCP 40001 in place of 8113".</summary>
+    /// <summary>Ports that differ from the requested ones, for the operator's firewall: like "TCP 40001 in place of 8113".</summary>
     public IReadOnlyList<string> MovedPorts { get; }
 
     public BattleRooms Rooms { get; }
 
     public static GameServer Start(ServerOptions options) => new(options);
 
-    /// <summary>Asks a game's own server to go, and waits until it has. One for friends stays.</summary>
+    /// <summary>Asks a server that a game hosts for itself to close, and waits until it has. One for friends stays.</summary>
     public static void AskForPlace(string address)
     {
         using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(1) };
@@ -110,7 +110,7 @@ public sealed class GameServer : IDisposable
         }
         catch (Exception e) when (LineFaults.Include(e))
         {
-            // It has gone, or is too busy to say so.
+            // It has closed, or is too busy to answer.
         }
     }
 

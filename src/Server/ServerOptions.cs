@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>How a server is to be. A port of 0 means a free one; so does one that is taken, unless somebody has asked for it.</summary>
+/// <summary>The settings of a server. Port 0 means a free one, which is also used if a port is taken, unless <see cref="HasFixedPorts"/>.</summary>
 public sealed record ServerOptions
 {
     /// <summary>Where it can be reached: this machine alone, or <see cref="IPAddress.Any"/> for a local network.</summary>
@@ -21,45 +21,45 @@ public sealed record ServerOptions
 
     public int PluginLogPort { get; init; } = 8115;
 
-    /// <summary>Somebody has asked for these ports and no others: friends and firewalls know them.</summary>
+    /// <summary>These ports were explicitly requested, since friends and firewalls know them: the server takes no others.</summary>
     public bool HasFixedPorts { get; init; }
 
-    /// <summary>What lasts lies here. Without it, nothing lasts.</summary>
+    /// <summary>The folder for persistent data. Without it everything is kept in memory.</summary>
     public string? DataFolder { get; init; }
 
-    /// <summary>The plug-in that players' machines get from here, unless the operator has another.</summary>
+    /// <summary>The plug-in that clients download from here, unless the operator has provided another.</summary>
     public string? PluginFolder { get; init; }
 
-    /// <summary>What can be played; the game knows it, the server only counts.</summary>
+    /// <summary>All levels, as described by the game: the server itself knows nothing of their content.</summary>
     public IReadOnlyList<ServerLevel> Levels { get; init; } = [];
 
-    /// <summary>Documents of maps that come with the game, each with an id of its own: no gallery begins empty.</summary>
+    /// <summary>Documents of the maps that come with the game, each with its own id, so that no gallery is empty at first.</summary>
     public IReadOnlyList<string> OfficialMaps { get; init; } = [];
 
-    /// <summary>Whether players' machines can build a map from a text; the game knows it. May be asked on any thread.</summary>
+    /// <summary>Whether clients can build a map from a text; provided by the game. May be called on any thread.</summary>
     public Func<string, bool> IsMap { get; init; } = static _ => true;
 
-    /// <summary>What bots are called.</summary>
+    /// <summary>The names of bots.</summary>
     public IReadOnlyList<string> BotNames { get; init; } = [];
 
     /// <summary>How many ways of playing the game has for bots.</summary>
     public int BotKinds { get; init; } = 1;
 
-    /// <summary>Words that others don't get to read, one a line. The operator's "words.txt" adds to them.</summary>
+    /// <summary>Words that are masked in players' texts, one a line. The operator's "words.txt" adds to them.</summary>
     public string Words { get; init; } = "";
 
-    /// <summary>A bad line to try the game on.</summary>
+    /// <summary>Simulates a bad connection, for testing.</summary>
     public NetworkConditions Conditions { get; init; }
 
-    /// <summary>It goes when another server on this machine wants its ports, as one for friends does.</summary>
+    /// <summary>It closes when another server on this machine wants its ports, as one for friends does.</summary>
     public bool MakesWay { get; init; }
 
-    /// <summary>For developers: who asks for a room that nobody has reserved gets one. Only for players on this machine.</summary>
+    /// <summary>For developers: a client that asks for an unreserved room gets one. Only for clients on this machine.</summary>
     public bool HasOpenRooms { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>All doors one after the other from this port on, as by default, so that players find a server again that was restarted. 0 for free ones.</summary>
+    /// <summary>Uses consecutive ports from this one on, as by default, so that players find a restarted server again. 0 for free ones.</summary>
     public ServerOptions From(int port)
     {
         int Door(int number) => port == 0 ? 0 : port + number;
@@ -88,16 +88,16 @@ public enum LevelKind
     /// <summary>The last one of a match, where the players fight a machine.</summary>
     MachineBoss,
 
-    /// <summary>The empty level in which players' maps are built.</summary>
+    /// <summary>An empty level into which players' maps are loaded.</summary>
     ForUserMaps,
 }
 
 /// <summary>A level of the game, by its number in the scene table.</summary>
-/// <param name="PlacedWeapons">What lies in it from the start.</param>
+/// <param name="PlacedWeapons">The weapons that lie in it from the start.</param>
 public sealed record ServerLevel(int Index, LevelKind Kind = LevelKind.Normal, IReadOnlyList<PlacedWeapon>? PlacedWeapons = null)
 {
     public bool HasBoss => Kind is LevelKind.PlayerBoss or LevelKind.MachineBoss;
 }
 
-/// <param name="ObjectId">Its number among the things of the level.</param>
+/// <param name="ObjectId">The weapon's id among the objects of the level.</param>
 public readonly record struct PlacedWeapon(int ObjectId, short Weapon);

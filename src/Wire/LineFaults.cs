@@ -2,10 +2,10 @@ using System.Net.Sockets;
 
 namespace Wire;
 
-/// <summary>What goes wrong with a question to a web server without anybody's fault here.</summary>
+/// <summary>Errors of web requests that are caused by the network or the server, not by a bug.</summary>
 public static class LineFaults
 {
-    /// <summary>A server that hangs up while the connection is only just made leaves a bare exception of the socket.</summary>
+    /// <summary>If the server disconnects while the connection is being established, the exception is a bare one of the socket.</summary>
     public static bool Include(Exception e) =>
         e is HttpRequestException or HttpIOException or OperationCanceledException or SocketException or IOException { InnerException: SocketException };
 }

@@ -2,7 +2,7 @@ using Faults;
 
 namespace Wire;
 
-/// <summary>Where the transport's lines go: each program that stands on it sets its own log once, at the start. Called from any thread.</summary>
+/// <summary>The log of the network code. Each program sets its own functions once, at the start. Called from any thread.</summary>
 public static class WireLog
 {
     private static readonly FaultLog s_faults = new();
@@ -12,7 +12,7 @@ public static class WireLog
 
     public static Action<string> Error { get; set; } = Console.Error.WriteLine;
 
-    /// <summary>What anybody can make happen as often as they like, like links that end; each kind is told once, and later how often it came.</summary>
+    /// <summary>For events that anybody can cause as often as they like, like lost connections: each kind is logged once, later with a count.</summary>
     public static void Note(string what)
     {
         if (s_news.Describe(what) is { } text)
@@ -21,7 +21,7 @@ public static class WireLog
         }
     }
 
-    /// <summary>Something failed that mustn't; each kind is told once.</summary>
+    /// <summary>For errors that shouldn't happen. Each kind is logged once.</summary>
     public static void Fault(Exception fault, string where)
     {
         if (s_faults.Describe(fault) is { } text)
@@ -30,7 +30,7 @@ public static class WireLog
         }
     }
 
-    /// <summary>For work that comes again and again, or for one of many: whatever fails in it, the rest goes on.</summary>
+    /// <summary>For repeated work, or for one of many calls: an exception is logged, and the rest goes on.</summary>
     public static void Guard(string where, Action work)
     {
         try

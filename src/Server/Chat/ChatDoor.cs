@@ -5,12 +5,12 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Passes on what players say, to all or to those in the same battle. The login tells who speaks, never the message.</summary>
+/// <summary>Relays chat messages to everybody or to the players of one room. The sender is known from the login, never from the message.</summary>
 internal sealed class ChatDoor : IDisposable
 {
     private const int LongestText = 200;
 
-    /// <summary>So many are heard within five seconds.</summary>
+    /// <summary>As many as are sent within five seconds.</summary>
     private const int MostWaiting = 50;
     private static readonly TimeSpan TimeToSayHi = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan Breath = TimeSpan.FromMilliseconds(100);
@@ -21,7 +21,7 @@ internal sealed class ChatDoor : IDisposable
     private readonly PlayerTexts _texts;
     private readonly Ration _speech;
 
-    /// <summary>Players' machines take one text a frame and drop what is too much for them. So what many say at once comes one after the other.</summary>
+    /// <summary>Messages waiting to be sent: clients take one a frame and drop the rest, so a burst is spread out.</summary>
     private readonly Queue<Spoken> _lines = [];
     private readonly Allowance _pace;
     private readonly ITimer _timer;
@@ -136,7 +136,7 @@ internal sealed class ChatDoor : IDisposable
         }
     }
 
-    /// <summary>On its way. Where others get its share of what can be said, it isn't heard any more.</summary>
+    /// <summary>A queued message. If its share of the chat quota goes to another player before it is sent, it is refused.</summary>
     private sealed class Spoken(FramedSocket speaker) : IHolder
     {
         public FramedSocket Speaker => speaker;
@@ -145,7 +145,7 @@ internal sealed class ChatDoor : IDisposable
 
         public byte[] Text { get; set; } = [];
 
-        /// <summary>Who is to hear it; null for all.</summary>
+        /// <summary>The receivers; null for all.</summary>
         public IReadOnlyList<long>? Room { get; set; }
 
         public bool HasGivenWay { get; private set; }

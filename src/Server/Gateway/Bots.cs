@@ -1,22 +1,22 @@
 namespace Server;
 
-/// <summary>Makes up the computer players of a match: who they are is the same on everybody's machine.</summary>
+/// <summary>Makes up the bots of a match. All clients get the same names and looks.</summary>
 internal sealed class Bots(IReadOnlyList<string> names, int kinds, Random random)
 {
-    /// <summary>Accounts of people have higher ones.</summary>
+    /// <summary>Players' accounts have higher ids.</summary>
     private const int LastUuid = 999_999;
     public const int Colors = 7;
 
-    /// <summary>Then they have the one in their colour.</summary>
+    /// <summary>The game then shows the portrait in the bot's colour.</summary>
     private const int NoPicture = 0;
 
-    /// <summary>One for each colour, and it tells the colour: so all who ask hear the same, whenever they do.</summary>
+    /// <summary>One for each colour. The colour follows from the id, so all clients get the same one, whenever they ask.</summary>
     public IEnumerable<long> NewUuids(IEnumerable<byte> colors) => colors.Select(color => (long)random.Next(1, LastUuid / Colors) * Colors + color - 1);
 
     /// <summary>A profile for each bot's seat, its values in the order in which scripts hand them to the game.</summary>
     public object[][] Profiles(ReservedRoom room, int score)
     {
-        // The same names for all who ask.
+        // Seeded by the room, so that all who ask get the same names.
         var order = new Random(StringComparer.Ordinal.GetHashCode(room.Rid));
         var free = names.OrderBy(_ => order.Next()).ToArray();
         return [.. room.Seats.Where(static seat => seat.IsBot).Select((seat, i) =>

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>What has become of a call.</summary>
+/// <summary>The state of an invitation.</summary>
 internal enum CallState
 {
     New,
@@ -14,14 +14,14 @@ internal enum CallState
     /// <summary>Both are there.</summary>
     Met,
 
-    /// <summary>Who has called is elsewhere by now.</summary>
+    /// <summary>The caller has gone elsewhere.</summary>
     Left,
 
-    /// <summary>Who was called doesn't come.</summary>
+    /// <summary>The friend isn't coming.</summary>
     Refused,
 }
 
-/// <summary>One player asks another to come to their side, or to let them in there.</summary>
+/// <summary>An invitation to join the caller, or a request to be let in where the other player is.</summary>
 internal sealed class FriendCall(long from, long to, Side side)
 {
     public const string Yes = "yes";
@@ -36,12 +36,12 @@ internal sealed class FriendCall(long from, long to, Side side)
 
     public bool IsKnock => Side.IsDoor;
 
-    /// <summary>One word; null before there is one.</summary>
+    /// <summary>One of the words above; null while there is no answer.</summary>
     public string? Answer { get; set; }
 
-    /// <summary>Somebody there opens the door, but between two matches there is no room behind it.</summary>
+    /// <summary>Somebody in the room has agreed to let the caller in, but between two matches there is no room to enter.</summary>
     public bool IsPromised { get; set; }
 
-    /// <summary>What the two know of it.</summary>
+    /// <summary>The state that both players were last told.</summary>
     public CallState Told { get; set; }
 }

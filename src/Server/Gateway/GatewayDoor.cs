@@ -10,7 +10,7 @@ internal sealed class GatewayDoor : IDisposable
     private static readonly TimeSpan TimeToLogin = TimeSpan.FromSeconds(90);
     private static readonly TimeSpan CheckInterval = TimeSpan.FromMilliseconds(250);
 
-    /// <summary>The last words still travel.</summary>
+    /// <summary>Time for the last messages to be sent.</summary>
     private static readonly TimeSpan s_farewell = TimeSpan.FromMilliseconds(50);
 
     private readonly Lock _turn = new();
@@ -24,16 +24,16 @@ internal sealed class GatewayDoor : IDisposable
     private readonly StreamDoor _door;
     private readonly ITimer _timer;
 
-    /// <summary>Behind the turn, like the links: from then on nothing is asked of what ends with the server.</summary>
+    /// <summary>Guarded by the lock, like the connections. Once it is set, no request uses parts of the server that are being closed.</summary>
     private bool _isClosed;
 
-    /// <summary>It may have to wait for its turn. A second one would only keep another thread from the matches.</summary>
+    /// <summary>A check may wait for the lock. A second one would only take another thread from the matches.</summary>
     private bool _isChecking;
 
     public GatewayDoor(ServerOptions options, Budget budget, Methods methods, People people, Messenger messenger)
     {
         (_budget, _methods, _people, _messenger, _clock) = (budget, methods, people, messenger, options.Clock);
-        // In place of a game's own server there is another one within a moment.
+        // A server that a game hosts for itself is replaced by another one within a moment.
         _saysGoodbye = !options.MakesWay;
         _door = new StreamDoor(options, options.GatewayPort, budget.GatewayLinks, Welcome);
         _timer = _clock.CreateTimer(_ =>
@@ -101,7 +101,7 @@ internal sealed class GatewayDoor : IDisposable
             link.Answer(request.Id, answer);
             if (!link.Socket.IsConnected)
             {
-                // It broke while it logged in.
+                // The connection broke during the login.
                 Forget(link);
             }
         }
@@ -120,7 +120,7 @@ internal sealed class GatewayDoor : IDisposable
         }
         catch (Exception e)
         {
-            // One request must not end the others' evening. What it said isn't logged.
+            // An exception in one request must not affect other players. The request's content isn't logged.
             WireLog.Fault(e, $"gateway: {method}");
             return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new Refusal("failed")) : Flatly.No;
         }

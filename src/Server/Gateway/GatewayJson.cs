@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <summary>Records as scripts like them: names in lower case with underscores.</summary>
+/// <summary>JSON in the scripts' style: names in lower case with underscores.</summary>
 internal static class GatewayJson
 {
     private static readonly JsonSerializerOptions s_options = new()

@@ -5,7 +5,7 @@ using Google.Protobuf;
 
 namespace Server;
 
-/// <summary>One player's line to the gateway. It decides what the player may do, never what a message claims.</summary>
+/// <summary>A player's connection to the gateway. What the player may do depends on the connection, never on what a message claims.</summary>
 internal sealed class GatewayLink
 {
     private const double RequestsASecond = 20;
@@ -31,27 +31,27 @@ internal sealed class GatewayLink
 
     public FramedSocket Socket { get; }
 
-    /// <summary>How this player gets here, as the game says it: for what answers to it say of the other doors, and for nothing else.</summary>
+    /// <summary>How this player reaches the server, as reported by the game. Only used to give it the addresses of the server's other ports.</summary>
     public ServerRoute Route { get; set; }
 
     public IPAddress Remote { get; }
 
-    /// <summary>At this very machine sits whoever runs the server. See <see cref="LocalKey"/>.</summary>
+    /// <summary>The game runs on the server's machine, under the operator's user account. See <see cref="LocalKey"/>.</summary>
     public bool IsLocal { get; set; }
 
-    /// <summary>Whoever wants to log in has to answer it, and an answer that somebody has overheard is none on another link.</summary>
+    /// <summary>The login has to sign this challenge, so that an overheard answer is useless on another connection.</summary>
     public string Question { get; } = RandomNumberGenerator.GetHexString(32, true);
 
     /// <summary>0 before the login.</summary>
     public long Uuid { get; private set; }
 
-    /// <summary>What the player's game says; null as long as it has said nothing.</summary>
+    /// <summary>Where the player is, as reported by the game; null before the first report.</summary>
     public string? Whereabouts { get; set; }
 
-    /// <summary>What speaks for the account.</summary>
+    /// <summary>The account's priority when something is full.</summary>
     public Worth Standing { get; set; }
 
-    /// <summary>Among those who are logged in.</summary>
+    /// <summary>Its place among the logged-in players.</summary>
     public IHolder? Place { get; set; }
 
     public Asker Asker => new(Remote, Uuid, Standing) { IsLocal = IsLocal };
@@ -59,14 +59,14 @@ internal sealed class GatewayLink
     /// <summary>Maps that the gallery has shown last.</summary>
     public Queue<long> LastShown { get; } = [];
 
-    /// <summary>For what others ask this player.</summary>
+    /// <summary>Limits how many questions others can put on this player's screen.</summary>
     public Ration Attention { get; }
 
     public TimeSpan Age => _clock.GetElapsedTime(_since);
 
     public TimeSpan Silence => _clock.GetElapsedTime(Volatile.Read(ref _lastHeard));
 
-    /// <summary>False when it asks too often.</summary>
+    /// <summary>False if the client sends too many requests.</summary>
     public bool TakeRequest()
     {
         Volatile.Write(ref _lastHeard, _clock.GetTimestamp());

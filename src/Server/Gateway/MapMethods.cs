@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <summary>Publishing maps, keeping copies of them, finding and judging those of others.</summary>
+/// <summary>Publishing, backing up, finding and rating maps.</summary>
 internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, Func<string, bool> isMap, Func<GatewayLink, string> webAddress)
 {
     private const int Remembered = 10;
@@ -29,23 +29,23 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
 
     private static bool IsSender(GatewayLink link, HashTable body, string key) => body.GetLong(key) == link.Uuid;
 
-    /// <summary>By what a map is known again. Empty without a proof for this link: listeners hear only those for others.</summary>
+    /// <summary>The public key that identifies a map. Empty without a proof made for this connection: an overheard one is for another.</summary>
     private static string KeyOf(GatewayLink link, string? proof) =>
         LoginToken.Read(proof, link.Question, link.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 
-    /// <summary>In a match it is asked by the name of a state.</summary>
+    /// <summary>During a match, clients ask with the id of a map's state.</summary>
     private static long MapOf(HashTable body, string key = "uuid") => MapState.NumberOf(body.GetLong(key));
 
     private static bool IsSender(GatewayLink link, MapUpload map) => map.Creator == link.Uuid.ToString(CultureInfo.InvariantCulture);
 
-    // The ids become file names on players' machines.
+    // The ids become file names on the clients.
     private static bool IsLocalId(string id) => id.Length is > 0 and <= 40 && id.All(char.IsAsciiLetterOrDigit);
 
     private MapUpload? Read(GatewayLink link, MapUpload map) => IsDocument(link, map) && isMap(map.Data) ? map : null;
 
     private bool IsDocument(GatewayLink link, MapUpload map) => IsSender(link, map) && uploads.TryTake(link.Asker) && Maps.IsDocument(map.Data);
 
-    /// <summary>Only its owner gets it back, whatever is in it. But an empty one would wipe a copy that somebody still needs.</summary>
+    /// <summary>Only the owner gets a backup back, so its content isn't checked. But an empty one would replace a copy that may still be needed.</summary>
     private MapUpload? ReadBackup(GatewayLink link, MapUpload map)
     {
         if (!IsLocalId(map.Uuid) || !IsDocument(link, map))
@@ -129,7 +129,7 @@ internal sealed class MapMethods(Maps maps, Ration uploads, PlayerTexts texts, F
 
     private sealed record ListBody(string Kind, int Page);
 
-    /// <param name="Key">A proof that somebody has it.</param>
+    /// <param name="Key">A proof that the sender has the map's key.</param>
     private sealed record ClaimBody(long Id, string? Key);
 
     /// <param name="Key">In place of the id: the proof that somebody has the map's key.</param>

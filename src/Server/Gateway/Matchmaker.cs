@@ -4,24 +4,24 @@ namespace Server;
 /// <param name="Level">The one that some of them have chosen, or 0.</param>
 internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
 {
-    /// <summary>Whoever still wants to be there is looking at the results.</summary>
+    /// <summary>Players who are still there after the match are looking at the results.</summary>
     public Side Seat { get; set; }
 
-    /// <summary>Those who have come together, or gone on together after a match; all of them when nobody else is on the server.</summary>
+    /// <summary>Groups that came together, or stayed together after a match; a single group if nobody else is on the server.</summary>
     public long[][] Friends { get; init; } = [];
 
     public bool AreFriends(long one, long other) => Friends.Any(some => some.Contains(one) && some.Contains(other));
 }
 
 /// <summary>Says who plays together, and when: a match begins when it is full or has waited long enough. Bots take what is free.</summary>
-/// <param name="isThere">Whether somebody can still say that they want to go on.</param>
-/// <param name="isReliable">Whoever has let others wait in vain again and again only meets their like, and their friends.</param>
+/// <param name="isThere">Whether a player is still online to say that they want to go on.</param>
+/// <param name="isReliable">False for players who often fail to show up. They only meet each other, and their friends.</param>
 internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> people, Func<long, bool> isThere, Func<long, bool> isReliable)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(1);
 
-    /// <summary>So long friends wait for another one.</summary>
+    /// <summary>How long friends wait for another friend.</summary>
     private static readonly TimeSpan PatienceForFriend = TimeSpan.FromSeconds(20);
 
     /// <summary>Some look at the results for longer before they press "again", or have a question to read.</summary>
@@ -30,12 +30,12 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
     /// <summary>The last match of each player.</summary>
     private readonly Dictionary<long, Party> _parties = [];
 
-    /// <summary>Mates, friends who share a code, or somebody alone. They stay together.</summary>
+    /// <summary>Players who stay together: those of the last match, friends who share a code, or a single player.</summary>
     private sealed record Group(BattleEntryMode Mode, Party? Mates, Wish[] Members)
     {
         public bool IsFull => Members.Length == GameModes.Of(Mode)!.Seats;
 
-        /// <summary>From when on they wait for others: mates do so together.</summary>
+        /// <summary>When the group began to wait for others: for players of the last match, when the second of them was back.</summary>
         public long Since => (Mates is not null && Members.Length > 1 ? Members[1] : Members[^1]).Since;
     }
 
@@ -47,7 +47,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
     public Party? Next() => Groups.Where(group => clock.GetElapsedTime(group.Since) >= PatienceOf(group))
         .GroupBy(group => (group.Mode, group.Members.All(wish => isReliable(wish.Uuid)))).Select(Gather).FirstOrDefault(static party => party is not null);
 
-    /// <summary>They are on the way there.</summary>
+    /// <summary>Sends the players to their match.</summary>
     public void Begin(Party party, string vid)
     {
         party.Seat = new(vid);
@@ -67,7 +67,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         }
     }
 
-    /// <summary>Those who wait for others than they know of, with whom they wait for, and the mates who won't come any more.</summary>
+    /// <summary>Players whose list of awaited players has changed, the new list, and those of the last match who won't come any more.</summary>
     public IEnumerable<(Wish Wish, long[] Awaited, long[] Gone)> News()
     {
         foreach (var group in Groups.ToArray())
@@ -75,18 +75,18 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
             long[] awaited = [.. AwaitedBy(group)];
             foreach (var wish in group.Members.Where(wish => wish.Awaited?.SequenceEqual(awaited) != true))
             {
-                // Whoever comes from the results doesn't know yet who has gone home before them.
+                // Players who come from the results don't know yet who has left before them.
                 var expected = wish.Awaited ?? LastOf(wish)?.Players ?? [];
                 long[] gone = group.Mates is not { } mates ? []
                     : [.. expected.Where(mate => !IsAwaited(mate, mates) && group.Members.All(member => member.Uuid != mate))];
-                // Whoever reads that looks for others from now on.
+                // Those who are told that somebody has left begin to wait for others only now.
                 (wish.Awaited, wish.Since) = (awaited, gone.Length > 0 ? clock.GetTimestamp() : wish.Since);
                 yield return (wish, awaited, gone);
             }
         }
     }
 
-    /// <summary>Fills one match. Whoever came first is sure of a place; later ones come along as they fit.</summary>
+    /// <summary>Fills one match. The group that came first always gets in; later ones are added if they fit.</summary>
     private Party? Gather(IGrouping<(BattleEntryMode Mode, bool), Group> groups)
     {
         var (mode, seats) = (groups.Key.Mode, GameModes.Of(groups.Key.Mode)!.Seats);
@@ -100,21 +100,21 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
                 (count, level) = (count + group.Members.Length, Math.Max(level, chosen));
             }
         }
-        // Then nobody else can come, however late the last one was.
+        // Then nobody else can come, so the wait counts from the first request, not from the last.
         var isEverybodyIn = people() <= count;
         var since = all.Min(group => group.Members[isEverybodyIn ? 0 : ^1].Since);
         if (count < seats && clock.GetElapsedTime(since) < (isEverybodyIn ? PatienceAlone : Patience))
         {
             return null;
         }
-        // Teams are the first seats and the last: a pair that comes first isn't torn apart, and mates find their old teams.
+        // Teams are the first two seats and the last two: larger groups first, so that no pair is split, and players of the last match get their old teams.
         long[][] friends = [.. all.OrderByDescending(static group => group.Members.Length).Select(static group =>
             group.Members.Select(static wish => wish.Uuid).OrderBy(uuid => Array.IndexOf(group.Mates?.Players ?? [], uuid)).ToArray())];
         long[] players = [.. friends.SelectMany(static some => some)];
         return new(mode, players, level) { Friends = isEverybodyIn ? [players] : friends };
     }
 
-    /// <summary>How long a group waits for others, by the best reason that it has.</summary>
+    /// <summary>How long a group waits for players it knows; the strongest reason counts.</summary>
     private TimeSpan PatienceOf(Group group)
     {
         if (group.IsFull)
@@ -124,7 +124,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         var (mates, awaited) = (group.Mates, AwaitedBy(group).ToArray());
         if (group.Members is [var alone] && awaited.Any(other => mates is null || mates.AreFriends(alone.Uuid, other)))
         {
-            // A friend who comes later would find nobody.
+            // If the match began now, the friend would arrive to find nobody.
             return TimeSpan.MaxValue;
         }
         if (mates is not null && awaited.Length > 0 || group.Members.Any(IsReading))
@@ -134,7 +134,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         return awaited.Length > 0 || group.Members is [{ Side.With: not "" }] ? PatienceForFriend : TimeSpan.Zero;
     }
 
-    /// <summary>Mates who may want to go on, or friends who may still say yes.</summary>
+    /// <summary>Players of the last match who may want to go on, or friends who may still accept.</summary>
     private IEnumerable<long> AwaitedBy(Group group)
     {
         if (group.IsFull)
@@ -154,7 +154,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
 
     private int LevelOf(Wish wish) => wish.Side!.Value.Level is var level and not 0 ? level : LastOf(wish)?.Level ?? 0;
 
-    /// <summary>The match from whose results the player comes, to play it again.</summary>
+    /// <summary>The match whose results the player has just left to play again.</summary>
     private Party? LastOf(Wish wish) => MatesOf(wish) is { } mates && wish.Before == mates.Seat ? mates : null;
 
     private Party? MatesOf(Wish wish) =>

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Tells players what has become of their wishes and their friends: after every change, and only what they don't know yet.</summary>
+/// <summary>Tells players how their matchmaking requests and invitations stand: after every change, and only what is new to them.</summary>
 internal sealed class Messenger(Players players, People people, BattleRooms rooms, Wishes wishes, Matchmaker matchmaker, Usher usher)
 {
     public string NameOf(long uuid) => players.Find(uuid)?.Profile.Name ?? "";
@@ -10,7 +10,7 @@ internal sealed class Messenger(Players players, People people, BattleRooms room
         wishes.Forget();
         do
         {
-            // Whoever goes home because of one call may leave somebody else behind, and so does a line that breaks meanwhile.
+            // Repeated, since sending one player home may leave another without company, and so may a connection that breaks meanwhile.
             while (wishes.Calls.Find(call => wishes.StateOf(call) != call.Told) is { } call)
             {
                 Tell(call, wishes.StateOf(call));
@@ -55,15 +55,15 @@ internal sealed class Messenger(Players players, People people, BattleRooms room
                 break;
             case CallState.Coming:
                 caller?.Push("yes", new { Name = guestsName });
-                // Some come by another way, and the question is still on their screen.
+                // Some arrive without having answered, so the question may still be on their screen.
                 guest?.Push("gone", new { Uuid = call.From });
                 break;
-            // Whoever isn't there either knows it.
+            // A player who has left as well needn't be told.
             case CallState.Left when before == CallState.Asked || before == CallState.Coming && wishes.SideOf(call.To) == side:
                 guest?.Push("gone", new { Uuid = call.From, Name = call.IsKnock ? null : callersName, Wish = before == CallState.Coming ? EndInVain(call.To) : null });
                 break;
             case CallState.Refused:
-                // Whoever has made a room can ask others there. One who doesn't open the door speaks for nobody else.
+                // The host of a created room can invite others there. One refusal to a request to be let in doesn't speak for the others inside.
                 var wish = side.IsSeat && rooms.RoomOf(call.From) is not { IsCreated: false } ? null : EndInVain(call.From);
                 if (wish is not null || !call.IsKnock)
                 {
@@ -73,7 +73,7 @@ internal sealed class Messenger(Players players, People people, BattleRooms room
         }
     }
 
-    /// <summary>Company was all that the player wanted. Answers with the number of what is over; null when there is some, or they play already.</summary>
+    /// <summary>Cancels the request of a player who only wanted company. Returns its number; null if there is company, or the player is in a match.</summary>
     private long? EndInVain(long uuid)
     {
         if (wishes.Of(uuid).Number is null || wishes.HasCompany(uuid) || rooms.HasBegun(uuid))

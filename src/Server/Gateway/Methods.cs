@@ -10,19 +10,19 @@ internal sealed class Methods(Players players)
 
     private readonly Dictionary<string, Method> _byName = [];
 
-    /// <param name="Read">Makes of the body what is to be done in turn. Until then others aren't held up.</param>
+    /// <param name="Read">Parses the body, and returns the part that has to run in turn. Parsing doesn't hold up others.</param>
     private sealed record Method(bool NeedsLogin, Func<GatewayLink, Protocol, Func<string>> Read);
 
-    /// <summary>Takes and answers records as JSON. A body that is no such record answers an error.</summary>
+    /// <summary>Adds a method that takes and returns JSON records. A body that can't be parsed is answered with an error.</summary>
     public void Json<T>(string name, Func<GatewayLink, T, object> answer, bool needsLogin = true) where T : class =>
         _byName.Add(name, new(needsLogin, (link, body) => () => GatewayJson.Write(
             Encoding.UTF8.GetByteCount(body.Json) <= LongestJson && GatewayJson.Read<T>(body.Json) is { } record ? answer(link, record) : new Refusal("body"))));
 
-    /// <summary>Takes and answers "key:value," as the game's own code speaks.</summary>
+    /// <summary>Adds a method that takes and returns "key:value," texts, as the game's own code does.</summary>
     public void Flat(string name, Func<GatewayLink, HashTable, string> answer, bool needsLogin = true) =>
         _byName.Add(name, new(needsLogin, (link, body) => () => answer(link, Wire.Json.Decode(body.Json.Length <= LongestJson ? body.Json : ""))));
 
-    /// <param name="read">Looks through the whole map, which takes a while. Null for one that is no good.</param>
+    /// <param name="read">Validates the whole map, which takes a while. Null for an invalid one.</param>
     public void Upload<T>(string name, Func<GatewayLink, MapUpload, T?> read, Func<GatewayLink, T, string> answer) where T : class =>
         _byName.Add(name, new(true, (link, body) =>
         {
@@ -37,7 +37,7 @@ internal sealed class Methods(Players players)
             }
         }));
 
-    /// <summary>Reads a request. What comes back answers it in turn, and always has an answer: who gets none waits for ten seconds.</summary>
+    /// <summary>Parses a request. The returned function answers it in turn, and always does: clients without an answer wait for ten seconds.</summary>
     public Func<string> Read(GatewayLink link, string name, Protocol body)
     {
         var isFlat = !body.Json.StartsWith('{');
@@ -48,7 +48,7 @@ internal sealed class Methods(Players players)
         var answer = method.Read(link, body);
         return () =>
         {
-            // An account that is back by another way has no place on this link any more.
+            // The account has logged in on another connection, so this one has no place any more.
             if (method.NeedsLogin && (link.Place is null || !players.Has(link.Uuid)))
             {
                 if (link.Place is not null)
@@ -64,10 +64,10 @@ internal sealed class Methods(Players players)
     }
 }
 
-/// <summary>The answer to a wish that isn't granted: one word for the scripts.</summary>
+/// <summary>Says why a request is refused: one word for the scripts.</summary>
 internal sealed record Refusal(string Error);
 
-/// <summary>The body of a request that has nothing to say.</summary>
+/// <summary>The body of a request without parameters.</summary>
 internal sealed record Nothing;
 
 /// <summary>Answers to the game's own code.</summary>
@@ -76,7 +76,7 @@ internal static class Flatly
     public const string Ok = "ret:ok,";
     public const string No = "ret:no,";
 
-    /// <summary>They have all that they may have.</summary>
+    /// <summary>The player has used up their quota.</summary>
     public const string Full = "ret:no,why:full,";
 
     public static string Answer(bool isDone) => isDone ? Ok : No;

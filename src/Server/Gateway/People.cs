@@ -1,11 +1,11 @@
 namespace Server;
 
-/// <summary>Who is logged in, and on which link.</summary>
+/// <summary>The logged-in players and their connections.</summary>
 internal sealed class People(Ration places, Regulars regulars, BattleRooms rooms)
 {
     private readonly Dictionary<long, GatewayLink> _byUuid = [];
 
-    /// <summary>An account is on no link any more, or on another one, whose game knows nothing of what it was about to do.</summary>
+    /// <summary>An account has logged out, or moved to another connection, whose game doesn't know of its pending requests.</summary>
     public event Action<long>? Left;
 
     public int Count => _byUuid.Count;
@@ -14,7 +14,7 @@ internal sealed class People(Ration places, Regulars regulars, BattleRooms rooms
 
     public GatewayLink? Find(long uuid) => _byUuid.GetValueOrDefault(uuid);
 
-    /// <summary>Before the link enters; leaving gives the place back. False when all others deserve theirs as much.</summary>
+    /// <summary>Called before the player is added; leaving gives the place back. False if everybody who is in has at least the same priority.</summary>
     /// <param name="uuid">0 for a new account.</param>
     public bool TryTakePlace(GatewayLink link, long uuid)
     {

@@ -2,8 +2,8 @@ using System.Security.Cryptography;
 
 namespace Server;
 
-/// <summary>Accounts: logging in, one's own looks and those of others.</summary>
-/// <param name="isLocal">Whether whoever has written a token sits at this machine.</param>
+/// <summary>Accounts: logging in, changing one's profile and reading those of others.</summary>
+/// <param name="isLocal">Whether the sender of a token sits at this machine.</param>
 internal sealed class PlayerMethods(
     Players players, People people, Ration newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry, Func<LoginToken, bool> isLocal, Updates updates)
 {
@@ -45,14 +45,14 @@ internal sealed class PlayerMethods(
         var uuid = players.Owner(token.Key);
         if (link.Uuid != 0 && link.Uuid != uuid)
         {
-            // What the first one waits for would be nobody's.
+            // Whatever the first account on this connection waits for would have no owner any more.
             return new Refusal("token");
         }
         people.Leave(link);
         link.IsLocal = isLocal(token);
         if (people.Find(uuid) is { } before)
         {
-            // The line was lost, or there is another window. Either way the account keeps its place.
+            // The connection was lost, or the player has another window. Either way the account keeps its place.
             people.Leave(before);
             before.Push("bye", new { Why = "elsewhere" });
         }
@@ -65,7 +65,7 @@ internal sealed class PlayerMethods(
         var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
         link.Login(player.Uuid, trust);
         people.Enter(link);
-        // Others wait for their turn.
+        // In the background, so that other requests don't wait for it.
         Task.Run(() => WireLog.Guard("updates", () => updates.NoteLeftBehind(player.Uuid, body.LeftBehind)));
         return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link), Store = players.StoreId };
     }
@@ -99,10 +99,10 @@ internal sealed class PlayerMethods(
         return Flatly.Answer(counts);
     }
 
-    /// <param name="Route">How the game gets here. Those that don't say it hear what this machine sees.</param>
+    /// <param name="Route">How the game reaches the server. Games that don't say it get the addresses as this machine sees them.</param>
     private sealed record QuestionBody(string? Route);
 
-    /// <param name="LeftBehind">An update that the game goes without, because it had ended badly with it.</param>
+    /// <param name="LeftBehind">An update that the game skips because it crashed with it.</param>
     private sealed record LoginBody(string? Token, string? Name, string? LeftBehind);
 
     private sealed record PingBody(string? Place);

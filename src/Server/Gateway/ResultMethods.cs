@@ -2,12 +2,12 @@ using System.Text.Json;
 
 namespace Server;
 
-/// <summary>What a match brings its players.</summary>
+/// <summary>The rewards of a match.</summary>
 internal sealed class ResultMethods(Players players, BattleRooms rooms)
 {
     private const int MostResults = 2000;
 
-    /// <summary>What each player has got for each match. Whoever hasn't heard the answer can ask again.</summary>
+    /// <summary>The rewards already given, so that a client that missed the answer can ask again.</summary>
     private readonly Dictionary<(string Room, long Uuid), Gains> _given = [];
     private readonly Queue<(string Room, long Uuid)> _oldest = [];
 
@@ -22,7 +22,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
             var mayHear = rooms.MayHearResult(match.Room, match.Uuid);
             if (mayHear != true)
             {
-                // Whoever is told that the match still goes on asks again later.
+                // A client that is told that the match is still running asks again later.
                 return new Refusal(mayHear is null ? "gone" : "room");
             }
             _given[match] = gains = Give(match.Uuid, body.Report);
@@ -40,12 +40,12 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
         };
     }
 
-    /// <summary>What the report says is only taken as far as an honest match could go.</summary>
+    /// <summary>Values in the report are limited to what an honest match can give.</summary>
     private Gains Give(long uuid, JsonElement report)
     {
         var kills = Math.Clamp(Number("kill"), 0, 50);
         var total = Math.Clamp(Number("total"), 1, RoomPlan.MostSeats);
-        // Equals share a place, but not a rank. Not every program tells both.
+        // Players with equal results share a place, but not a rank. Not every client sends both.
         var place = Math.Clamp(Number("place") is > 0 and var shared ? shared : Number("rank"), 0, total);
         // The best of four wins 15, the last loses 15; alone there is nothing to win.
         var score = total < 2 || place == 0 ? 0 : (int)MathF.Round(15 - 30f * (place - 1) / (total - 1));
@@ -60,6 +60,6 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
 
     private readonly record struct Gains(int Coins, int Experience, int Score);
 
-    /// <param name="FallenFrom">To which room the player has lost the line. Not every program says it.</param>
+    /// <param name="FallenFrom">The room to which the player has lost the connection. Not every client sends it.</param>
     private sealed record ResultBody(string? Rid, JsonElement Report, string? FallenFrom);
 }

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Server;
 
-/// <summary>Finding a match, rooms of one's own, and how friends come together there.</summary>
+/// <summary>Matchmaking, creating and joining rooms, and invitations.</summary>
 internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms rooms, Wishes wishes, Usher usher, Messenger messenger)
 {
     private const int LongestCode = 24;
@@ -18,7 +18,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         Add<AnswerBody>("answer", Answer);
         Add<FallenBody>("cancel", (link, body) =>
         {
-            // Otherwise it would be a seat that the player gives up.
+            // Otherwise the seat would count as given up, and the player couldn't come back to it.
             rooms.CloseFallenLine(link.Uuid, body.FallenFrom);
             usher.Dismiss(link.Uuid);
             return new Nothing();
@@ -38,7 +38,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     {
         rooms.CloseFallenLine(uuid, fallenFrom);
         rooms.CloseDeadLines(uuid);
-        // Of several the newest counts: there are the friends who have called the player last.
+        // The newest first: that is where the friends are who have invited the player last.
         var all = rooms.All.Reverse().ToArray();
         return new
         {
@@ -54,13 +54,13 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         };
     }
 
-    /// <summary>The player wants to be elsewhere. That ends what they wanted before, even if it can't be.</summary>
-    /// <param name="find">Where that is, or why there is no such place.</param>
-    /// <param name="friend">Called along; 0 for nobody.</param>
+    /// <summary>Sends the player to another place. That ends their earlier request, even if the new one is refused.</summary>
+    /// <param name="find">Returns the place, or why there is none.</param>
+    /// <param name="friend">Invited to come along; 0 for nobody.</param>
     private object Want(GatewayLink link, WishBody body, Func<object> find, long friend = 0)
     {
         var said = body with { Wish = null };
-        // Two who call each other have both said yes: the second one comes to the first.
+        // If two players invite each other, both have accepted: the second joins the first.
         var answer = wishes.GoalOf(link.Uuid, said) ?? (wishes.Find(friend, link.Uuid) is { IsKnock: false } call ? call.Side : find());
         if (answer is Side side)
         {
@@ -69,7 +69,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
             var refusal = friend != 0 && !side.IsDoor ? Ask(link, friend, side) : null;
             if (refusal is not null && wishes.SideOf(link.Uuid) == side && wishes.HasCompany(link.Uuid))
             {
-                // Others are still on their way there.
+                // The friend can't come, but others are still on their way there.
                 link.Push("no", new { Name = messenger.NameOf(friend), Why = refusal.Error == "soon" ? refusal.Error : null });
                 refusal = null;
             }
@@ -82,13 +82,13 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         return answer;
     }
 
-    /// <summary>Whoever plays again opens the room for all who have been promised to get in.</summary>
+    /// <summary>A player who plays again in a created room also lets in everybody who was promised a place there.</summary>
     private object Join(GatewayLink link, JoinBody body)
     {
         var answer = Want(link, body, () => rooms.Budget.WrongNumbers.HasFor(link.Asker) ? new Side(body.Vid ?? "") : new Refusal("soon"));
         foreach (var knock in wishes.Calls.FindAll(call => call.IsPromised && call.Side.Vid == body.Vid))
         {
-            // Several may have promised it.
+            // Several players may have promised it to the same one.
             if (wishes.StateOf(knock) == CallState.Asked)
             {
                 LetIn(link, knock);
@@ -97,7 +97,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         return answer;
     }
 
-    /// <summary>Null when the friend is asked, or there already. Whoever is asked twice hears it once.</summary>
+    /// <summary>Null if the friend is asked now, is being asked already, or is there. Nobody gets the same question twice.</summary>
     private Refusal? Ask(GatewayLink link, long friend, Side side)
     {
         if (wishes.SideOf(friend) == side || wishes.Find(link.Uuid, friend) is { Answer: null } call && call.Side == side)
@@ -119,21 +119,21 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     private object Match(GatewayLink link, MatchBody body) => WhyNotFrom(link, body.Wish)
         ?? Want(link, body, () => !IsQueue(body.Mode) ? new Refusal("mode") : SearchFor(body.Mode, body.Call == 0 ? body.With : CodeOf(link.Uuid), body.Level), body.Call);
 
-    /// <summary>Nobody is taken out of a match. Without a number nobody knows whether another one is still wanted when it is found.</summary>
+    /// <summary>Nobody is taken out of a running match. Without a number the game couldn't tell whether a match that is found later is still wanted.</summary>
     private Refusal? WhyNotFrom(GatewayLink link, long? wish = null) => wish is null && rooms.HasBegun(link.Uuid) ? new("playing") : null;
 
     private object Create(GatewayLink link, CreateBody body) => Want(link, body, () =>
     {
         if (rooms.RoomOf(body.Call) is { LetsIn: true })
         {
-            // Whoever calls a friend that stands in a room already wants to come in there.
+            // Inviting a friend who is already in a room means asking to be let in there.
             return Door(link, body.Call);
         }
         var plan = new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = texts.Clean(body.Name, PlayerTexts.LongestName), Opener = link.Asker };
         return rooms.Reserve(plan) is { } room ? new Side(room.Vid) : new Refusal("rooms");
     }, body.Call);
 
-    /// <summary>Only those who are called hear it: by what others can know, a stranger would take a friend's place.</summary>
+    /// <summary>A random code that only invited friends get: with one that others can guess, a stranger could take a friend's place.</summary>
     private string CodeOf(long caller) =>
         wishes.SideOf(caller) is { With.Length: > 0 } side ? side.With : Convert.ToHexString(RandomNumberGenerator.GetBytes(LongestCode / 2));
 
@@ -146,7 +146,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         {
             return LetIn(link, knock);
         }
-        // Nobody is called into a room that the caller doesn't stand in.
+        // Players can only invite others into a room that they are in themselves.
         if (body.Vid is null ? !IsQueue(body.Mode) : rooms.RoomOf(link.Uuid)?.Vid != body.Vid)
         {
             return new Refusal("room");
@@ -156,12 +156,12 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
             return refusal;
         }
         var side = body.Vid is null ? SearchFor(body.Mode, body.With) : new(body.Vid);
-        // Some programs call first and say later that they look for a match.
+        // Some clients invite first and start the matchmaking later.
         wishes.Go(link.Uuid, side);
         return Ask(link, body.Uuid, side) ?? (object)new Nothing();
     }
 
-    /// <summary>A room that isn't open to everybody lets in whom somebody inside wants to have there.</summary>
+    /// <summary>Joins a friend's room. If it isn't open to everybody, somebody inside has to agree.</summary>
     private object Door(GatewayLink link, long friend)
     {
         if (rooms.RoomOf(friend) is not { LetsIn: true } room)
@@ -174,7 +174,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
             return inside;
         }
         var door = new Side(room.Vid, IsDoor: true);
-        // Whoever has just made the room isn't there yet.
+        // The friend is asked too, since a player who has just created the room hasn't arrived there yet.
         return usher.WhyNotInto(room.Vid, link.Uuid) as object
             ?? (room.Players.Append(friend).Distinct().Count(member => Ask(link, member, door) is null) > 0 ? door : new Refusal("soon"));
     }
@@ -196,10 +196,10 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         }
         if (call is null && body.Wish is null)
         {
-            // Only whoever has been called goes anywhere. Whoever was let in a moment ago is there already.
+            // Only invited players may come. One who was let in a moment ago is there already.
             return wishes.SideOf(body.Uuid) is { } side && side == wishes.SideOf(link.Uuid) ? new Nothing() : new Refusal("left");
         }
-        // Somebody else may have said yes to the player in the same moment. Then that counts.
+        // Somebody else may have accepted the player's own invitation at the same moment. Then that one counts.
         call ??= wishes.Calls.Find(other => other.Answer == FriendCall.Yes && (other.From == link.Uuid || other.To == link.Uuid));
         return Want(link, body, () => call is null ? new Refusal("left") : call.Side);
     }
@@ -211,7 +211,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
             var side = new Side(knock.Side.Vid);
             if (usher.WhyNotInto(side.Vid!, guest.Uuid) is { Error: "gone" })
             {
-                // Whoever of them plays again keeps the promise.
+                // The first of them who plays again keeps the promise.
                 wishes.Calls.FindAll(call => call.From == knock.From && call.Side == knock.Side).ForEach(static call => call.IsPromised = true);
                 return new Nothing();
             }
@@ -229,13 +229,13 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         return new Nothing();
     }
 
-    /// <param name="FallenFrom">To which room the player has lost the line. Not every program says it.</param>
+    /// <param name="FallenFrom">The room to which the player has lost the connection. Not every client sends it.</param>
     private sealed record FallenBody(string? FallenFrom);
 
     private abstract record WishBody(long? Wish);
 
-    /// <param name="Alone">Rather a match on the player's own machine than one here with nobody but bots.</param>
-    /// <param name="Call">A friend who is to come along.</param>
+    /// <param name="Alone">The player prefers a match on their own machine to one here with nobody but bots.</param>
+    /// <param name="Call">A friend to invite.</param>
     private sealed record MatchBody(int Mode, string? With, bool Alone, long Call, int Level, long? Wish) : WishBody(Wish);
 
     private sealed record CreateBody(string? Name, long Call, long? Wish) : WishBody(Wish);

@@ -5,7 +5,7 @@ internal sealed class Usher(Players players, People people, BattleRooms rooms, W
 {
     private const int BlackHoleSeconds = 10;
 
-    /// <summary>Answers with a seat. Where one has to wait for it, it comes later.</summary>
+    /// <summary>Returns a seat. If the player has to wait for one, it is sent later.</summary>
     public object Bring(GatewayLink link, Side side)
     {
         wishes.Go(link.Uuid, side);
@@ -27,7 +27,7 @@ internal sealed class Usher(Players players, People people, BattleRooms rooms, W
         return answer == SeatAnswer.Given ? Enter(link, room!) : RefusalOf(answer);
     }
 
-    /// <summary>The player wants nothing more. Answers with the number of what is over.</summary>
+    /// <summary>Cancels all that the player has asked for. Returns the number of the cancelled request.</summary>
     public long? Dismiss(long uuid)
     {
         wishes.Go(uuid, null);
@@ -35,7 +35,7 @@ internal sealed class Usher(Players players, People people, BattleRooms rooms, W
         return wishes.Of(uuid).Number;
     }
 
-    /// <summary>Null when the room would let the player in. Before anybody is asked.</summary>
+    /// <summary>Null if the room would let the player in. Checked before anybody is asked.</summary>
     public Refusal? WhyNotInto(string vid, long uuid) => rooms.AnswerTo(vid, uuid) is var answer and not SeatAnswer.Given ? RefusalOf(answer) : null;
 
     public void Start(Party match)
@@ -43,7 +43,7 @@ internal sealed class Usher(Players players, People people, BattleRooms rooms, W
         var links = match.Players.Select(people.Find).OfType<GatewayLink>().ToArray();
         var isAlone = match.Players.Length == 1 && wishes.Of(match.Players[0]).MayBeAlone;
         var room = isAlone ? null : Reserve(match, links);
-        // A match on the player's own machine is a place, too.
+        // Without a room they play on the player's own machine, which counts as a place, too.
         matchmaker.Begin(match, room?.Vid ?? "");
         foreach (var link in links)
         {
@@ -75,11 +75,11 @@ internal sealed class Usher(Players players, People people, BattleRooms rooms, W
         var plan = new RoomPlan(match.Mode, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
         if (level > 0)
         {
-            // Whoever wins one with a boss has won the match.
+            // A level with a boss decides the whole match.
             plan = plan with { Levels = [level], Boss = BossLevelKind.None };
             plan = rooms.Levels.Any(known => known.Index == level && known.HasBoss) ? plan with { MostLevels = 1, MatchTime = TimeSpan.Zero } : plan;
         }
-        // It is anyone's who may have one more.
+        // The room counts towards the quota of the first player who may have another one.
         return links.Select(link => rooms.Reserve(plan with { Opener = link.Asker })).FirstOrDefault(static room => room is not null);
     }
 

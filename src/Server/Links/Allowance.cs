@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>So many a second, and some more at once after a pause.</summary>
+/// <summary>A rate limit: a number a second, with a reserve that fills up while less is used.</summary>
 internal sealed class Allowance(double perSecond, double atOnce, TimeProvider clock)
 {
     private double _used;

@@ -1,9 +1,9 @@
 namespace Server;
 
-/// <summary>Everything that the players of a server share, so that nobody can take it from the others.</summary>
+/// <summary>The quotas for everything that the players of a server share, so that nobody can use it up.</summary>
 internal sealed class Budget(TimeProvider clock)
 {
-    /// <summary>Who is logged in. There are more links than players at every door: whoever gets in can play, too.</summary>
+    /// <summary>Logged-in players. Every listener allows more connections than players, so that everybody who is logged in can play, too.</summary>
     public Ration Players { get; } = new(all: 64, ofAddress: 16, ofMachine: 48);
 
     public Ration GatewayLinks { get; } = Links();
@@ -14,19 +14,19 @@ internal sealed class Budget(TimeProvider clock)
 
     public Ration PluginLinks { get; } = Links();
 
-    /// <summary>Games keep some open for a while and do without them when they must.</summary>
+    /// <summary>Games keep some connections open for a while, but can do without them.</summary>
     public Ration WebLinks { get; } = new(all: 256, ofAddress: 64, ofMachine: 96);
 
-    /// <summary>Whoever asks for more has to wait. An update has many files, and friends may fetch it at once.</summary>
+    /// <summary>Requests beyond this have to wait. An update has many files, and friends may download it at once.</summary>
     public Ration WebRequests { get; } = new(all: 2000, ofAddress: 500, ofMachine: 1000, clock: clock, comesBackAfter: TimeSpan.FromSeconds(1));
 
     /// <summary>A player can leave one behind that still has to end, or two in a hurry.</summary>
     public Ration Rooms { get; } = new(all: 32, ofAddress: 16, ofMachine: 24, ofAccount: 3);
 
-    /// <summary>Matches to which somebody never came. Who has missed more of them lately only meets their like. An address may hold a whole class.</summary>
+    /// <summary>Matches that players failed to join. Those who miss more of them only meet others like them. A whole class may share an address.</summary>
     public Ration Absences { get; } = new(all: 1000, ofAddress: 16, ofMachine: 48, ofAccount: 3, clock, TimeSpan.FromMinutes(10));
 
-    /// <summary>Numbers of rooms that there aren't. Friends mistype one now and then; others try them all.</summary>
+    /// <summary>Attempts to join rooms that don't exist. Friends mistype a number now and then; attackers try them all.</summary>
     public Ration WrongNumbers { get; } = new(all: 1000, ofAddress: 20, ofMachine: 100, ofAccount: 8, clock, TimeSpan.FromMinutes(1));
 
     /// <summary>One more for each player than they may keep: the new state of a map comes before the old one goes.</summary>
@@ -46,7 +46,7 @@ internal sealed class Budget(TimeProvider clock)
     /// <summary>Accounts that have played for the first time, and are no strangers from tomorrow on.</summary>
     public Ration NewRegulars { get; } = new(all: 1000, ofAddress: 8, ofMachine: 48, clock: clock, comesBackAfter: TimeSpan.FromDays(1));
 
-    /// <summary>Lines that everybody gets to read. All who share an address may greet each other at once.</summary>
+    /// <summary>Chat messages. Players who share an address may all greet each other at once.</summary>
     public Ration Speech { get; } = new(all: 50, ofAddress: 25, ofMachine: 30, ofAccount: 5, clock, TimeSpan.FromSeconds(5));
 
     public Ration Voices { get; } = new(all: 100, ofAddress: 40, ofMachine: 60, ofAccount: 10, clock, TimeSpan.FromMinutes(1));

@@ -1,22 +1,22 @@
 namespace Server;
 
-/// <summary>Has a part of what others want, too.</summary>
+/// <summary>Holds a share of a limited resource.</summary>
 internal interface IHolder
 {
     /// <summary>Read on any thread, while others wait.</summary>
     Worth Worth { get; }
 
-    /// <summary>Somebody gets it who deserves it more.</summary>
+    /// <summary>The share goes to somebody with a higher priority.</summary>
     void GiveWay();
 }
 
-/// <summary>What speaks for whoever has or wants something. When it is all taken, the least goes first.</summary>
+/// <summary>The priority of those who hold or want a share. When all are taken, the lowest one loses theirs.</summary>
 internal enum Worth
 {
-    /// <summary>Nobody uses what is kept.</summary>
+    /// <summary>The share isn't in use.</summary>
     Unused,
 
-    /// <summary>Nobody can know yet what it is for.</summary>
+    /// <summary>It isn't known yet what the share is for.</summary>
     New,
 
     /// <summary>It belongs to an account, maybe one of many that somebody has made today.</summary>
@@ -25,6 +25,6 @@ internal enum Worth
     /// <summary>It belongs to an account that has played here before today. No program earns that within an evening.</summary>
     Regular,
 
-    /// <summary>Somebody is in the middle of a match: it is nobody else's.</summary>
+    /// <summary>A player in the middle of a match: nobody takes that share.</summary>
     Playing,
 }

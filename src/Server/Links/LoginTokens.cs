@@ -4,7 +4,7 @@ using System.Security.Cryptography;
 
 namespace Server;
 
-/// <summary>Each opens a door for an account until that logs in again, also after its line was lost.</summary>
+/// <summary>Tokens that let an account use another listener. Each is valid until the account logs in again, even if the connection is lost.</summary>
 internal sealed class LoginTokens
 {
     private readonly ConcurrentDictionary<string, (long Uuid, TokenOwner Owner)> _tokens = new();
@@ -20,6 +20,6 @@ internal sealed class LoginTokens
         return token;
     }
 
-    /// <summary>For whom it opens the door; 0 for nobody.</summary>
+    /// <summary>The account that the token belongs to; 0 if it isn't valid.</summary>
     public long Open(string? token, IPAddress from) => token is not null && _tokens.TryGetValue(token, out var known) && known.Owner.Admits(from) ? known.Uuid : 0;
 }

@@ -3,7 +3,7 @@ using System.Net.Sockets;
 
 namespace Server;
 
-/// <summary>Where the doors are: each at its own port, or at a free one when that is taken and nobody has asked for it.</summary>
+/// <summary>Opens the server's ports. If one is taken and wasn't explicitly requested, a free one is used.</summary>
 internal static class Ports
 {
     public const string Tcp = "TCP";
@@ -24,7 +24,7 @@ internal static class Ports
 
     public static Socket OpenDatagrams(ServerOptions options, int port) => Open(options, Udp, port, free => OpenDatagrams(new(options.Address, free)));
 
-    /// <param name="isBeside">There is one for all addresses already, with the same port.</param>
+    /// <param name="isBeside">Another socket already listens on this port, for all addresses.</param>
     public static Socket OpenDatagrams(IPEndPoint at, bool isBeside = false)
     {
         var socket = new Socket(at.AddressFamily, SocketType.Dgram, ProtocolType.Udp);
@@ -44,6 +44,6 @@ internal static class Ports
         }
     }
 
-    /// <summary>Others may open the same port at single addresses. Not before the socket has it: another program's would be taken for one's own.</summary>
+    /// <summary>Lets others open the same port for single addresses. Only after binding: otherwise a port taken by another program would seem free.</summary>
     public static void Share(Socket socket) => socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.ReuseAddress, true);
 }

@@ -2,22 +2,22 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>Who wants something. There is no account before the login.</summary>
+/// <summary>Who asks for a share. Before the login there is no account.</summary>
 internal readonly record struct Asker(IPAddress Address, long Uuid = 0, Worth Worth = Worth.New)
 {
-    /// <summary>From this very machine. Before the login only the address speaks for that, which forwarders have, too.</summary>
+    /// <summary>On this machine. Before the login only the address tells, and port forwarders have the same one.</summary>
     public bool IsLocal { get; init; } = IPAddress.IsLoopback(Address);
 }
 
 /// <summary>
-/// Something of which there is only so much for everybody, and less for one. Friends behind one router share an address, and the windows of this
-/// machine share theirs, so an account may have less than an address.
+/// A quota for all players together, with lower limits for each address and account. Friends behind one router share an address, and so do several game
+/// windows on this machine, so an account may have less than an address.
 /// <para>
-/// However many addresses somebody takes, friends find a place: an address never has more than it leaves to others. Where that isn't enough, whoever
-/// deserves it least gives way: those who don't use what they have, then strangers, and first those whose address has most.
+/// However many addresses an attacker has, others still get a share: an address never has more than it leaves to the rest. If that isn't enough, the share
+/// with the lowest priority is taken away: first unused ones, then those of strangers, and among these first from the address that has most.
 /// </para>
 /// </summary>
-/// <param name="ofMachine">What this very machine may have in place of another address, whatever others have.</param>
+/// <param name="ofMachine">The limit for this machine instead of that for an address, however much others have.</param>
 internal sealed class Ration(
     int all, int ofAddress, int ofMachine, int ofAccount = int.MaxValue, TimeProvider? clock = null, TimeSpan comesBackAfter = default)
 {
@@ -43,7 +43,7 @@ internal sealed class Ration(
         }
     }
 
-    /// <summary>Whether they would get one now.</summary>
+    /// <summary>Whether <see cref="TryTake"/> would succeed.</summary>
     public bool HasFor(Asker asker)
     {
         lock (_gate)
@@ -52,8 +52,8 @@ internal sealed class Ration(
         }
     }
 
-    /// <summary>What is taken has to be given back, unless it comes back by itself.</summary>
-    /// <param name="holder">Hears of it when it has to give way.</param>
+    /// <summary>Takes a share. It has to be given back, unless the quota has a time after which shares come back by themselves.</summary>
+    /// <param name="holder">Told if its share is taken away.</param>
     public bool TryTake(Asker asker, IHolder? holder = null)
     {
         Share? least;
@@ -69,12 +69,12 @@ internal sealed class Ration(
             }
             _shares.Add(new(asker, holder, clock?.GetTimestamp() ?? 0));
         }
-        // Not behind the gate: it may wait for somebody who waits for this one.
+        // Outside of the lock: the holder may wait for another thread that waits for this one.
         least?.Holder?.GiveWay();
         return true;
     }
 
-    /// <summary>Does nothing for whoever had to give way.</summary>
+    /// <summary>Does nothing if the share was taken away before.</summary>
     public void GiveBack(IHolder holder)
     {
         lock (_gate)
@@ -83,21 +83,21 @@ internal sealed class Ration(
         }
     }
 
-    /// <summary>Whether one more is fair, for things that are counted where they are kept.</summary>
+    /// <summary>Whether one more is within the limits, for resources that are counted elsewhere.</summary>
     public bool Allows(Asker asker, long taken, long byAddress, long byAccount) =>
         !IsWholeShare(asker, byAddress, byAccount) && (asker.IsLocal || byAddress < all - taken);
 
-    /// <summary>They have all that they may have, however much there is.</summary>
+    /// <summary>Whether they have reached their own limit, however much is free.</summary>
     public bool IsWholeShare(Asker asker, long byAddress, long byAccount) =>
         byAddress >= (asker.IsLocal ? ofMachine : ofAddress) || asker.Uuid != 0 && byAccount >= ofAccount;
 
-    /// <summary>Whether somebody has to give way.</summary>
-    /// <param name="crowd">What their address has...</param>
-    /// <param name="own">...and that of whoever asks.</param>
+    /// <summary>Whether a share is taken away for somebody else.</summary>
+    /// <param name="crowd">How many shares its address has...</param>
+    /// <param name="own">...and how many the address of the one who asks.</param>
     public bool Yields(Worth worth, long crowd, Asker asker, long own) =>
         worth < Worth.Playing && (worth < asker.Worth || worth == asker.Worth && own + 1 < crowd);
 
-    /// <param name="least">Whose place they get, when none is free for them.</param>
+    /// <param name="least">The share to take away, if none is free.</param>
     private bool HasRoom(Asker asker, out Share? least)
     {
         while (clock is not null && _shares is [var oldest, ..] && clock.GetElapsedTime(oldest.When) >= comesBackAfter)
@@ -111,7 +111,7 @@ internal sealed class Ration(
         {
             return true;
         }
-        // Whoever has a whole share only gets another one of their own.
+        // Those who have reached their own limit can only replace one of their own shares.
         Func<Share, bool> isInReach = IsWholeShare(asker, 0, byAccount) ? share => share.Asker.Uuid == asker.Uuid
             : IsWholeShare(asker, byAddress, 0) ? share => share.Asker.Address.Equals(asker.Address)
             : static share => !share.Asker.IsLocal;
@@ -121,7 +121,7 @@ internal sealed class Ration(
             .Where(other => Yields(other.Worth, other.Crowd, asker, byAddress))
             .OrderBy(static other => other.Worth).ThenByDescending(static other => other.Crowd)
             .FirstOrDefault().Share;
-        // Strangers who are in a match stay, but however many they are, regular players find a place beside them.
+        // Strangers keep their places during a match. But however many they are, regular players get places in addition.
         return least is not null || asker.Worth == Worth.Regular && !IsWholeShare(asker, byAddress, byAccount)
             && _shares.Count(static share => share.Asker.Worth == Worth.Regular) < all;
     }

@@ -9,7 +9,7 @@ internal sealed class StreamDoor : IDisposable
 {
     private static readonly TimeSpan TimeToFirstFrame = TimeSpan.FromSeconds(10);
 
-    /// <summary>By then a game has said whose it is. Others stay as long as there is room.</summary>
+    /// <summary>By then a game has logged in. Other connections may stay as long as there are free places.</summary>
     private static readonly TimeSpan TimeToTellWhose = TimeSpan.FromSeconds(3);
 
     private readonly TcpListener _listener;
@@ -19,7 +19,7 @@ internal sealed class StreamDoor : IDisposable
     private readonly ConcurrentDictionary<FramedSocket, Visitor> _visitors = [];
     private volatile bool _isClosed;
 
-    /// <param name="welcome">Makes the link and listens to it; it starts afterwards. With it comes whether it belongs to a player by now.</param>
+    /// <param name="welcome">Creates the connection and subscribes to it; it is started afterwards. Also returns whether it belongs to a player by now.</param>
     public StreamDoor(ServerOptions options, int port, Ration places, Func<Socket, (FramedSocket Link, Func<bool> IsSomebodys)> welcome)
     {
         (_places, _clock, _welcome) = (places, options.Clock, welcome);
@@ -29,7 +29,7 @@ internal sealed class StreamDoor : IDisposable
 
     public int Port => ((IPEndPoint)_listener.LocalEndpoint).Port;
 
-    /// <summary>Whoever is in has to go.</summary>
+    /// <summary>Closes all connections.</summary>
     public void Dispose()
     {
         _isClosed = true;
@@ -57,7 +57,7 @@ internal sealed class StreamDoor : IDisposable
 
     private static void Dismiss(FramedSocket link) => link.Close("the server ends");
 
-    /// <summary>A machine that was put to sleep never hangs up, and its place would stay taken.</summary>
+    /// <summary>A machine that went to sleep never closes its connection, which would keep its place for ever.</summary>
     private static void AskForLife(Socket socket)
     {
         socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
@@ -79,7 +79,7 @@ internal sealed class StreamDoor : IDisposable
                 }
                 catch (Exception e) when (e is not SocketException)
                 {
-                    // One caller must not shut the door for all.
+                    // An error with one connection must not stop the listener.
                     WireLog.Fault(e, "door");
                     socket.Dispose();
                 }
@@ -91,7 +91,7 @@ internal sealed class StreamDoor : IDisposable
             }
             catch (SocketException e)
             {
-                // A caller hung up before being let in, or there are no handles left for a moment.
+                // The peer has closed the connection before it was accepted, or the process has no file handles left for a moment.
                 WireLog.Note(e.Message);
                 await Task.Delay(10).ConfigureAwait(false);
             }
@@ -130,7 +130,7 @@ internal sealed class StreamDoor : IDisposable
         link.Start();
         if (_isClosed)
         {
-            // It came through just before.
+            // It was accepted just before the listener closed.
             Dismiss(link);
         }
     }

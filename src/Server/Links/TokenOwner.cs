@@ -3,13 +3,13 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Whom a token was given to. Others may have overheard it, so whoever brings it from the owner's address takes the place from anybody who has used it
-/// from elsewhere, and from then on it opens nothing there. Until then it does: some players reach each door by another way.
+/// The address that a token was given to. Others may have overheard the token: once it is used from the owner's address, it is refused from all others, and
+/// the owner replaces whoever has used it. Until then it works from anywhere, since some players reach each port by another route.
 /// </summary>
 internal sealed class TokenOwner(IPAddress address)
 {
     private volatile bool _hasCome;
 
-    /// <summary>Each door asks it for whoever brings the token.</summary>
+    /// <summary>Whether the token may be used from this address. Each listener asks.</summary>
     public bool Admits(IPAddress from) => from.Equals(address) ? _hasCome = true : !_hasCome;
 }

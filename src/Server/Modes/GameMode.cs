@@ -1,17 +1,17 @@
 namespace Server;
 
 /// <summary>
-/// One way to play, as the server, the game and its scripts know it. What can't be said in a line is the affair of the component that
+/// The definition of a game mode, for the server, the game and its scripts. Rules that don't fit into a property are in the component that
 /// <see cref="Rules"/> names.
 /// </summary>
-/// <param name="Entry">How its rooms are entered. The number travels.</param>
-/// <param name="Mode">By what name reports and scripts know it.</param>
+/// <param name="Entry">The kind of its rooms. The number is sent over the network.</param>
+/// <param name="Mode">Its name in reports and scripts.</param>
 public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 {
     /// <summary>For scripts.</summary>
     public int Id => (int)Entry;
 
-    // What players see of it before they play.
+    // How it is presented in the menu.
 
     public string Name { get; init; } = "";
 
@@ -21,23 +21,23 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public string Colour { get; init; } = "";
 
-    /// <summary>The level whose picture stands for it.</summary>
+    /// <summary>The level whose preview stands for it.</summary>
     public string Picture { get; init; } = "";
 
-    /// <summary>The panel that introduces everybody in a room of a server before the first level; none where they have a lobby.</summary>
+    /// <summary>The panel that introduces the players before the first level; none for modes with a lobby.</summary>
     public string IntroPanel { get; init; } = "";
 
-    /// <summary>The panel that tells how everybody has done; none where the scripts choose one.</summary>
+    /// <summary>The panel with the results; none if the scripts choose one.</summary>
     public string ResultPanel { get; init; } = "";
 
-    // Who plays, and what.
+    // Players and levels.
 
-    /// <summary>The menu offers it, and the server brings those together who want it.</summary>
+    /// <summary>It is in the menu, and the server has matchmaking for it.</summary>
     public bool IsOffered { get; init; }
 
     public int Seats { get; init; } = RoomPlan.MostSeats;
 
-    /// <summary>Two of two; friends don't push each other.</summary>
+    /// <summary>Two teams of two; team mates don't push each other.</summary>
     public bool HasTeams { get; init; }
 
     public LevelKind Levels { get; init; } = LevelKind.Normal;
@@ -47,35 +47,35 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public bool HasOneLevel { get; init; }
 
-    /// <summary>Whether it can be chosen for it.</summary>
+    /// <summary>Whether the level can be chosen for this mode.</summary>
     public bool IsPlayedIn(ServerLevel level) => level.Kind == Levels || HasBosses && level.HasBoss;
 
-    /// <summary>How often one may fall; 0 where nobody counts.</summary>
+    /// <summary>How often a player can fall before being out; 0 if falls aren't counted.</summary>
     public int Hearts { get; init; }
 
     public WeaponTimes Weapons { get; init; }
 
-    /// <summary>The component of the game that decides what the others leave open; none where the last one standing wins a level.</summary>
+    /// <summary>The game's component with the mode's special rules; none if the last one standing wins a level.</summary>
     public string Rules { get; init; } = "";
 
-    // Who decides, and who may come and go.
+    // Who decides, and who can join or leave.
 
-    /// <summary>Otherwise anybody's machine may say that a level is decided.</summary>
+    /// <summary>Otherwise any client can report that a level is decided.</summary>
     public bool OnlyHostEndsLevels { get; init; }
 
     public bool OnlyHostEndsMatch { get; init; }
 
-    /// <summary>The server counts the time and ends the match. In a race the machines know by themselves when it is over.</summary>
+    /// <summary>The server measures the time and ends the match. In a race the clients decide that themselves.</summary>
     public bool HasClock { get; init; } = true;
 
-    /// <summary>A leaver's fighter goes on as a bot of the host, and the seat stays reserved. Otherwise both are gone.</summary>
+    /// <summary>When a player leaves, the host plays their fighter on as a bot, and their seat stays reserved. Otherwise both are removed.</summary>
     public bool LeaversStay { get; init; }
 
     public bool CanJoinLate { get; init; }
 
-    // What a match brings.
+    // Results and rewards.
 
-    /// <summary>In which words the scripts hear how somebody has done.</summary>
+    /// <summary>How the result is worded for the scripts.</summary>
     public ResultWords Results { get; init; }
 
     /// <summary>Coins, experience and the like.</summary>
@@ -96,7 +96,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
 
     public bool IsRace => Levels == LevelKind.Race;
 
-    /// <summary>How many bots a player who is alone may ask for; 0 where there is nothing to choose.</summary>
+    /// <summary>How many bots a single player can choose to play against; 0 if there is no choice.</summary>
     public int MostRivals => HasTeams ? 0 : Seats - 1;
 
     public BossLevelKind DrawBoss(Random random) => !HasBosses ? BossLevelKind.None : random.Next(4) switch
@@ -107,7 +107,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     };
 }
 
-/// <summary>What is played in a room. Names and numbers travel.</summary>
+/// <summary>What is played in a room. Names and numbers are sent over the network.</summary>
 public enum BattleMode
 {
     RandomJoinOrCreate = 0,
@@ -119,7 +119,7 @@ public enum BattleMode
     T1PK = 6,
 }
 
-/// <summary>Which of the general record's times say when weapons come and go.</summary>
+/// <summary>Which weapon timing of the general configuration record applies.</summary>
 public enum WeaponTimes
 {
     Normal,

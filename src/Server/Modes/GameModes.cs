@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>All ways to play. A new one is another entry here, and a component if it has rules of its own.</summary>
+/// <summary>All game modes. A new one is another entry here, and a component if it has rules of its own.</summary>
 public static class GameModes
 {
     public static GameMode LastStanding { get; } = new(BattleEntryMode.T1Melee, BattleMode.Team1)
@@ -46,14 +46,14 @@ public static class GameModes
         ResultPanel = "UIPanelBattleRoundOverJoinOrCreateRoom",
     };
 
-    /// <summary>What a created room becomes by its host's choice.</summary>
+    /// <summary>A created room whose host has chosen a race.</summary>
     public static GameMode CreatedRace { get; } = Created with
     {
         Name = "Race", Levels = LevelKind.Race, OnlyHostEndsLevels = true, HasClock = false, Rules = "ParkourGameMgr", Weapons = WeaponTimes.Race,
         ResultPanel = "UIPanelParkourModeOverJoinOrCreateRoomMain",
     };
 
-    /// <summary>Everyone for themselves in a room that the scripts have found in their own way.</summary>
+    /// <summary>Everyone for themselves, in a room that scripts have found without the matchmaking.</summary>
     public static GameMode RandomRoom { get; } = LastStanding with { Mode = BattleMode.RandomJoinOrCreate, IsOffered = false, HasSeason = false, IntroPanel = "" };
 
     public static GameMode Lesson { get; } = new(BattleEntryMode.Illegal, BattleMode.Guide) { Seats = 1, HasRewards = false, Weapons = WeaponTimes.Lesson };
@@ -64,6 +64,6 @@ public static class GameModes
     /// <summary>In the order of the menu.</summary>
     public static IReadOnlyList<GameMode> Offered { get; } = [LastStanding, Teams, Brawl, Duel, Race];
 
-    /// <summary>Null for rooms that there aren't.</summary>
+    /// <summary>Null for unknown kinds of rooms.</summary>
     public static GameMode? Of(BattleEntryMode entry) => entry == BattleEntryMode.CreateRoom ? Created : Offered.FirstOrDefault(mode => mode.Entry == entry);
 }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Answers what plug-ins ask over a link of their own: greetings, and the operator's news.</summary>
+/// <summary>Answers the requests that plug-ins send over their own connection: greetings, and the operator's news.</summary>
 internal sealed class PluginDoor : IDisposable
 {
     private const int LongestQuestion = 64 * 1024;

@@ -6,7 +6,7 @@ using System.Text;
 
 namespace Server;
 
-/// <summary>Writes down what plug-ins on players' machines report. Nobody gets an answer.</summary>
+/// <summary>Writes the reports of plug-ins on players' machines to a file. They get no answer.</summary>
 internal sealed class PluginLog : IDisposable
 {
     private const int HeaderSize = 20;
@@ -30,7 +30,7 @@ internal sealed class PluginLog : IDisposable
 
     public void Dispose() => _socket.Dispose();
 
-    /// <summary>Null for what is no report.</summary>
+    /// <summary>Null if the datagram isn't a report.</summary>
     public static (int Command, string Text)? Read(ReadOnlySpan<byte> datagram)
     {
         if (datagram.Length < HeaderSize || BinaryPrimitives.ReadInt32BigEndian(datagram) != datagram.Length - 4)
@@ -65,7 +65,7 @@ internal sealed class PluginLog : IDisposable
         }
     }
 
-    /// <summary>The last file is kept beside the new one.</summary>
+    /// <summary>Appends a line. When the file is full, a new one is begun and the last one kept.</summary>
     private void Write(string line)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_path!)!);

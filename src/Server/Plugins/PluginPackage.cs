@@ -4,12 +4,12 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>
-/// The plug-in that players' machines fetch: the operator's, in "www/plugin", or the one that came with the program. Whatever changes in its
-/// folder is a new version.
+/// The plug-in that clients download: the operator's, in "www/plugin", or the one that came with the program. Any change in its folder makes a new
+/// version.
 /// </summary>
 internal sealed class PluginPackage(ServerOptions options)
 {
-    /// <summary>Archives with the same files are the same, to the byte.</summary>
+    /// <summary>The same for all files, so that archives of the same files are identical.</summary>
     private static readonly DateTimeOffset s_noTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     private readonly Lock _gate = new();
@@ -40,7 +40,7 @@ internal sealed class PluginPackage(ServerOptions options)
     private string? Folder => new[] { options.DataFolder is { } data ? Path.Combine(data, "www", "plugin") : null, options.PluginFolder }
         .FirstOrDefault(static folder => folder is not null && Directory.Exists(folder));
 
-    /// <summary>How machines learn of it; the same for both kinds of them. Null without a plug-in.</summary>
+    /// <summary>The description that clients read; 32-bit and 64-bit ones get the same archive. Null without a plug-in.</summary>
     public object? Describe(string address)
     {
         if (Archive is not { } archive)

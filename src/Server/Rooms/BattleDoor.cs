@@ -2,7 +2,7 @@ using System.Net.Sockets;
 
 namespace Server;
 
-/// <summary>Where players' machines reach the rooms. Whatever arrives waits in one row for the thread that all rooms work on.</summary>
+/// <summary>Accepts the clients' connections to the rooms. All messages are queued for the one thread on which the rooms work.</summary>
 internal sealed class BattleDoor : IDisposable
 {
     private static readonly TimeSpan Tick = TimeSpan.FromMilliseconds(50);
@@ -24,7 +24,7 @@ internal sealed class BattleDoor : IDisposable
     {
         (_options, _rooms) = (options, rooms);
         _streams = new StreamDoor(options, options.BattlePort, budget.BattleLinks, Welcome);
-        // The same number, but where nobody has asked for one, another does as well.
+        // The same port for datagrams, but if none was requested, any other will do.
         var beside = options with { HasFixedPorts = options.HasFixedPorts && options.BattlePort != 0 };
         _datagrams = new DatagramDoor(beside, _streams.Port, arrival => Add(arrival));
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
@@ -42,7 +42,7 @@ internal sealed class BattleDoor : IDisposable
         _timer.Dispose();
         _isClosed = true;
         _hasWork.Set();
-        // What the rooms write to is still there until they have ended.
+        // The rooms may still write to the connections, so these are closed afterwards.
         _worker.Join();
         _streams.Dispose();
         _datagrams.Dispose();
@@ -110,7 +110,7 @@ internal sealed class BattleDoor : IDisposable
             }
             foreach (var (link, message, _) in _working)
             {
-                // Not sooner: the rooms may only now have let in somebody who is gone again.
+                // Only now, since the rooms may just have let in a client that has disconnected since.
                 if (message is null)
                 {
                     _datagrams.Forget(link);

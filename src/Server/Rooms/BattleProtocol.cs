@@ -36,7 +36,7 @@ internal static class BattleProtocol
         OnMember<RoundOverRequest>(static (from, _) => from.Match.WishEnd(from.Seat));
         OnMember<BackAgain>(static (from, _) => from.Link.Send(
             new WhatGoesOn(from.Match.Level.Map, from.Match.Level.Customs, from.Match.Phase == MatchPhase.Playing ? WhatGoesOn.Running : (short)1, from.Match.Level.Level)));
-        // The host tells everybody who the boss is.
+        // Ignored: the host tells everybody who the boss is.
         OnMember<BossStatus>(static (_, _) => { });
         OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Link));
     }
@@ -46,7 +46,7 @@ internal static class BattleProtocol
         OnHost<SpawnWeaponRequest>(static (from, request) => Tell(from, from.Match.IsRunning ? from.Match.Weapons.Spawn(request) : null));
         OnMember<PickUpRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.PickUp(request) : null));
         OnMember<ThrowRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.Throw(request) : null));
-        // The host sees who is hit, and knocks weapons out of hands.
+        // The host sees the hits, so it can also make others drop their weapons.
         OnMember<DropRequest>(static (from, request) => Tell(from,
             IsArming(from, request.Id) || from.Link.IsHost && from.Match.IsRunning ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
 
@@ -66,15 +66,15 @@ internal static class BattleProtocol
     {
         Router.OnRaw(new MessageAttribute(CustomMsgType.player_status), static (from, message) =>
         {
-            // A machine that still builds the level tells of the place where the last one was.
+            // A client that is still loading would send its position in the last level.
             if (!from.IsMember || !from.Steers(from.Seat.Id) || from.Match.Phase >= MatchPhase.CountDown && from.Seat.State <= SeatState.Builds)
             {
                 return;
             }
-            // Nothing may follow it: with the seat it gets longer.
+            // It has to be the whole message, since the seat is inserted into it.
             if (BattleMessage.TryUnpack<OwnStatus>(message, out _) && message.IsAtEnd)
             {
-                // The others' copy has the sender's seat behind the header.
+                // The relayed copy has the sender's seat behind the header.
                 const int Header = 3;
                 Span<byte> told = stackalloc byte[message.Bytes.Length + 1];
                 message.Bytes[..Header].CopyTo(told);
@@ -99,7 +99,7 @@ internal static class BattleProtocol
 
     private static void AddWordsOfHost()
     {
-        // Many a second, so they are looked through without making lists.
+        // Many arrive each second, so they are validated without allocating lists.
         Router.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (from, message) =>
         {
             while (Poses.TryTake(message, out _))
@@ -115,7 +115,7 @@ internal static class BattleProtocol
             }
             from.RelayAsHost();
         });
-        // Whoever falls in a race reports it themselves.
+        // In a race, fallen players report it themselves.
         OnMember<PlayerTakeDamage>(static (from, hit) =>
         {
             if (from.Link.IsHost || from.Match.Mode.Levels == LevelKind.Race && from.Seat.Id == hit.Id)
@@ -307,10 +307,10 @@ internal static class BattleProtocol
 
         public Match Match => Room.Match;
 
-        /// <summary>Players speak for themselves, and the host for those without a machine.</summary>
+        /// <summary>Whether the sender may send this for the fighter: their own, or as the host for bots and absent players.</summary>
         public bool SpeaksFor(int id) => Seat.Id == id || Link.IsHost && Room.Seats.IsPlayedByHost(id);
 
-        /// <summary>Whoever is back watches the host play for them until the next level.</summary>
+        /// <summary>The same for moving the fighter. Players who come back watch the host play for them until the next level.</summary>
         public bool Steers(int id) => SpeaksFor(id) && (Link.IsHost || !Seat.IsPlayedByHost);
 
         public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.Seats.IsPlayedByHost(uuid);
@@ -319,7 +319,7 @@ internal static class BattleProtocol
 
         public void RelayNews(ReadOnlySpan<byte> message) => Room.Seats.RelayNews(Seat, message, Rooms.Now);
 
-        /// <summary>Instead of what came: others hear only what was understood here.</summary>
+        /// <summary>Relays the parsed message instead of the received bytes, so that others only get what was validated.</summary>
         public void Tell<T>(in T message)
         {
             var packed = BattleMessage.Pack(message);

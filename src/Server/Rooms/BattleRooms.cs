@@ -18,24 +18,24 @@ public sealed class BattleRooms
     private readonly List<(Room Room, TimeSpan When)> _past = [];
     private readonly Dictionary<PlayerLink, TimeSpan> _links = [];
 
-    /// <summary>Matches that nobody has heard of yet.</summary>
+    /// <summary>The players of ended matches for which <see cref="Ended"/> hasn't been raised yet.</summary>
     private List<long[]> _ended = [];
 
-    /// <summary>Whoever is in the middle of a match, or may come back into it. Never changed, only replaced.</summary>
+    /// <summary>Players in the middle of a match, or who may come back into it. Never changed, only replaced.</summary>
     private volatile HashSet<long> _playing = [];
 
-    /// <summary>The same, counted anew with each beat. As long as nobody comes or goes that leaves no garbage.</summary>
+    /// <summary>The same, rebuilt with each tick. If nothing has changed, this allocates nothing.</summary>
     private readonly HashSet<long> _playingNow = [];
 
     public BattleRooms(ServerOptions options) => (_options, _start) = (options, options.Clock.GetTimestamp());
 
-    /// <summary>A match of whatever kind has ended. Those have played in it. Raised on a thread of the server.</summary>
+    /// <summary>A match has ended, with these players. Raised on a thread of the server.</summary>
     public event Action<long[]>? Ended;
 
-    /// <summary>Where created rooms find players' maps.</summary>
+    /// <summary>The players' maps for created rooms.</summary>
     public IMapPool Maps { get; set; } = new NoMaps();
 
-    /// <summary>Looks through what players call themselves.</summary>
+    /// <summary>Filters players' names.</summary>
     internal PlayerTexts Texts { get; set; } = PlayerTexts.Any;
 
     public IReadOnlyList<RoomInfo> All
@@ -60,7 +60,7 @@ public sealed class BattleRooms
 
     internal TimeSpan Now => _options.Clock.GetElapsedTime(_start);
 
-    /// <summary>Who somebody is who hasn't come; null when nobody knows.</summary>
+    /// <summary>The profile of a player who hasn't joined; null if there is none.</summary>
     internal Func<Seat, PlayerProfile?> ProfileOf { get; set; } = static _ => null;
 
     /// <summary>Null when there are too many rooms, or no level for what is to be played.</summary>
@@ -77,8 +77,8 @@ public sealed class BattleRooms
     }
 
     /// <summary>
-    /// A seat in a room that a player has made, or one's own again after the line was lost. For some minutes after its match, the
-    /// number of a created room opens a fresh one.
+    /// Reserves a seat in a room that a player has created, or the player's former seat after the connection was lost. For some minutes after its match, the
+    /// number of a created room opens a new one.
     /// </summary>
     public SeatAnswer TakeSeat(string vid, long uuid, out ReservedRoom? reserved) => TakeSeat(vid, new Asker(IPAddress.Loopback, uuid), out reserved);
 
@@ -91,7 +91,7 @@ public sealed class BattleRooms
             reserved = null;
             if (answer == SeatAnswer.Given)
             {
-                // A seat that waits for the player there still does.
+                // The player's seats in other rooms are given up, but not in this one.
                 _rooms.FindAll(other => other != room).ForEach(other => other.GiveUp(guest.Uuid));
                 room!.Invite(guest);
                 reserved = room.Describe(uuid => uuid == guest.Uuid);
@@ -118,7 +118,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The player plays on their own machine: nobody waits for them here, also where they have only lost their line.</summary>
+    /// <summary>The player plays on their own machine, so no room here waits for them, not even one that they were disconnected from.</summary>
     internal void GiveUp(long uuid)
     {
         lock (_gate)
@@ -127,7 +127,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The server itself is about to send the player home: nobody is to blame them for not coming to where they are on the way.</summary>
+    /// <summary>The server itself is about to send the player home, so not joining the room that they are on the way to isn't held against them.</summary>
     internal void Excuse(long uuid)
     {
         lock (_gate)
@@ -136,7 +136,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The room that somebody is on the way to, or in.</summary>
+    /// <summary>The room that a player is in, or on the way to.</summary>
     public RoomInfo? RoomOf(long uuid)
     {
         lock (_gate)
@@ -145,7 +145,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>Whether two have come to one room. Before a match that the server has put together, each of them can still leave the other behind.</summary>
+    /// <summary>Whether both are in the same room. If the server has put the match together, each can still leave the other behind until it begins.</summary>
     internal bool AreTogether(long one, long other)
     {
         lock (_gate)
@@ -154,14 +154,14 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The player is at home, and so sits nowhere, though a dead line may not know it yet.</summary>
+    /// <summary>The player is in the menus, so connections of theirs that are silent must be dead.</summary>
     internal void CloseDeadLines(long uuid) => CloseLines(uuid, "its player is at home", (_, link) => link.IsSilent(Now));
 
-    /// <summary>The player's game knows that its line to this room is dead, however alive it looks here.</summary>
+    /// <summary>The player's game has lost its connection to this room, even if it still seems to be open here.</summary>
     /// <param name="rid">Null for none.</param>
     internal void CloseFallenLine(long uuid, string? rid) => CloseLines(uuid, "its player has lost it", (room, _) => room.Rid == rid);
 
-    /// <summary>Whether somebody sits in a match that runs.</summary>
+    /// <summary>Whether the player sits in a running match.</summary>
     internal bool HasBegun(long uuid)
     {
         lock (_gate)
@@ -170,7 +170,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>Whether somebody has left their last match before its end, or their machine says nothing there.</summary>
+    /// <summary>Whether the player has left their last match before its end, or their client is silent there.</summary>
     internal bool HasDroppedOut(long uuid)
     {
         lock (_gate)
@@ -179,12 +179,12 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>Whether somebody is in the middle of a match, or may come back into it. Known without waiting for the rooms.</summary>
+    /// <summary>Whether the player is in the middle of a match, or may come back into it. Doesn't wait for the rooms' lock.</summary>
     internal bool IsPlaying(long uuid) => _playing.Contains(uuid);
 
     /// <summary>
-    /// Whether somebody who has played in that room may hear what it has brought: whoever is out of a match has to wait until nobody can come back into it.
-    /// Known for some minutes after it; null for a match that isn't known, or not as theirs.
+    /// Whether a player may get the results of their match in that room: those who have left it have to wait until nobody can come back into it. Known for
+    /// some minutes after the match; null if the match isn't known, or the player wasn't in it.
     /// </summary>
     public bool? MayHearResult(string rid, long uuid)
     {
@@ -196,7 +196,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>All that has arrived, and what is due. Called by the one thread that the rooms work on.</summary>
+    /// <summary>Handles all received messages, and what is due. Called by the one thread on which the rooms work.</summary>
     internal void Work(List<Arrival> arrivals, bool isTick)
     {
         List<long[]>? ended = null;
@@ -218,7 +218,7 @@ public sealed class BattleRooms
         ended?.ForEach(players => WireLog.Guard("end of a match", () => Ended?.Invoke(players)));
     }
 
-    /// <summary>Whoever sits down somewhere has left all other rooms.</summary>
+    /// <summary>A player who takes a seat leaves all other rooms.</summary>
     internal void LeaveOthers(Room room, long uuid)
     {
         foreach (var other in WithPast.Where(other => other != room))
@@ -233,16 +233,16 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>What each of them has had in the last minutes, the newest last: those who meet may come from different matches.</summary>
+    /// <summary>The levels that these players have played in the last minutes, the newest last. They may come from different matches.</summary>
     internal IEnumerable<LevelPick> LevelsOf(IEnumerable<long> players)
     {
-        // The last match of each knows what came before it.
+        // Each player's last match also knows the levels before it.
         Room[] rooms = [.. _past.Select(static past => past.Room), .. _rooms];
         return players.Select(player => Array.FindLast(rooms, room => room.Players.Contains(player))).OfType<Room>().Distinct()
             .SelectMany(static room => room.Match.LevelsLately.Reverse().Index()).OrderByDescending(static level => level.Index).Select(static level => level.Item);
     }
 
-    /// <summary>Told when the rooms have worked.</summary>
+    /// <summary><see cref="Ended"/> is raised when the rooms have done their work.</summary>
     internal void NoteEnd(long[] players) => _ended.Add(players);
 
     /// <summary>Somebody asks to be let in.</summary>
@@ -303,7 +303,7 @@ public sealed class BattleRooms
         }
         catch (Exception e)
         {
-            // One player's trouble must not become everybody's.
+            // An exception with one player's message must not affect the others.
             WireLog.Fault(e, "battle message");
             link.Close("its message was too much");
         }
@@ -340,7 +340,7 @@ public sealed class BattleRooms
             }
             catch (Exception e)
             {
-                // One room's trouble must not become everybody's.
+                // An exception in one room must not affect the others.
                 WireLog.Fault(e, "room");
             }
             if (room.IsFinished)
@@ -415,6 +415,6 @@ public sealed class BattleRooms
         IsOpenFor(link) ? Open(new RoomPlan((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room) : null;
 }
 
-/// <param name="Message">Null when the link has ended.</param>
-/// <param name="MayBeForged">A stranger can write the machine's address on a datagram: it has to bear nothing for this.</param>
+/// <param name="Message">Null when the connection has closed.</param>
+/// <param name="MayBeForged">The sender address of a datagram can be forged, so the client isn't held responsible for this one.</param>
 internal readonly record struct Arrival(PlayerLink Link, Payload? Message, bool MayBeForged = false);

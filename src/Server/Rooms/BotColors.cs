@@ -1,21 +1,21 @@
 namespace Server;
 
-/// <summary>Gives bots colours by which everybody is told apart at a glance.</summary>
+/// <summary>Chooses colours for bots so that all fighters are easy to tell apart.</summary>
 public static class BotColors
 {
-    /// <summary>By the number of a colour, those that look like it: yellow like green and orange, red like orange and violet, violet like blue.</summary>
+    /// <summary>For each colour the ones that look similar: yellow and green or orange, red and orange or violet, violet and blue.</summary>
     private static readonly int[][] s_alike = [[], [3, 6], [], [1], [6, 7], [7], [1, 4], [4, 5]];
 
     /// <summary>Colours that are unlike most others come first.</summary>
     private static readonly int[] s_order = [2, 4, 5, 3, 1, 6, 7];
 
-    /// <summary>For so many bots in a match with people who like these colours, in the order of their seats.</summary>
+    /// <summary>Colours for this many bots, in the order of their seats, beside players with these favourite colours.</summary>
     public static byte[] Beside(IEnumerable<int> people, int bots)
     {
         List<int> worn = [];
         foreach (var liked in people)
         {
-            // As in the match: of two who like the same, the second wears the next that is free.
+            // As in the match: if two players like the same colour, the second gets the next free one.
             var color = s_order.Contains(liked) ? liked : 1;
             while (worn.Contains(color))
             {

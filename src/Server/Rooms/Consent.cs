@@ -1,15 +1,15 @@
 namespace Server;
 
 /// <summary>
-/// What changes a match for everybody. Each machine asks when it sees that it is time; the host's word is enough, or that of more than half of those
-/// who play. Whoever becomes host later has asked already, so a host who is gone or silent holds up nobody, and neither does one who never asks: when
-/// all others have waited for some seconds, theirs is the word.
+/// A vote on something that changes the match for everybody. Each client asks for it when it sees that it is time. The host's request is enough, or that of
+/// more than half of the players. A client that becomes host later has already asked, so a host who leaves or falls silent holds up nobody. Neither does one
+/// who never asks: when all others have waited for some seconds, theirs decides.
 /// </summary>
-/// <param name="waitsForHost">Others see less of it, so there is no hurry, however many they are.</param>
+/// <param name="waitsForHost">The others see less of it, so their majority isn't enough.</param>
 /// <typeparam name="T">What is asked for.</typeparam>
 internal sealed class Consent<T>(Room room, bool waitsForHost) where T : struct
 {
-    /// <summary>An honest host, also on a slow machine, sees it sooner.</summary>
+    /// <summary>By then an honest host has seen it, even on a slow machine.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
 
     private readonly Dictionary<Seat, (T What, TimeSpan Since)> _asked = [];
@@ -22,7 +22,7 @@ internal sealed class Consent<T>(Room room, bool waitsForHost) where T : struct
         }
     }
 
-    /// <summary>False as long as there is none. To be asked again and again: somebody else may be host now, or the one who hadn't asked yet is gone.</summary>
+    /// <summary>False while there is no decision. Call it repeatedly: there may be a new host by now, or the player who hadn't asked yet has left.</summary>
     public bool TryTake(out T what)
     {
         var word = _asked.Count > 0 ? FindWord() : null;
@@ -34,10 +34,10 @@ internal sealed class Consent<T>(Room room, bool waitsForHost) where T : struct
         return word is not null;
     }
 
-    /// <summary>What it was about has ended.</summary>
+    /// <summary>Drops all requests, since what they were about has ended.</summary>
     public void Forget() => _asked.Clear();
 
-    /// <summary>Null as long as there is none. Where machines have seen different things, the host is right, and then most of the others.</summary>
+    /// <summary>Null while there is no decision. If clients have seen different things, the host's request counts, else the most frequent one.</summary>
     private T? FindWord()
     {
         var host = room.Host;
@@ -52,6 +52,6 @@ internal sealed class Consent<T>(Room room, bool waitsForHost) where T : struct
         return areMost || areAllOthers ? asked.CountBy(static wish => wish.What).MaxBy(static what => what.Value).Key : null;
     }
 
-    /// <summary>Onlookers have seen only a part of the level.</summary>
+    /// <summary>Spectators have seen only a part of the level.</summary>
     private bool HasSeen(Seat who) => room.Match.Phase == MatchPhase.Lobby || who is { State: SeatState.Plays, HasErred: false };
 }

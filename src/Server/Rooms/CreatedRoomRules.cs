@@ -2,7 +2,7 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>What the host of a room among friends has chosen, and the maps that its members bring along.</summary>
+/// <summary>The settings that the host of a created room has chosen, and the maps that its members bring along.</summary>
 internal sealed class CreatedRoomRules
 {
     private const int ByMinutes = 1;
@@ -15,7 +15,7 @@ internal sealed class CreatedRoomRules
 
     private readonly Dictionary<long, long[]> _brought = [];
 
-    /// <summary>What the others have heard of.</summary>
+    /// <summary>The maps that the others were told about.</summary>
     private readonly Dictionary<long, HashSet<long>> _told = [];
     private NormalRules? _normal;
 
@@ -29,8 +29,8 @@ internal sealed class CreatedRoomRules
         _brought[uuid] = [.. _brought.GetValueOrDefault(uuid, []).Concat(maps.Where(static map => map > 0)).Distinct().Take(MostMapsOfOne)];
 
     /// <summary>
-    /// Whether the others should fetch what a member brings along. Each map is looked up and told once: the first takes time from all rooms, the second
-    /// from everybody in this one.
+    /// Whether the others should download a member's maps. Each map is looked up and announced only once, since looking it up holds up all rooms, and
+    /// announcing it everybody in this one.
     /// </summary>
     public bool Tell(long uuid, long[] maps, IMapPool pool)
     {
@@ -66,9 +66,9 @@ internal sealed class CreatedRoomRules
                 .SelectMany(static player => player.Value).Select(map => pool.StateOf(map, mode.Levels)).Where(static map => map > 0).Distinct());
         }
         var levels = maps.Union(brought).Select(static map => new LevelPick(0, map)).Concat(chosen.Official ? own : []).ToArray();
-        // Empty pools are no reason not to play.
+        // If the chosen pools are empty, the game's own levels are played.
         levels = levels.Length > 0 ? levels : own;
-        // Whoever has built a race wants to see friends run it, and there are only some rounds.
+        // Players who have built a race want to see their friends run it, and a match has only a few rounds.
         var order = new LevelOrder(levels, isShuffled: true, before, first: IsRace ? brought.Take(MostOwnRaces).Select(static map => new LevelPick(0, map)) : null);
         var value = chosen.ResultValue;
         return levels.Length == 0 ? null

@@ -18,7 +18,7 @@ internal sealed class DatagramDoor : IDisposable
     /// <summary>For all addresses of this machine.</summary>
     private readonly Socket _socket;
 
-    /// <summary>Players' machines only hear answers from the address that they have asked, so each address has a socket of its own.</summary>
+    /// <summary>Clients only accept answers from the address that they have sent to, so each address has a socket of its own.</summary>
     private readonly ConcurrentDictionary<IPAddress, Socket> _atAddresses = [];
     private readonly Action<Arrival> _receive;
     private readonly ConcurrentDictionary<SocketAddress, PlayerLink> _links = [];
@@ -38,7 +38,7 @@ internal sealed class DatagramDoor : IDisposable
 
     public int Port => ((IPEndPoint)_socket.LocalEndPoint!).Port;
 
-    /// <summary>What a player's machine has to know to open this door.</summary>
+    /// <summary>Returns what a client needs to send datagrams.</summary>
     public UdpInfo Register(PlayerLink link)
     {
         if (_hasAllAddresses)
@@ -58,7 +58,7 @@ internal sealed class DatagramDoor : IDisposable
         Move(link, link.NewDatagrams, null);
     }
 
-    /// <summary>From now on what comes from there is the player's.</summary>
+    /// <summary>From now on datagrams from the new address belong to this connection.</summary>
     public void Move(PlayerLink link, DatagramWay? from, DatagramWay? to)
     {
         if (from is not null)
@@ -71,7 +71,7 @@ internal sealed class DatagramDoor : IDisposable
         }
     }
 
-    /// <summary>A whole frame.</summary>
+    /// <param name="frame">Complete, with its header.</param>
     public void Send(DatagramWay to, ReadOnlySpan<byte> frame)
     {
         if (_delay is null)
@@ -119,7 +119,7 @@ internal sealed class DatagramDoor : IDisposable
         }
         catch (SocketException e)
         {
-            // The one for all addresses still hears them.
+            // The socket for all addresses still receives them.
             WireLog.Note($"No datagrams at {address}: {e.Message}");
         }
     }
@@ -142,7 +142,7 @@ internal sealed class DatagramDoor : IDisposable
             }
             catch (SocketException e) when (e.SocketErrorCode is SocketError.ConnectionReset or SocketError.MessageSize or SocketError.ConnectionRefused)
             {
-                // Someone's door is shut, or they sent more than fits.
+                // An earlier datagram couldn't be delivered, or this one is too long.
             }
             catch (Exception e) when (e is SocketException or ObjectDisposedException)
             {
@@ -150,7 +150,7 @@ internal sealed class DatagramDoor : IDisposable
             }
             catch (Exception e)
             {
-                // One datagram must not shut the door for all.
+                // An exception with one datagram must not stop the thread.
                 WireLog.Fault(e, "datagrams");
             }
         }
@@ -217,6 +217,6 @@ internal sealed class DatagramDoor : IDisposable
     }
 }
 
-/// <param name="Socket">Where the machine has knocked.</param>
-/// <param name="Number">Told there, and nowhere else.</param>
+/// <param name="Socket">The socket to which the client has sent its test datagram.</param>
+/// <param name="Number">Only sent to this address, so that whoever repeats it can receive datagrams there.</param>
 internal sealed record DatagramWay(Socket Socket, SocketAddress Address, int Number);

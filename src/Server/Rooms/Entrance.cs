@@ -4,7 +4,8 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>
-/// The way into a room and out of it: who has a ticket, who has come but can't be let in yet, and who has to go. None of them keeps a seat from anybody.
+/// Players who are entering or leaving a room: those with a ticket, those who wait to be let in, and those who are being sent away. None of them takes up
+/// a seat.
 /// </summary>
 internal sealed class Entrance
 {
@@ -22,7 +23,7 @@ internal sealed class Entrance
         _tickets.Add(new Ticket(player, now));
     }
 
-    /// <summary>By their players.</summary>
+    /// <summary>The tokens by player.</summary>
     public Dictionary<long, int> Tokens(Func<long, bool> whose) =>
         _tickets.Where(ticket => whose(ticket.Uuid)).ToDictionary(static ticket => ticket.Uuid, static ticket => ticket.Token);
 
@@ -31,7 +32,7 @@ internal sealed class Entrance
 
     public bool IsAnybodyOnTheWay(TimeSpan now) => _tickets.Exists(ticket => ticket.IsOpen(now));
 
-    /// <summary>The player is on the way, or has to wait at the door.</summary>
+    /// <summary>Whether the player is on the way, or waits to be let in.</summary>
     public bool Expects(long uuid, TimeSpan now) => _tickets.Exists(ticket => ticket.Uuid == uuid && ticket.IsOpen(now)) || IsWaiting(uuid);
 
     public bool IsWaiting(long uuid) => _waiting.Exists(waiting => waiting.Request.Uuid == uuid);
@@ -42,7 +43,7 @@ internal sealed class Entrance
         _waiting.Add((link, request, _tickets.Find(ticket => ticket.Uuid == request.Uuid)?.LetsInAt(link.Address) ?? default));
     }
 
-    /// <summary>Whoever may come in now.</summary>
+    /// <summary>The next player who may come in now.</summary>
     /// <param name="isTimeFor">Whether the room is ready for a player.</param>
     public bool TryTake(TimeSpan now, Predicate<long> isTimeFor, out PlayerLink link, out JoinRequest request)
     {
@@ -64,10 +65,10 @@ internal sealed class Entrance
         TurnAway(uuid, "its player wants to be elsewhere");
     }
 
-    /// <summary>The player first hears why, so that their machine can say so.</summary>
+    /// <summary>Closes the connection a little later, so that the client can first tell the player why.</summary>
     public void SendAway(PlayerLink link, TimeSpan now) => _leaving.Enqueue((link, now + TimeToGo));
 
-    /// <summary>Whoever has had their time to go.</summary>
+    /// <summary>Closes the connections whose time is up.</summary>
     public void SeeOut(TimeSpan now)
     {
         while (_leaving.TryPeek(out var gone) && now >= gone.When)

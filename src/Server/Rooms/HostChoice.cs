@@ -2,12 +2,12 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>Which machine decides for a room. There is always one as long as anybody is here, and never a second.</summary>
+/// <summary>Chooses the host of a room. While anybody is in it, there is always exactly one.</summary>
 internal sealed class HostChoice(SeatList seats)
 {
     public Seat? Host { get; private set; }
 
-    /// <summary>Somebody has sat down.</summary>
+    /// <summary>A player has taken a seat.</summary>
     public void Welcome(Seat seat)
     {
         if (Host is null)
@@ -24,7 +24,7 @@ internal sealed class HostChoice(SeatList seats)
         }
     }
 
-    /// <param name="since">Before that it had no reason to speak.</param>
+    /// <param name="since">Silence before that doesn't count.</param>
     public void NeedOneWhoSpeaks(TimeSpan now, TimeSpan since)
     {
         if (Host is { Link: { } link } host && link.IsSilent(now, since))
@@ -34,7 +34,7 @@ internal sealed class HostChoice(SeatList seats)
         }
     }
 
-    /// <summary>Whoever still builds the level sees nothing of the fight.</summary>
+    /// <summary>Replaces a host that is still loading the level, since it sees nothing of the fight.</summary>
     public void NeedOneWhoPlays(TimeSpan now)
     {
         if (Host is { State: SeatState.Builds } && seats.Any(static seat => seat.State == SeatState.Plays))
@@ -50,7 +50,7 @@ internal sealed class HostChoice(SeatList seats)
         {
             return;
         }
-        // Otherwise there would be two hosts when this one wakes up.
+        // Otherwise there would be two hosts when this client responds again.
         Host?.Link?.Send(new HostNoMore());
         Host = null;
         if ((next ?? seats.FirstOrDefault(static seat => seat.IsHere)) is { } host)
@@ -62,7 +62,7 @@ internal sealed class HostChoice(SeatList seats)
     private void Name(Seat seat)
     {
         Host = seat;
-        // From now on everybody goes by what it has seen.
+        // From now on its view of the level is the valid one.
         seat.HasErred = false;
         seat.Link!.Send(new YouAreHost());
     }

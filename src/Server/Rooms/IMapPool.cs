@@ -1,15 +1,15 @@
 namespace Server;
 
-/// <summary>Players' maps that the server keeps, as far as rooms need them. Asked while all rooms wait: it must answer within a moment.</summary>
+/// <summary>Players' maps on the server, as rooms need them. All rooms wait for the answer, so it must come at once.</summary>
 public interface IMapPool
 {
-    /// <summary>A machine that is sent to a missing map loses its match.</summary>
+    /// <summary>A client that is told to load a missing map loses its match.</summary>
     bool Has(long map);
 
-    /// <summary>The map as it is now; 0 when there is none that is fit for the kind of level.</summary>
+    /// <summary>The id of the map's present state; 0 if there is none, or it doesn't suit the kind of level.</summary>
     long StateOf(long map, LevelKind kind);
 
-    /// <summary>Some maps that are fit for the kind of level, as they are now, in any order.</summary>
+    /// <summary>The present states of some maps that suit the kind of level, in any order.</summary>
     IReadOnlyList<long> Pick(LevelKind kind, bool areOfficial, int most);
 }
 

@@ -2,19 +2,19 @@ using System.Net;
 
 namespace Server;
 
-/// <summary>Carries whole messages to a player's machine, each of them and in order.</summary>
+/// <summary>Sends whole messages to a client, reliably and in order.</summary>
 internal interface IPlayerStream
 {
-    /// <summary>Where the machine is.</summary>
+    /// <summary>The client's address.</summary>
     IPAddress Address { get; }
 
-    /// <summary>Under which address it has found the server.</summary>
+    /// <summary>The server's address, as the client has used it.</summary>
     IPAddress OwnAddress { get; }
 
-    /// <summary>How many bytes it was given to carry...</summary>
+    /// <summary>How many bytes were given to it to be sent...</summary>
     long Given { get; }
 
-    /// <summary>...and how many of them the machine has taken, as far as one can see from here.</summary>
+    /// <summary>...and how many of them the client has received, as far as can be seen here.</summary>
     long Taken { get; }
 
     void Send(ReadOnlySpan<byte> message);

@@ -2,20 +2,20 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>Which level comes after which, and how many there have been.</summary>
+/// <summary>The sequence of a match's levels, and how many have been played.</summary>
 internal sealed class LevelCourse(MatchPlan plan, IReadOnlyList<ServerLevel> all)
 {
-    /// <summary>After so many levels that can't be built, there is no use in trying others.</summary>
+    /// <summary>After so many levels that can't be loaded, there is no use in trying others.</summary>
     private const int MostDamaged = 5;
 
     private int _levels;
     private int _damaged;
     private int _userMaps;
 
-    /// <summary>What runs or is being built; 0 in the lobby.</summary>
+    /// <summary>The level that runs or is being loaded; 0 in the lobby.</summary>
     public LoadLevel Level { get; private set; }
 
-    /// <summary>What is known of <see cref="Level"/>.</summary>
+    /// <summary>The server's description of <see cref="Level"/>.</summary>
     public ServerLevel? Present => all.FirstOrDefault(level => level.Index == Level.Map);
 
     /// <summary>The match has come to the boss at its end.</summary>
@@ -26,8 +26,8 @@ internal sealed class LevelCourse(MatchPlan plan, IReadOnlyList<ServerLevel> all
 
     private int Played => _levels - _damaged;
 
-    /// <summary>False when there is none left.</summary>
-    /// <param name="isTimeForBoss">Where only time counts, it says which level is the last.</param>
+    /// <summary>Goes to the next level. False if there is none left.</summary>
+    /// <param name="isTimeForBoss">Tells that the next level is the last one, in matches that are limited only by time.</param>
     public bool TryGoOn(int king, bool isTimeForBoss)
     {
         var isLast = plan.Mode.HasClock && (plan.MostLevels > 0 ? Played >= plan.MostLevels : plan.Boss is not null && isTimeForBoss);
@@ -42,7 +42,7 @@ internal sealed class LevelCourse(MatchPlan plan, IReadOnlyList<ServerLevel> all
         return true;
     }
 
-    /// <summary>The present level can't be built, so it doesn't count. False when it is the last straw.</summary>
+    /// <summary>The present level can't be loaded, so it doesn't count. False if this has happened too often.</summary>
     public bool TrySkip()
     {
         if (_damaged == MostDamaged)
@@ -53,7 +53,7 @@ internal sealed class LevelCourse(MatchPlan plan, IReadOnlyList<ServerLevel> all
         return true;
     }
 
-    /// <summary>Players' maps take turns in the scenes that are there for them, so that one can go while the next comes.</summary>
+    /// <summary>Players' maps are loaded into several scenes in turn, so that one can be removed while the next is loading.</summary>
     private int IndexOf(LevelPick level)
     {
         if (level.Customs == 0)

@@ -2,15 +2,15 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>What the host has done to the level that runs, for somebody who comes late to it.</summary>
+/// <summary>What the host has changed in the running level, for players who join late.</summary>
 internal sealed class LevelLedger
 {
-    /// <summary>Of each kind: no real level needs more, and a newcomer's line has to carry it all at once.</summary>
+    /// <summary>For each kind of change: no real level needs more, and all of them are sent to a latecomer at once.</summary>
     private const int Most = 1000;
 
     private readonly Dictionary<int, DestroyPiece> _broken = [];
 
-    /// <summary>The last one for each thing: it says how the thing is now.</summary>
+    /// <summary>The latest command for each object, which gives its present state.</summary>
     private readonly Dictionary<int, MapCommand> _commands = [];
     private readonly Dictionary<int, MapTakeDamage> _hits = [];
 

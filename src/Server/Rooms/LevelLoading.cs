@@ -2,7 +2,7 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>All machines build a level. The fast ones wait for the others, but not for ever.</summary>
+/// <summary>Waits while all clients load a level. The fast ones wait for the others, but not for ever.</summary>
 internal sealed class LevelLoading(Room room)
 {
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(15);
@@ -12,7 +12,7 @@ internal sealed class LevelLoading(Room room)
     private TimeSpan? _firstLoaded;
     private bool _hasNoticed;
 
-    /// <summary>Whoever was here when the level came.</summary>
+    /// <summary>The players who were here when the level was announced.</summary>
     public List<Seat> Builders { get; private set; } = [];
 
     /// <summary>Everybody has it, or has had time enough.</summary>
@@ -26,10 +26,10 @@ internal sealed class LevelLoading(Room room)
         Builders.ForEach(static seat => seat.BeginLevel());
     }
 
-    /// <summary>Somebody has it.</summary>
+    /// <summary>A client has loaded it.</summary>
     public void Note() => _firstLoaded ??= room.Now;
 
-    /// <summary>Those who wait hear for whom, and whoever is slow hears that they are waited for.</summary>
+    /// <summary>Tells those who wait for whom they are waiting, and the slow ones that others wait for them.</summary>
     public void Notice()
     {
         if (!_hasNoticed && room.Now - _firstLoaded >= TimeToNotice)

@@ -1,9 +1,9 @@
 namespace Server;
 
-/// <param name="Customs">The state of a player's map that is built there; 0 for a level of the game.</param>
+/// <param name="Customs">The state of a player's map that is loaded into the level; 0 for a level of the game.</param>
 internal readonly record struct LevelPick(int Index, long Customs = 0);
 
-/// <summary>Which level comes next, without end. What the players have had lately comes last.</summary>
+/// <summary>An endless sequence of levels. Those that the players have had lately come last.</summary>
 /// <param name="before">What they have had before this match, the newest last.</param>
 /// <param name="first">Those that come before all others.</param>
 internal sealed class LevelOrder(
@@ -14,10 +14,10 @@ internal sealed class LevelOrder(
     private readonly Queue<LevelPick> _coming = new(first ?? []);
     private readonly Queue<LevelPick> _lately = new(before.TakeLast(MostLately));
 
-    /// <summary>The newest last. Also those that never come here: their players may go back to what they have played before.</summary>
+    /// <summary>The newest last. Includes levels that aren't in this sequence, since the players may go back to a mode that has them.</summary>
     public IEnumerable<LevelPick> Lately => _lately;
 
-    /// <summary>The players' maps among those that come next, to be fetched ahead.</summary>
+    /// <summary>The players' maps among the next levels, to be downloaded in advance.</summary>
     public long[] Ahead(int most)
     {
         Fill();

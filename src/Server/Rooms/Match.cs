@@ -7,7 +7,7 @@ internal enum MatchPhase
     Lobby,
     Loading,
 
-    /// <summary>All machines build the level once more, with a boss in it.</summary>
+    /// <summary>All clients load the level once more, with a boss in it.</summary>
     BossComes,
     CountDown,
     Playing,
@@ -17,13 +17,13 @@ internal enum MatchPhase
     Over,
 }
 
-/// <summary>Level after level: who waits for whom, and when it is over. All machines follow it.</summary>
-/// <param name="notBefore">Until then nobody is hurried out of the lobby. In a created room that has no end as long as its host hasn't started.</param>
+/// <summary>The course of a match, which all clients follow: its levels, whom they wait for, and when it is over.</summary>
+/// <param name="notBefore">The lobby lasts at least until then: in a created room, for ever while its host hasn't started the match.</param>
 internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel> levels, TimeSpan notBefore)
 {
     private static readonly TimeSpan LongestWaitForPlayers = TimeSpan.FromSeconds(15);
 
-    /// <summary>They are asked at home whether they want to come back.</summary>
+    /// <summary>Longer, since these players are first asked whether they want to come back.</summary>
     public static readonly TimeSpan LongestWaitForLostPlayers = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan CountDown = TimeSpan.FromSeconds(1);
     private static readonly TimeSpan LongestBossWait = TimeSpan.FromSeconds(5);
@@ -31,11 +31,11 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private static readonly TimeSpan ShortestLevel = TimeSpan.FromSeconds(3);
     private static readonly TimeSpan LongestLevel = TimeSpan.FromMinutes(5);
 
-    /// <summary>With less time left, a new level would be over before it has begun.</summary>
+    /// <summary>With less time left, a new level would end at once.</summary>
     private static readonly TimeSpan LeastForALevel = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan LeastForBoss = TimeSpan.FromSeconds(90);
 
-    /// <summary>Where only time counts, the last level comes when so much of it is left.</summary>
+    /// <summary>In matches that are limited only by time, the last level begins when this much is left.</summary>
     private static readonly TimeSpan TimeForBoss = TimeSpan.FromSeconds(60);
 
     private readonly MatchClock _clock = new(plan.Time);
@@ -57,27 +57,27 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public LevelLedger Changes { get; } = new();
 
-    /// <summary>What runs or is being built; 0 in the lobby.</summary>
+    /// <summary>The level that runs or is being loaded; 0 in the lobby.</summary>
     public LoadLevel Level => _course.Level;
 
-    /// <summary>Somebody who comes in now can be told what goes on, or that all is over. Otherwise they wait a moment.</summary>
+    /// <summary>Whether players can join now. While a level is being loaded, they wait a moment.</summary>
     public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
 
-    /// <summary>A level has begun, and no other one has come yet.</summary>
+    /// <summary>A level has begun, and the next one hasn't been announced yet.</summary>
     public bool IsRunning => Phase >= MatchPhase.Playing;
 
-    /// <summary>At the end of the match, or in a level that somebody has chosen to play by itself. Machines that come late couldn't build it any more.</summary>
+    /// <summary>The level has a boss: the last of a match, or a single one that players have chosen. Latecomers couldn't load it any more.</summary>
     public bool HasBoss => _course.Present is { HasBoss: true };
 
     public TimeSpan PhaseBegan { get; private set; }
 
-    /// <summary>What the players have had, the newest last.</summary>
+    /// <summary>The levels that the players have had, the newest last.</summary>
     public IEnumerable<LevelPick> LevelsLately => plan.Levels.Lately;
 
-    /// <summary>The players' maps that come first.</summary>
+    /// <summary>The players' maps among the next levels.</summary>
     public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
 
-    /// <summary>Those who have made the room haven't started it yet, and come and go.</summary>
+    /// <summary>The host of a created room hasn't started the match yet, so players can still come and go.</summary>
     public bool IsHeld => Phase == MatchPhase.Lobby && notBefore == TimeSpan.MaxValue;
 
     public void Wish(Seat from, LoadLevelRequest wish)
@@ -107,7 +107,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
-    /// <summary>Its host has seen the last one arrive, and all have heard it.</summary>
+    /// <summary>The race's host has seen the last runner arrive, and has told all others.</summary>
     public void EndRace()
     {
         if (Phase is not (MatchPhase.Lobby or MatchPhase.Over) && !Mode.HasClock)
@@ -116,11 +116,11 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
-    /// <summary>A machine sees that the whole match is decided.</summary>
+    /// <summary>A client reports that the whole match is decided.</summary>
     public void WishEnd(Seat from)
     {
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
-        // Where the last one standing wins a level, only time ends the match, or a boss.
+        // If the last one standing wins a level, the match can only be ended by time, or by a boss.
         if (isTime && (Mode.Rules.Length > 0 || HasBoss))
         {
             _end.Ask(from, default);
@@ -140,7 +140,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             _hostHasBoss ??= seat == room.Host ? room.Now : null;
             return;
         }
-        // It has seen what is so nowhere else, and builds the level anew.
+        // This client has gone on alone as the former host, so its level differs from the others' and is loaded anew.
         var hasErred = seat is { HasErred: true, State: SeatState.Plays } && Phase == MatchPhase.Playing && !HasBoss;
         if (seat.State != SeatState.Builds && !hasErred)
         {
@@ -153,7 +153,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             CheckLoaded();
             return;
         }
-        // The others could not wait any longer.
+        // The others have begun without this client.
         if (Phase is MatchPhase.CountDown or MatchPhase.Playing && !hasErred)
         {
             seat.Link?.Send(new BeginCountDown(Level.Map, Level.Customs, Level.King));
@@ -165,7 +165,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
-    /// <summary>What somebody has missed who comes into a level while the others play. The host tells the rest.</summary>
+    /// <summary>Sends a player who joins during a level what they have missed. The host sends the rest.</summary>
     public void Greet(PlayerLink link)
     {
         if (Phase == MatchPhase.Lobby)
@@ -187,7 +187,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         Changes.Tell(link);
     }
 
-    /// <summary>After somebody has come or gone.</summary>
+    /// <summary>Called when a player has joined or left.</summary>
     public void PlayersChanged()
     {
         if (Phase == MatchPhase.Lobby)
@@ -230,11 +230,11 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         TellTime();
     }
 
-    /// <summary>Somebody is still to come.</summary>
+    /// <summary>Players are still expected.</summary>
     private bool IsGathering => Phase == MatchPhase.Lobby && !room.Seats.IsComplete
         && !HasPassed(room.InUseSince, room.Seats.Any(static seat => seat.IsMissed) ? LongestWaitForLostPlayers : LongestWaitForPlayers);
 
-    /// <summary>Not about a level that was here before.</summary>
+    /// <summary>False for messages about an earlier level.</summary>
     private bool IsAbout(int level) => level == Level.Level || level == LevelWish.WhateverRuns;
 
     private void HearPlayers()
@@ -250,7 +250,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
                 End();
                 return;
             }
-            // Only the host's word ends a race. It hasn't come. Whoever still runs there shall see it out.
+            // Only the host can end a race, and hasn't done so. It may be running there itself, so it can finish while the others see the result.
             _lastRunner = room.Host;
             room.Seats.SendAll(new RaceResult(), except: room.Host?.Link);
         }
@@ -265,7 +265,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
     }
 
-    /// <summary>0 for nobody who is here. In a method of its own: where it is asked for, each beat of each room would allocate for it.</summary>
+    /// <summary>0 if the player isn't here. A method of its own: inline, the lambda would allocate for each tick of each room.</summary>
     private int KingOf(LoadLevelRequest wish) => room.Seats.Any(seat => seat.Id == wish.King) ? wish.King : 0;
 
     private void TryBegin()
@@ -329,7 +329,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private void BeginLevel()
     {
         _clock.Start(room.Now);
-        // Some things are timed by what is left, so it must be known first.
+        // Clients time some things by what is left of the match, so they need to know it first.
         TellTime();
         if (Phase == MatchPhase.Over)
         {
@@ -337,12 +337,12 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         }
         Enter(MatchPhase.Playing);
         room.LevelBegins(_loading.Builders);
-        // What came before was still about the last level.
+        // Earlier changes belong to the last level.
         Changes.Clear();
         SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));
     }
 
-    /// <summary>Machines that still build the level can't begin it; they hear of it when they are ready.</summary>
+    /// <summary>Clients that are still loading the level can't begin it. They are told when they are ready.</summary>
     private void SendPlayers<T>(in T message)
     {
         foreach (var seat in room.Seats)
@@ -379,7 +379,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     private void Enter(MatchPhase phase)
     {
         (Phase, PhaseBegan, _lastRunner) = (phase, room.Now, null);
-        // It was about what ends here.
+        // The requests were about the phase that ends here.
         _nextLevel.Forget();
         _end.Forget();
         if (phase == MatchPhase.Over)

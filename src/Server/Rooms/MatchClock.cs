@@ -16,7 +16,7 @@ internal sealed class MatchClock(TimeSpan limit)
 
     public bool IsUp(TimeSpan now) => _limit > TimeSpan.Zero && now >= _began + _limit;
 
-    /// <summary>What begins now shall not be cut off at once.</summary>
+    /// <summary>Extends the match if less time is left, so that a level that begins now isn't cut off at once.</summary>
     public void LeaveAtLeast(TimeSpan left, TimeSpan now)
     {
         if (HasLess(left, now))

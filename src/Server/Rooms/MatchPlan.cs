@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>How a match goes.</summary>
+/// <summary>The levels of a match, and when it ends.</summary>
 /// <param name="Time">Zero when only the levels count.</param>
 /// <param name="MostLevels">0 when only the time counts.</param>
 /// <param name="Boss">The level that comes after the others.</param>

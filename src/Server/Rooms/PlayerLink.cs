@@ -3,31 +3,31 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>The connection to a player's machine: a stream, and beside it datagrams, as long as the machine says on the stream that they arrive.</summary>
+/// <summary>A client's connection: a stream, and datagrams as long as the client confirms on the stream that they arrive.</summary>
 internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, TimeProvider clock)
 {
     private const double HostMessages = 400;
     private const double OthersMessages = 150;
 
-    /// <summary>What a cheap one counts. See <see cref="MessageAttribute.IsCheap"/>.</summary>
+    /// <summary>How much a cheap message counts. See <see cref="MessageAttribute.IsCheap"/>.</summary>
     private const double CheapMessage = 0.1;
     private const double HostBytes = 256 * 1024;
     private const double OthersBytes = 64 * 1024;
 
     /// <summary>
-    /// A line may stand still for so long before it counts as lost; then everything comes at once, also from somebody who was the host before.
+    /// A connection may be interrupted for so long before it counts as lost. Then all messages arrive at once, also from a client that was the host before.
     /// </summary>
     private const double SecondsAtOnce = 12;
 
     /// <summary>
-    /// What one of the others may say while this machine doesn't get to it. An honest one, also a host, says less in half a minute, and nobody's line
-    /// stands still for so long.
+    /// How many bytes of one other player's messages are queued while this client receives nothing. An honest client, even a host, sends less in half a minute,
+    /// and no connection is interrupted for so long.
     /// </summary>
     private const int MostOfOne = 512 * 1024;
 
     /// <summary>
-    /// More than all the others together can fill, each of whom may have two shares on the way: what is left is for the server's own words, so whoever
-    /// lets so much wait has only themselves to blame.
+    /// More than all other players together can fill, each of whom may have two shares in the queue. The rest is for the server's own messages, so a client
+    /// that exceeds it has only itself to blame.
     /// </summary>
     public const int MostWaiting = RoomPlan.MostSeats * 2 * MostOfOne;
 
@@ -39,7 +39,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
 
     private readonly Intake _ofStream = new(clock), _ofDatagrams = new(clock);
 
-    /// <summary>By their seats: what the others have said since everything before was taken.</summary>
+    /// <summary>By seat: how much each player has sent since this client had received everything before it.</summary>
     private readonly (long Until, int Bytes)[] _others = new (long, int)[RoomPlan.MostSeats + 1];
     private int _broken;
     private (long Bytes, TimeSpan When) _taken = (-1, default);
@@ -54,7 +54,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
     /// <summary>Read by two threads.</summary>
     public DatagramWay? Datagrams { get; private set; }
 
-    /// <summary>Somebody has knocked from there, whoever it was. Read and written by two threads.</summary>
+    /// <summary>A test datagram came from there, whoever has sent it. Read and written by two threads.</summary>
     public DatagramWay? NewDatagrams { get; set; }
 
     public int Session { get; set; }
@@ -68,32 +68,32 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
 
     public TimeSpan LastHeard { get; set; }
 
-    /// <summary>The rooms know that it is gone; what still arrives is too late.</summary>
+    /// <summary>The rooms have removed it; messages that still arrive are ignored.</summary>
     public bool HasEnded { get; set; }
 
-    /// <summary>Where the machine is.</summary>
+    /// <summary>The client's address.</summary>
     public IPAddress Address => stream.Address;
 
-    /// <summary>Under which address it has found the server.</summary>
+    /// <summary>The server's address, as the client has used it.</summary>
     public IPAddress OwnAddress => stream.OwnAddress;
 
     public bool HasHeardOfBadPhysics { get; set; }
 
-    /// <summary>False for a flood. Called where messages arrive, on any thread.</summary>
+    /// <summary>False if the client sends too much. Called where messages arrive, on any thread.</summary>
     public bool Accepts(int length, bool isCheap = false) => _ofStream.Take(length, isCheap ? CheapMessage : 1, IsHost);
 
-    /// <summary>Apart from the stream, which pays for nothing that others send in its name.</summary>
+    /// <summary>Counted apart from the stream, since others can send datagrams in the client's name.</summary>
     public bool AcceptsDatagram(int length) => _ofDatagrams.Take(length, 1, IsHost);
 
-    /// <summary>A machine that plays sends datagrams all the time; without them there are only some pings.</summary>
-    /// <param name="since">Before that it had no reason to speak.</param>
+    /// <summary>During a match a client sends datagrams all the time; without them there are only some pings.</summary>
+    /// <param name="since">Silence before that doesn't count.</param>
     public bool IsSilent(TimeSpan now, TimeSpan since = default) =>
         now - (since > LastHeard ? since : LastHeard) > (HearsDatagrams(LastHeard) ? SilenceOfDatagrams : SilenceOfStream);
 
-    /// <summary>Answers with what the machine has to know to send them. Within this program there are none.</summary>
+    /// <summary>Returns what the client needs to send datagrams. Connections within this process have none.</summary>
     public UdpInfo OpenDatagrams() => datagrams?.Register(this) ?? default;
 
-    /// <summary>The machine has heard the answer to its knocking.</summary>
+    /// <summary>The client has received the answer to its test datagram.</summary>
     public void ConfirmDatagrams(int number, TimeSpan now)
     {
         if (NewDatagrams is { } way && way.Number == number)
@@ -116,7 +116,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
 
     public void Send(ReadOnlySpan<byte> message) => stream.Send(message);
 
-    /// <summary>What another player says. From one who says more than this machine takes, the rest is void here; all others are still heard.</summary>
+    /// <summary>Relays another player's message. If that player sends more than this client can receive, only their messages are dropped.</summary>
     public void Pass(Seat from, ReadOnlySpan<byte> message)
     {
         ref var share = ref _others[from.Id];
@@ -131,7 +131,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
         }
     }
 
-    /// <summary>Something waits for this machine, and for long it has taken nothing. To be asked again and again.</summary>
+    /// <summary>Whether the client has received nothing for long although messages are waiting. Call it repeatedly.</summary>
     public bool IsStuck(TimeSpan now)
     {
         var taken = stream.Taken;
@@ -142,7 +142,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
         return now - _taken.When > LongestPause;
     }
 
-    /// <summary>By datagram while that way is open.</summary>
+    /// <summary>Sends it as a datagram if these get through.</summary>
     public void PassNews(Seat from, ReadOnlySpan<byte> message, Span<byte> datagram, TimeSpan now)
     {
         if (HearsDatagrams(now))
@@ -156,7 +156,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
         }
     }
 
-    /// <summary>A message that no honest machine writes. An odd one may come from a fighter that fell apart; many don't.</summary>
+    /// <summary>Counts an invalid message. A single one may come from a fighter whose physics went wrong; many mean a dishonest client.</summary>
     public void CountBroken()
     {
         if (++_broken > MostBroken)
@@ -169,7 +169,7 @@ internal sealed class PlayerLink(IPlayerStream stream, DatagramDoor? datagrams, 
 
     private bool HearsDatagrams(TimeSpan then) => Datagrams is not null && then - _datagramsArrived <= SilenceOfDatagrams;
 
-    /// <summary>What the machine may say one way. Others than the host have a smaller share.</summary>
+    /// <summary>Limits what a client may send, by stream or by datagram. The host may send more than others.</summary>
     private sealed class Intake(TimeProvider clock)
     {
         private readonly Allowance _messages = new(HostMessages, HostMessages * SecondsAtOnce, clock);

@@ -3,8 +3,8 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Rooms for the players of this process, without sockets and threads: the owner lets them work, by a clock of its own. So a game alone follows the
-/// same rules as one with friends, starts at once, can be paused and played faster than it would be watched.
+/// Rooms for the players of this process, without sockets or threads: the owner calls <see cref="Work"/>, by a clock of its own. So a game played alone
+/// follows the same rules as one with friends, but starts at once, can be paused, and can be simulated faster than real time.
 /// </summary>
 public sealed class PrivateRooms(ServerOptions options)
 {
@@ -14,7 +14,7 @@ public sealed class PrivateRooms(ServerOptions options)
 
     public PrivateLink Connect() => new(this, options.Clock);
 
-    /// <summary>Deals with all that was said since, and with what is due.</summary>
+    /// <summary>Handles all messages since the last call, and what is due.</summary>
     public void Work()
     {
         Rooms.Work(_arrivals, isTick: true);
@@ -24,7 +24,7 @@ public sealed class PrivateRooms(ServerOptions options)
     internal void Add(PlayerLink link, Payload? message) => _arrivals.Add(new Arrival(link, message));
 }
 
-/// <summary>A player's way into <see cref="PrivateRooms"/>.</summary>
+/// <summary>A player's connection to <see cref="PrivateRooms"/>.</summary>
 public sealed class PrivateLink : IPlayerStream
 {
     private readonly PrivateRooms _rooms;
@@ -41,10 +41,10 @@ public sealed class PrivateLink : IPlayerStream
 
     public long Given { get; private set; }
 
-    /// <summary>There is no line that could be slow.</summary>
+    /// <summary>There is no network that could delay anything.</summary>
     long IPlayerStream.Taken => Given;
 
-    /// <summary>To the room. The bytes are copied.</summary>
+    /// <summary>Sends a message to the room. The bytes are copied.</summary>
     public void Say(ReadOnlySpan<byte> message)
     {
         if (IsOpen)
@@ -53,7 +53,7 @@ public sealed class PrivateLink : IPlayerStream
         }
     }
 
-    /// <summary>The oldest message from the room, the caller's to give back.</summary>
+    /// <summary>The oldest message from the room; null if there is none. The caller has to return it to its pool.</summary>
     public MsgStream? Hear() => _heard.TryDequeue(out var message) ? message : null;
 
     public void Close(string why)

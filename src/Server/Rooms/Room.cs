@@ -2,7 +2,7 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>Who is together, how they come and go, and the match that they have.</summary>
+/// <summary>A group of players, their seats, and the match that they play.</summary>
 internal sealed class Room : IHolder
 {
     private const int MostPreloaded = 8;
@@ -10,24 +10,24 @@ internal sealed class Room : IHolder
     private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(7);
     private static readonly TimeSpan TimeWithoutPeople = TimeSpan.FromSeconds(10);
 
-    /// <summary>For a line to come back, for games to find the server again, and for people to read a question.</summary>
+    /// <summary>Enough for a connection to be restored, for games to find a restarted server, and for people to read a question.</summary>
     private static readonly TimeSpan TimeToComeBack = TimeSpan.FromMinutes(2);
 
-    /// <summary>Machines hang up when they have heard how it has ended. After a gap in a line that takes twice as long as the gap.</summary>
+    /// <summary>Clients disconnect when they know the result. After an interruption of the connection that takes twice as long as the interruption.</summary>
     private static readonly TimeSpan TimeToHearEnd = TimeSpan.FromSeconds(30);
 
     private readonly BattleRooms _rooms;
     private readonly RoomPlan _plan;
     private readonly HostChoice _host;
 
-    /// <summary>Who was to come and hasn't yet.</summary>
+    /// <summary>Expected players who haven't come yet.</summary>
     private readonly List<Asker> _awaited;
 
     private TimeSpan _emptySince;
     private TimeSpan _starts;
     private bool _hasGivenWay;
 
-    /// <summary>Somebody has sat here.</summary>
+    /// <summary>Whether anybody has ever sat here.</summary>
     private bool _wasUsed;
 
     /// <param name="before">The created room that has had the same number: those who were there want to play again.</param>
@@ -69,7 +69,7 @@ internal sealed class Room : IHolder
 
     public SeatList Seats { get; } = new();
 
-    /// <summary>What those have chosen who have made it.</summary>
+    /// <summary>The settings of a created room.</summary>
     public CreatedRoomRules Created { get; } = new();
 
     public Seat? Host => _host.Host;
@@ -77,15 +77,15 @@ internal sealed class Room : IHolder
     public HashSet<long> Banned { get; }
 
     /// <summary>
-    /// Whose created room it is: who was to come at first, and who has been here since. Nobody else gets in before one of them, also when they have lost
-    /// their lines. Whoever comes first is the host, and can send the others away.
+    /// The owners of a created room: those it was made for, and all who have been in it since. Nobody else gets in before one of them, even when they have
+    /// lost their connections. The first one to come is the host, and can send others away.
     /// </summary>
     public HashSet<long> Owners { get; }
 
-    /// <summary>Whoever has begun a level.</summary>
+    /// <summary>Players who have begun a level.</summary>
     public HashSet<long> Players { get; } = [];
 
-    /// <summary>Whoever has left the match while it ran, and sits nowhere since.</summary>
+    /// <summary>Players who have left the running match, and haven't taken a seat since.</summary>
     public HashSet<long> Leavers { get; } = [];
 
     /// <summary>The souls that dead team mates steer, by their numbers.</summary>
@@ -93,7 +93,7 @@ internal sealed class Room : IHolder
 
     public TimeSpan Now => _rooms.Now;
 
-    /// <summary>When the first of those came who are here now.</summary>
+    /// <summary>Since when there has always been somebody here; null if nobody is.</summary>
     public TimeSpan? InUseSince { get; private set; }
 
     public bool IsOpen { get; set; }
@@ -102,7 +102,7 @@ internal sealed class Room : IHolder
 
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
-    /// <summary>Among all rooms: one in which people play or have met is nobody else's, and a lobby for one as good as whoever has made it.</summary>
+    /// <summary>Rooms in which people play or have met are never closed for others. A lobby with one player has the priority of whoever created it.</summary>
     public Worth Worth => IsEmpty && Now - _emptySince >= Ticket.TimeToCome ? Worth.Unused
         : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsHere) > 1 ? Worth.Playing : Opener.Worth;
 
@@ -126,14 +126,14 @@ internal sealed class Room : IHolder
 
     private bool IsEmpty => !Seats.HasPeople && !Entrance.HasPeople;
 
-    /// <summary>In a match that runs, or missed there.</summary>
+    /// <summary>Whether the player is in the running match, or missed there.</summary>
     public bool IsInMatch(Seat seat) => !seat.IsBot && (seat.IsHere || seat.IsPlayedByHost) && HasBegun;
 
     public bool HasHere(long uuid) => Seats.Of(uuid) is { IsHere: true };
 
     /// <summary>
-    /// Who may sit down. In a match that the server has put together everybody has a seat of their own. In a created room a free one is for whoever comes
-    /// first, and whoever sits stays: its host can send people away.
+    /// Whether a player gets a seat. In a match that the server has put together everybody has their own. In a created room free seats go to whoever comes
+    /// first, and those who sit stay: the host can send people away.
     /// </summary>
     public SeatAnswer Answer(long uuid)
     {
@@ -146,7 +146,7 @@ internal sealed class Room : IHolder
     }
 
     /// <summary>What players need to come in.</summary>
-    /// <param name="isTold">Who hears their token.</param>
+    /// <param name="isTold">Whose tokens are included.</param>
     public ReservedRoom Describe(Func<long, bool> isTold)
     {
         var tokens = Entrance.Tokens(isTold);
@@ -154,7 +154,7 @@ internal sealed class Room : IHolder
             .. tokens.Where(token => Seats.Of(token.Key) is null).Select(static token => new ReservedSeat(0, token.Key, token.Value, false))]);
     }
 
-    /// <summary>The player wants to come, and the others wait for them, also if they have wanted to be elsewhere before.</summary>
+    /// <summary>The player wants to come, and the others wait for them, even if they had given up their seat before.</summary>
     public void Invite(Asker player)
     {
         Seats.Of(player.Uuid)?.IsGivenUp = false;
@@ -162,7 +162,7 @@ internal sealed class Room : IHolder
     }
 
     /// <summary>
-    /// The player wants to be elsewhere. Where they sit already, they stay; who only got home because their line has broken may still come back.
+    /// The player wants to be elsewhere. If they sit here, they stay; if they were only disconnected, they may still come back.
     /// </summary>
     public void GiveUp(long uuid)
     {
@@ -173,7 +173,7 @@ internal sealed class Room : IHolder
         Entrance.GiveUp(uuid);
     }
 
-    /// <summary>The player has come, or the server itself has sent them home: nobody is to blame them for this match.</summary>
+    /// <summary>The player has come, or the server itself has sent them home: missing this match isn't held against them.</summary>
     public void Excuse(long uuid) => _awaited.RemoveAll(player => player.Uuid == uuid);
 
     public void GiveWay() => _hasGivenWay = true;
@@ -185,7 +185,7 @@ internal sealed class Room : IHolder
         LetIn();
     }
 
-    /// <summary>The level stands on this machine only now. It learns what has happened as if its player had come in just now.</summary>
+    /// <summary>This client has loaded the level late. It gets what has happened since, like a player who has just joined.</summary>
     public void Welcome(Seat seat)
     {
         Match.Greet(seat.Link!);
@@ -227,7 +227,7 @@ internal sealed class Room : IHolder
         }
         LetIn();
         Entrance.SeeOut(Now);
-        // Between levels a machine has nothing to say.
+        // Between levels clients have nothing to send.
         if (Match.Phase == MatchPhase.Playing)
         {
             _host.NeedOneWhoSpeaks(Now, Match.PhaseBegan);
@@ -246,13 +246,13 @@ internal sealed class Room : IHolder
     }
 
     /// <summary>
-    /// A match begins. Who hasn't come, or has gone again, has a fighter there all the same: the host plays it, as for all who leave later. Otherwise the
-    /// last one would stand alone in the level.
+    /// A match begins. Players who haven't come, or have left again, get a fighter all the same, which the host plays, as it does for those who leave later.
+    /// Otherwise the last player would be alone in the level.
     /// </summary>
     public void Begin(in LoadLevel level)
     {
         List<Seat> absent = Match.Mode.LeaversStay ? [.. Seats.Where(static seat => !seat.IsBot && !seat.IsHere)] : [];
-        // In the lobby fighters come and go. From the first level on those of leavers stay.
+        // In the lobby fighters are added and removed. From the first level on, those of players who leave stay.
         foreach (var seat in absent)
         {
             seat.LeaveToHost(_rooms.ProfileOf(seat));
@@ -266,7 +266,7 @@ internal sealed class Room : IHolder
         absent.ForEach(seat => Seats.SendAll(new PlayerLeft(seat.Id)));
     }
 
-    /// <param name="builders">Some may be gone already.</param>
+    /// <param name="builders">The players who have loaded it; some may have left already.</param>
     public void LevelBegins(List<Seat> builders)
     {
         _host.NeedOneWhoPlays(Now);
@@ -283,10 +283,10 @@ internal sealed class Room : IHolder
         }
     }
 
-    /// <summary>The host of a created room wants to begin: from now on the levels are fixed, and after a while the first one may come.</summary>
+    /// <summary>The host of a created room starts the match: its levels are fixed now, and the first one can begin after a while.</summary>
     public void Start()
     {
-        // The choice takes time from all rooms, so it is made once.
+        // Choosing the levels holds up all rooms, so it is done only once.
         if (Match.Phase != MatchPhase.Lobby || Now < _starts)
         {
             return;
@@ -301,7 +301,7 @@ internal sealed class Room : IHolder
 
     public void Preload(PlayerLink link) => link.Send(new PreloadMaps(Match.MapsAhead(MostPreloaded)));
 
-    /// <summary>The player hears of it first, so that their machine can say so.</summary>
+    /// <summary>The client is told first, so that it can tell the player.</summary>
     public void Kick(long uuid)
     {
         if (Seats.Of(uuid) is { } seat && seat != Host)
@@ -315,15 +315,15 @@ internal sealed class Room : IHolder
         }
     }
 
-    /// <summary>Whoever comes now can still play or watch.</summary>
+    /// <summary>Whether a player who comes now can still play or watch.</summary>
     /// <param name="own">Their seat, if there is one: where the host plays for them they can always come back.</param>
     private bool IsInTime(Seat? own) =>
         !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || own is { IsPlayedByHost: true });
 
     private Match Prepare(MatchPlan plan) => new(this, plan, _rooms.Levels, notBefore: IsCreated ? TimeSpan.MaxValue : default);
 
-    /// <summary>Nobody is left who could go on with the match.</summary>
-    /// <param name="wasCutOff">Not even the last one has left on purpose. So it was the server's own line, and all who were lost may come back.</param>
+    /// <summary>Nobody is left who could go on with the match, so a new one is prepared.</summary>
+    /// <param name="wasCutOff">Not even the last player has left on purpose. So the server's own connection broke, and all who were lost may come back.</param>
     private void BeginAnew(bool wasCutOff)
     {
         Seats.BeginAnew(wasCutOff, Now - TimeToComeBack, IsCreated);
@@ -351,7 +351,7 @@ internal sealed class Room : IHolder
         }
     }
 
-    /// <summary>Owners come first, or hear that they have no seat. Others wait until one of them is there, and not only a line that is dead.</summary>
+    /// <summary>Owners come first, or are told that they have no seat. Others wait until one of them is there with a live connection.</summary>
     private bool IsTimeFor(long uuid) => !IsCreated || Owners.Contains(uuid) || Answer(uuid) != SeatAnswer.Given
         || Seats.Any(seat => seat.Link is { } link && !link.IsSilent(Now));
 
@@ -379,7 +379,7 @@ internal sealed class Room : IHolder
         Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
         foreach (var gone in Seats)
         {
-            // Tells this machine which fighters are bots now, should it become the host. A returning player's own is one until the next level.
+            // Tells this client which fighters are bots now, in case it becomes the host. A returning player's own fighter is one until the next level.
             if (gone is { IsPlayedByHost: true, IsBot: false })
             {
                 link.Send(new PlayerLeft(gone.Id));
@@ -397,7 +397,7 @@ internal sealed class Room : IHolder
         Match.PlayersChanged();
     }
 
-    /// <summary>Who has let the others wait for the first level in vain, or begin it without them. To give up one's seat each time is no better.</summary>
+    /// <summary>Counts an absence for players who made the others wait in vain for the first level. Giving up one's seat each time counts, too.</summary>
     private void NoteAbsent()
     {
         if (!_wasUsed || _hasGivenWay)

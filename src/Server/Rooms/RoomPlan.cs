@@ -12,7 +12,7 @@ public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> S
 
     public string Name { get; init; } = "";
 
-    /// <summary>Whose room it is when rooms become few.</summary>
+    /// <summary>The player whose quota of rooms it counts towards.</summary>
     internal Asker Opener { get; init; } = new(IPAddress.Loopback);
 
     public TimeSpan MatchTime { get; init; } = TimeSpan.FromMinutes(3);
@@ -32,7 +32,7 @@ public sealed record RoomPlan(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> S
     public Random? Random { get; init; }
 }
 
-/// <summary>What the last level of a match is. The numbers travel.</summary>
+/// <summary>The kind of a match's last level. The numbers are sent over the network.</summary>
 public enum BossLevelKind : short
 {
     None = 0,
@@ -47,10 +47,10 @@ public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
     internal Asker? Guest { get; init; }
 }
 
-/// <summary>What the players need to come in.</summary>
+/// <summary>The data that players need to join.</summary>
 public sealed record ReservedRoom(string Rid, string Vid, BattleEntryMode Mode, IReadOnlyList<ReservedSeat> Seats);
 
-/// <param name="Id">0 in a created room: there everybody gets a seat when they come.</param>
+/// <param name="Id">0 in a created room, where seats are assigned when players come.</param>
 /// <param name="Token">Opens the room once, within a minute; 0 for a bot.</param>
 public readonly record struct ReservedSeat(int Id, long Uuid, int Token, bool IsBot);
 
@@ -64,23 +64,23 @@ public enum SeatAnswer
     Banned,
 }
 
-/// <summary>A room as the outside sees it, at one moment.</summary>
+/// <summary>The state of a room at one moment, for the rest of the server.</summary>
 /// <param name="Players">The people in it, without bots.</param>
 /// <param name="IsOpen">Anybody may join.</param>
 public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, bool IsOpen, bool IsPlaying)
 {
-    /// <summary>Seats that nobody else can have, also while their players are away.</summary>
+    /// <summary>The number of seats that aren't free, including those of absent players.</summary>
     public int Taken { get; init; } = Players.Count;
 
     /// <summary>Players have made it.</summary>
     public bool IsCreated => Mode == BattleEntryMode.CreateRoom;
 
-    /// <summary>Players have made it, and whoever comes now can still play or watch.</summary>
+    /// <summary>Players have created it, and others can still join to play or watch.</summary>
     public bool LetsIn { get; init; }
 
-    /// <summary>They have left a match that still runs, and may come back.</summary>
+    /// <summary>Players who have left the running match, and can come back.</summary>
     public IReadOnlyList<long> Missed { get; init; } = [];
 
-    /// <summary>They have left a match that still runs, and can't come back.</summary>
+    /// <summary>Players who have left the running match, and can't come back.</summary>
     public IReadOnlyList<long> Lost { get; init; } = [];
 }

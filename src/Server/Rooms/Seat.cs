@@ -3,7 +3,7 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>
-/// What has become of a seat. From <see cref="Waits"/> on its player is here, and knows more of the level with each state: whoever knows most is the next
+/// The state of a seat. From <see cref="Waits"/> on its player is here, and knows more of the level with each state: whoever knows most becomes the next
 /// host.
 /// </summary>
 internal enum SeatState
@@ -11,19 +11,19 @@ internal enum SeatState
     /// <summary>The player is gone, and nobody waits for them.</summary>
     Left,
 
-    /// <summary>The player hasn't come yet or has lost the line, and the others wait, unless <see cref="Seat.IsGivenUp"/>.</summary>
+    /// <summary>The player hasn't come yet or was disconnected, and the others wait, unless <see cref="Seat.IsGivenUp"/>.</summary>
     Expected,
 
-    /// <summary>There is no player. The host plays.</summary>
+    /// <summary>A bot, played by the host.</summary>
     Bot,
 
     /// <summary>The player is gone, and the host plays for them.</summary>
     Replaced,
 
-    /// <summary>For the next level: in the lobby, or after coming too late for the present one.</summary>
+    /// <summary>The player waits for the next level: in the lobby, or after joining too late for the present one.</summary>
     Waits,
 
-    /// <summary>The others wait until the level stands on this machine.</summary>
+    /// <summary>The client is loading the level, and the others wait for it.</summary>
     Builds,
 
     /// <summary>The player watches the host play for them until the next level.</summary>
@@ -48,15 +48,15 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     /// <summary>The player wants to be elsewhere, so nobody waits for them.</summary>
     public bool IsGivenUp { get; set; }
 
-    /// <summary>Others needn't wait for a level to see this fighter.</summary>
+    /// <summary>The fighter is already in the level, so that others see it without waiting for the next one.</summary>
     public bool HasFighter { get; set; } = isBot;
 
-    /// <summary>As the host this machine has gone on alone while its line stood still. What it has seen of the level is so nowhere else.</summary>
+    /// <summary>This client was the host and went on alone while its connection was interrupted, so its level differs from that of the others.</summary>
     public bool HasErred { get; set; }
 
     public byte Color { get; private set; }
 
-    /// <summary>What the player has told of themselves, for those who come when they are gone.</summary>
+    /// <summary>What the player's client has sent about them, for those who join after they have left.</summary>
     public PlayerProfile? Profile { get; set; }
 
     public bool IsBot => State == SeatState.Bot;
@@ -77,19 +77,19 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public void BeginLevel() => (State, HasErred) = (SeatState.Builds, false);
 
-    /// <summary>The level stands on this machine.</summary>
+    /// <summary>The client has loaded the level.</summary>
     public void Play() => (State, HasErred) = (SeatState.Plays, false);
 
-    /// <param name="leaversStay">Whoever leaves a level has a fighter there all the same.</param>
+    /// <param name="leaversStay">The fighter stays in the level, played by the host.</param>
     public void Leave(bool leaversStay) => (Link, State) = (null, leaversStay && State > SeatState.Waits ? SeatState.Replaced : SeatState.Left);
 
     /// <summary>The match begins without the player.</summary>
-    /// <param name="profile">Who they are, if they haven't told it themselves.</param>
+    /// <param name="profile">Used if the player's client hasn't sent one.</param>
     public void LeaveToHost(PlayerProfile? profile) =>
         (State, HasFighter, Profile, Color) = (SeatState.Replaced, true, Profile ?? profile, Color > 0 ? Color : profile?.Color ?? 0);
 
     /// <summary>All begins anew, and nobody is here.</summary>
-    /// <param name="mayComeBack">Like whoever hasn't come yet.</param>
+    /// <param name="mayComeBack">The player is expected again, like one who hasn't come yet.</param>
     public void Await(bool mayComeBack) =>
         State = State is SeatState.Bot or SeatState.Expected ? State : mayComeBack && !IsGivenUp ? SeatState.Expected : SeatState.Left;
 }

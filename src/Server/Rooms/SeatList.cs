@@ -2,22 +2,22 @@ using System.Collections;
 
 namespace Server;
 
-/// <summary>The seats of a room by their numbers, and what is said to all who sit there. In a created room there are only those that somebody has.</summary>
+/// <summary>The seats of a room by their numbers, and the messages to all who sit there. A created room only has seats that somebody has taken.</summary>
 internal sealed class SeatList : IEnumerable<Seat>
 {
     private readonly List<Seat> _seats = [];
 
-    /// <summary>Others can have them now. But should all lines break, their players were only the first whose line did.</summary>
+    /// <summary>Seats that others can have now. But if all connections break, these players were only the first to be disconnected.</summary>
     private readonly List<(Seat Seat, TimeSpan Since)> _freed = [];
 
     public int Count => _seats.Count;
 
     public bool HasPeople => _seats.Exists(static seat => seat.IsHere);
 
-    /// <summary>Nobody is missing who was to come, and still wants to.</summary>
+    /// <summary>All expected players who still want to come are here.</summary>
     public bool IsComplete => !_seats.Exists(static seat => seat is { State: SeatState.Expected, IsGivenUp: false });
 
-    /// <summary>Those of players who are gone because their lines have broken. Others may have some of them by now.</summary>
+    /// <summary>The seats of disconnected players. Others may have taken some of them by now.</summary>
     public IEnumerable<Seat> Lost => _seats.Where(static seat => seat is { State: SeatState.Left, HasCome: true })
         .Concat(_freed.Select(static freed => freed.Seat)).Where(static seat => !seat.IsGivenUp);
 
@@ -53,12 +53,12 @@ internal sealed class SeatList : IEnumerable<Seat>
     public void Free(Seat seat, TimeSpan now)
     {
         _seats.Remove(seat);
-        // It may have had others before.
+        // The seat may have had other players before.
         _freed.RemoveAll(freed => freed.Seat.Id == seat.Id);
         _freed.Add((seat, now));
     }
 
-    /// <summary>Nobody waits for the player here any more, not even when all lines break.</summary>
+    /// <summary>Nobody waits for the player here any more, not even if all connections break.</summary>
     public void GiveUp(long uuid)
     {
         _freed.RemoveAll(freed => freed.Seat.Uuid == uuid);
@@ -68,12 +68,12 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
     }
 
-    /// <summary>Whoever hasn't come back by now has no seat any more.</summary>
+    /// <summary>Removes the seats of players who haven't come back in time.</summary>
     public void GiveUpExpected() => _seats.RemoveAll(static seat => seat.State == SeatState.Expected);
 
-    /// <summary>Nobody is here any more, and whoever comes next begins anew.</summary>
-    /// <param name="wasCutOff">Not even the last one has left on purpose. So all whose lines have broken since then may come back.</param>
-    /// <param name="isCreated">Where players have made the room, only those keep a seat who may come back.</param>
+    /// <summary>Nobody is here any more; the next player to come finds a new match.</summary>
+    /// <param name="wasCutOff">Not even the last player has left on purpose. So all who were disconnected since then may come back.</param>
+    /// <param name="isCreated">In a created room only players who may come back keep their seats.</param>
     public void BeginAnew(bool wasCutOff, TimeSpan since, bool isCreated)
     {
         if (wasCutOff)
@@ -89,7 +89,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
     }
 
-    /// <summary>Passes on what a player says.</summary>
+    /// <summary>Sends a player's message to all others.</summary>
     public void Relay(Seat from, ReadOnlySpan<byte> message)
     {
         foreach (var seat in _seats)
@@ -101,7 +101,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
     }
 
-    /// <summary>Of news only the newest counts, so some may get lost.</summary>
+    /// <summary>The same for messages of which only the newest counts, so that some may get lost.</summary>
     public void RelayNews(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
     {
         Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(message.Length)];
@@ -115,7 +115,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         }
     }
 
-    /// <summary>The server's own word.</summary>
+    /// <summary>Sends a message of the server itself.</summary>
     public void SendAll<T>(in T message, PlayerLink? except = null)
     {
         var packed = BattleMessage.Pack(message);

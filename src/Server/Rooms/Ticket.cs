@@ -3,10 +3,10 @@ using System.Security.Cryptography;
 
 namespace Server;
 
-/// <summary>Lets a player into a room, once and within a minute. It keeps no seat from anybody.</summary>
+/// <summary>Admits a player to a room, once and within a minute. It doesn't reserve a seat.</summary>
 internal sealed class Ticket(Asker player, TimeSpan now)
 {
-    /// <summary>On the way here a machine builds the lobby first, mostly within two.</summary>
+    /// <summary>A client loads the lobby before it connects, which mostly takes less than two seconds.</summary>
     public static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(5);
 
     private static readonly TimeSpan Life = TimeSpan.FromSeconds(60);
@@ -22,7 +22,7 @@ internal sealed class Ticket(Asker player, TimeSpan now)
 
     public bool IsOver(TimeSpan time) => time >= now + Life;
 
-    /// <summary>Whoever has overheard the token may be faster than its player, for whom it opens all the same.</summary>
+    /// <summary>Somebody who has overheard the token may use it first. It still admits the player afterwards.</summary>
     public bool TryUse(int token, IPAddress from, TimeSpan time)
     {
         var isGood = token == Token && !IsOver(time) && (_usedFrom is null || IsFromPlayer(from) && !IsFromPlayer(_usedFrom));

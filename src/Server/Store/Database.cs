@@ -4,8 +4,8 @@ using SQLitePCL;
 namespace Server;
 
 /// <summary>
-/// What lasts. One connection that all threads take turns on; whatever belongs together goes through <see cref="Together"/>, so that there is
-/// all of it or nothing, whenever the machine goes out.
+/// The persistent data. All threads share one connection, one at a time. Changes that belong together go through <see cref="Together"/>, so that a crash or
+/// a power failure leaves either all of them or none.
 /// </summary>
 internal sealed class Database : IDisposable
 {
@@ -14,8 +14,8 @@ internal sealed class Database : IDisposable
 
     /// <param name="folder">Null keeps everything in memory.</param>
     /// <param name="fill">
-    /// Writes what has to be there. Only the server has such things, and it first looks through the whole file. While it runs nobody else does, since
-    /// all who want to write would wait for that.
+    /// Writes the initial content. Only given by the server, which also checks the whole file first. Other programs can't write during that, since they would
+    /// all have to wait for it.
     /// </param>
     public Database(string? folder, Action<Database>? fill = null)
     {
@@ -35,7 +35,7 @@ internal sealed class Database : IDisposable
             {
                 throw new SqliteException("It is damaged.", raw.SQLITE_CORRUPT);
             }
-            // The file is whole by itself whenever nothing is being written, so that a copy of it is one, too.
+            // The file is complete whenever nothing is being written, so that it can simply be copied.
             Run("PRAGMA journal_mode = TRUNCATE");
             Run("PRAGMA synchronous = FULL");
             Schema.Renew(this, _connection);
@@ -56,7 +56,7 @@ internal sealed class Database : IDisposable
         }
     }
 
-    /// <summary>Tells this collection from all others: the numbers of maps and players mean something only within it.</summary>
+    /// <summary>Identifies this database: the ids of maps and players are only valid within it.</summary>
     public long Id => Number("PRAGMA application_id");
 
     public static string FileIn(string folder) => Path.Combine(folder, "server.db");

@@ -3,8 +3,8 @@ using System.Buffers.Binary;
 namespace Server;
 
 /// <summary>
-/// The file in which SQLite notes the old state of what it is about to change. If the machine goes out meanwhile, the next start writes that back, to
-/// whatever has the database's name by then. An older copy that somebody has put there would be ruined by it.
+/// The file in which SQLite saves the old state of pages before it changes them. If the machine crashes meanwhile, the next start writes them back to the
+/// file that has the database's name by then, which would ruin an older copy that somebody has put there.
 /// </summary>
 internal static class Journal
 {
@@ -12,11 +12,11 @@ internal static class Journal
     private const int SectorSizeAt = 20;
     private const int PageSizeAt = 24;
 
-    /// <summary>In the first page of each database. Every change counts, so each notes this page, too.</summary>
+    /// <summary>Where the first page of a database has its change counter. Every change increments it, so this page is in each journal.</summary>
     private const int ChangesAt = 24;
     private const int ChangesEnd = ChangesAt + sizeof(uint);
 
-    /// <summary>Removes one that was written for another state of the database than what lies there. Before it is opened.</summary>
+    /// <summary>Deletes a journal that belongs to another state of the database. Call it before the database is opened.</summary>
     public static void DropForeign(string database)
     {
         var journal = database + "-journal";
@@ -41,7 +41,7 @@ internal static class Journal
         {
             return null;
         }
-        // Each page stands between its number and a checksum.
+        // Each page is preceded by its number and followed by a checksum.
         var step = sizeof(uint) + (long)BinaryPrimitives.ReadUInt32BigEndian(header[PageSizeAt..]) + sizeof(uint);
         Span<byte> page = stackalloc byte[sizeof(uint) + ChangesEnd];
         for (long at = BinaryPrimitives.ReadUInt32BigEndian(header[SectorSizeAt..]); at > 0 && at + step <= file.Length; at += step)

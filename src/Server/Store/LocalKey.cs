@@ -3,15 +3,15 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>
-/// Shows a server who sits at its own machine: only programs of whoever runs it can read this file. Where a link comes from shows nothing, since
-/// forwarders and tunnels end there, too.
+/// Proves to a server that a player sits at its own machine: only programs of the operator's user account can read this file. The address of a connection
+/// proves nothing, since port forwarders and tunnels connect from this machine, too.
 /// </summary>
 public static class LocalKey
 {
     private const string Name = "local.key";
     private const int Length = 32;
 
-    /// <summary>Null when there is none, or it is somebody else's.</summary>
+    /// <summary>Null if there is none, or it belongs to another user.</summary>
     /// <param name="folder">The server's data.</param>
     public static byte[]? Read(string? folder)
     {
@@ -41,7 +41,7 @@ public static class LocalKey
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            // Then nobody can show it.
+            // Without a key, nobody is recognised as local.
             WireLog.Note(e.Message);
         }
     }

@@ -6,11 +6,11 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>What lists tell of a map.</summary>
+/// <summary>A map in a list.</summary>
 internal sealed record MapRow(string Id, string Name, string Brief, long Creator, long Like, long Hate,
     bool Ugc, bool Race, long Time, string? State = null, string? Url = null, string? SaveName = null);
 
-/// <summary>The players' maps. One keeps its number as long as it is there; its states have names (<see cref="MapState"/>).</summary>
+/// <summary>The players' maps. A map keeps its id while it exists; each of its states has an id of its own (<see cref="MapState"/>).</summary>
 internal sealed class Maps(Database database, Budget budget, TimeProvider clock) : IMapPool
 {
     public const int PageSize = 20;
@@ -20,34 +20,34 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     private const string Mode = "MapInfoMode";
     private const int ForRaces = 1;
 
-    /// <summary>The largest map that the editor can save is a little shorter, and a longer one wouldn't come through the line.</summary>
+    /// <summary>The largest map that the editor can save is a little shorter, and a longer one would exceed the limit for a message.</summary>
     private const int LongestDocument = 512_000;
     private const int MostRemoved = 500;
 
-    /// <summary>Letters of a document that tell which it is.</summary>
+    /// <summary>How many characters of a document identify it in the log.</summary>
     private const int Beginning = 100;
 
-    /// <summary>Whose address has no more loses only what is old.</summary>
+    /// <summary>Addresses with no more maps than this only lose old ones.</summary>
     private const int MostOfHousehold = 100;
     private const int MostListed = 500;
     private const int TimeToPublish = 600;
     private const int TimeAfterRemoval = 86_400;
     private const string Columns = "SELECT id, name, brief, creator, likes, hates, ugc, is_race, time, state FROM maps ";
 
-    /// <summary>Published and about to be. Those that somebody likes go last.</summary>
+    /// <summary>Published maps, and reserved ids. Maps that somebody likes are removed last.</summary>
     private static readonly Things s_maps = new("maps",
         "SELECT id, creator AS owner, is_liked AS stays, time FROM maps WHERE creator > 0 UNION ALL SELECT id, owner, 0, until FROM map_ids");
 
-    /// <summary>Those of players who have played here go last.</summary>
+    /// <summary>Backups of players who have played here are removed last.</summary>
     private static readonly Things s_backups = new("copies of maps",
         "SELECT cloud.rowid AS id, owner, played > 0 AS stays, time FROM cloud LEFT JOIN players ON uuid = owner");
 
     private readonly Lock _looking = new();
 
-    /// <summary>By their numbers. Rooms ask while all matches wait, and on a slow disk somebody else may be writing for seconds.</summary>
+    /// <summary>By id. Cached, since all matches wait while a room asks, and on a slow disk the database may be locked for seconds.</summary>
     private volatile Dictionary<long, Traits> _known = ReadAll(database);
 
-    /// <summary>What players keep here.</summary>
+    /// <summary>A kind of data that players keep here.</summary>
     /// <param name="Name">For the log.</param>
     /// <param name="Rows">Selects all there are.</param>
     private sealed record Things(string Name, string Rows);
@@ -74,7 +74,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         }
     }
 
-    /// <summary>Adds those that aren't there yet; what players think of the others stays, also when they have changed. Those that the game has no more go.</summary>
+    /// <summary>Adds or updates the game's own maps, which keep their votes. Those that the game doesn't have any more are removed.</summary>
     public void AddOfficial(IEnumerable<string> documents) => Change(() =>
     {
         var known = database.Rows("SELECT id FROM maps WHERE creator = 0", static row => row.GetInt64(0)).ToHashSet();
@@ -96,15 +96,15 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
             }
             else
             {
-                // A damaged one may be any of those that are there.
+                // The damaged one may be any of the known maps, so none is removed.
                 known.Clear();
             }
         }
         return known.Count(id => Forget(id, 0));
     });
 
-    /// <summary>An id that only this player can publish under, for some minutes. Whoever hasn't heard it can ask again.</summary>
-    /// <param name="key">Only whoever builds the map can show it. If it is public already, it gets its new state under the id that it has.</param>
+    /// <summary>Reserves an id under which only this player can publish, for some minutes. A client that missed the answer can ask again.</summary>
+    /// <param name="key">Only the map's author can prove to have it. If the map is already published, its new state gets the same id.</param>
     public long? Reserve(Asker owner, string key = "") => Change<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
@@ -118,7 +118,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     });
 
     /// <summary>
-    /// False when the id isn't reserved for this player; then nothing has changed. Whoever hasn't heard the answer can ask again with the same map.
+    /// False if the id isn't reserved for this player; then nothing has changed. A client that missed the answer can send the same map again.
     /// </summary>
     public bool Publish(long id, long creator, string name, string brief, bool ugc, bool official, string document) => Change(() =>
     {
@@ -131,8 +131,8 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     });
 
     /// <summary>
-    /// Whether the map is known by this key from now on. The account that has published it needs no other, and can go on with the first, too: some day
-    /// it may play an earlier game.
+    /// Makes this the map's key. False if another map has it, or another account has published the map. That account can also go on using the first key:
+    /// some day it may play an earlier version of the game.
     /// </summary>
     public bool Claim(long id, long creator, string key) => key.Length > 0 && database.Together(() =>
     {
@@ -148,17 +148,17 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
 
     public bool Remove(string key, long account) => Change(() => WithKey(key, account) is { } id && Forget(id));
 
-    /// <param name="map">Leads to what is there now; the name of a state leads to that, also for a while after it.</param>
+    /// <param name="map">The id of a map, for its present state, or the id of a state, which stays valid for a while after it was replaced.</param>
     public string? Document(long map) => database.Text("""
         SELECT document FROM maps WHERE id = ?2 AND ?1 IN (id, state) UNION ALL SELECT document FROM removed_maps WHERE id = ?1
         """, map, MapState.NumberOf(map));
 
     public MapRow? Find(long id) => database.Rows(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
 
-    /// <summary>Any map but those, if there are others.</summary>
+    /// <summary>A random map, if possible none of these.</summary>
     public MapRow? Any(IEnumerable<long> except) => Find(database.Number($"SELECT id FROM maps ORDER BY id IN ({string.Join(',', except)}), random() LIMIT 1"));
 
-    /// <summary>What was published or changed last comes last.</summary>
+    /// <summary>Ordered by the last change, the newest last.</summary>
     public List<long> IdsOf(long creator) =>
         database.Rows("SELECT id FROM maps WHERE creator = ?1 ORDER BY time, id LIMIT ?2", static row => row.GetInt64(0), creator, MostListed);
 
@@ -174,7 +174,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     public long StateOf(long map, LevelKind kind) =>
         _known.TryGetValue(MapState.NumberOf(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
 
-    /// <summary>After every change here, and now and then: whoever runs the server may take maps away meanwhile.</summary>
+    /// <summary>Updates the cache. Called after every change here, and now and then, since the operator may remove maps meanwhile.</summary>
     public void Look()
     {
         lock (_looking)
@@ -183,11 +183,11 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         }
     }
 
-    /// <summary>One more row than a page, when there are more pages.</summary>
+    /// <summary>Returns one row more than a page if there are more pages.</summary>
     public List<MapRow> List(string order, int page)
     {
         var by = order == "top" ? "likes - hates DESC, id DESC" : "time DESC, id DESC";
-        // Those before it are only counted, by an index: whole maps take long to turn over.
+        // The rows before the page are skipped by an index, since reading whole maps takes long.
         return database.Rows($"{Columns} WHERE id IN (SELECT id FROM maps ORDER BY {by} LIMIT ?1 OFFSET ?2) ORDER BY {by}",
             Read, PageSize + 1, page * PageSize);
     }
@@ -237,8 +237,8 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
     /// <summary>
-    /// Whether one more can be kept, if need be in place of another: whoever keeps to their own share always finds room. First goes the newest of an
-    /// address that has more than its part, and most of all, then the oldest that nobody needs.
+    /// Whether one more can be kept, if necessary in place of another: players within their own limit always find room. First goes the newest of the address
+    /// that has most, if that is more than its part, then the oldest that nobody needs.
     /// </summary>
     private bool HasRoom(Ration ration, Asker owner, Things things, Action<long, long> remove)
     {
@@ -275,7 +275,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         return true;
     }
 
-    // By an index, without the documents.
+    // Only columns of an index, so that no documents are read.
     private static Dictionary<long, Traits> ReadAll(Database database) =>
         new(database.Rows("SELECT id, state, official, is_race FROM maps", static row =>
             KeyValuePair.Create(row.GetInt64(0), new Traits(row.GetInt64(1), row.GetBoolean(2), row.GetBoolean(3)))));
@@ -291,7 +291,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         SELECT id FROM maps WHERE key = ?1 UNION ALL SELECT id FROM maps JOIN first_keys ON map = id WHERE creator = ?2 AND first_keys.key = ?1
         """, key, account) is > 0 and var id ? id : null;
 
-    /// <summary>A new map, or the new state of one; what players think of it stays.</summary>
+    /// <summary>Adds a map, or replaces its state; it keeps its votes.</summary>
     private void Put(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
     {
         var state = MapState.Of(id, document);
@@ -304,8 +304,8 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
             """, id, creator, name, brief, ugc, official, IsRace(document), Now, document, key, state);
     }
 
-    /// <summary>Whoever is in a battle on a state that goes, or on the way into one, can still fetch it for a while.</summary>
-    /// <param name="next">What is there afterwards; 0 for nothing.</param>
+    /// <summary>Keeps a replaced state for a while, since players in a match, or on the way into one, may still have to download it.</summary>
+    /// <param name="next">The state that replaces it; 0 if the map is removed.</param>
     private void PutAside(long id, long next = 0)
     {
         database.Run("DELETE FROM removed_maps WHERE time < ?1 OR id IN (SELECT id FROM removed_maps ORDER BY time DESC, id DESC LIMIT -1 OFFSET ?2)",

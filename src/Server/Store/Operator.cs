@@ -2,10 +2,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <param name="Address">From where the player came last.</param>
+/// <param name="Address">The address of the player's last login.</param>
 public sealed record KnownPlayer(long Uuid, string Name, long Maps, long Backups, string Address);
 
-/// <summary>What whoever runs the server can do with its data, also while it runs.</summary>
+/// <summary>What the operator can do with a server's data, even while it runs.</summary>
 public static class Operator
 {
     /// <summary>Whether a server has ever run with this folder.</summary>
@@ -17,7 +17,7 @@ public static class Operator
         """, static row => new KnownPlayer(
             row.GetInt64(0), GatewayJson.Read<Profile>(row.GetString(1))!.Name, row.GetInt64(2), row.GetInt64(3), row.GetString(4))));
 
-    /// <summary>With all that they have left there. False when there is no such player.</summary>
+    /// <summary>Removes the player with all their maps, backups and votes. False if there is no such player.</summary>
     public static bool Remove(string folder, long uuid) => Ask(folder, database => database.Together(() =>
     {
         foreach (var leftover in new[]
@@ -32,7 +32,7 @@ public static class Operator
         return database.Run("DELETE FROM players WHERE uuid = ?1", uuid) == 1;
     }));
 
-    /// <summary>A disk may be full, or a file damaged, only where something is read or written.</summary>
+    /// <summary>A full disk or a damaged file may only show when something is read or written.</summary>
     private static T Ask<T>(string folder, Func<Database, T> work)
     {
         using var database = new Database(folder);

@@ -15,17 +15,17 @@ internal sealed record Player(long Uuid, Profile Profile, long Coins, long Exper
     /// <summary>Until players choose a colour, theirs differs from those who came just before and after: they may be friends.</summary>
     public int Color => Profile.Color > 0 ? Profile.Color : 1 + (int)(Uuid % Bots.Colors);
 
-    /// <summary>What players see of themselves.</summary>
+    /// <summary>The data for the player's own client.</summary>
     public object ToOwner() => new
     {
         Uuid, Profile.Name, Profile.BattleName, Profile.Head, Profile.Sex, Color, Profile.Skins, Profile.Skins3d, Lv = Level, Coins, Experience, Score,
     };
 
-    /// <summary>As their own machine would introduce them in a match.</summary>
+    /// <summary>The profile that the player's own client would send in a match.</summary>
     public PlayerProfile ToRoom(int seat) => new(Uuid, (byte)seat, Profile.Head, Profile.Name, Profile.BattleName is "" ? Profile.Name : Profile.BattleName,
         (byte)Profile.Sex, Level, "", 0, [.. Profile.Skins.Select(static skin => new WornSkin(skin.Type, skin.Id))], Score, (byte)Color, false, [.. Profile.Skins3d]);
 
-    /// <summary>For everybody else.</summary>
+    /// <summary>The public data.</summary>
     public object ToOthers() => new { Uuid, Profile.Name, Profile.Head, Lv = Level, Profile.Skins, Profile.Skins3d };
 }
 
@@ -34,19 +34,19 @@ internal sealed class Players(Database database, PlayerTexts texts)
 {
     private const int HighestScore = 50_000;
 
-    /// <summary>Far more than can play at once. Whoever looks at all accounts, or makes new ones without end, fills no memory.</summary>
+    /// <summary>Far more than can play at once. The limit keeps memory small if somebody looks at all accounts, or creates many.</summary>
     private const int MostSeen = 1000;
     private const string Columns = "SELECT uuid, profile, coins, experience, score FROM players ";
 
     private readonly ConcurrentDictionary<long, Player> _seen = [];
 
-    /// <summary>Of the collection that they belong to.</summary>
+    /// <summary>The id of the database that the accounts belong to.</summary>
     public long StoreId => database.Id;
 
-    /// <summary>Whose account it is; 0 for nobody's.</summary>
+    /// <summary>The account with this key; 0 if there is none.</summary>
     public long Owner(byte[] key) => database.Number("SELECT uuid FROM players WHERE key = ?1", key);
 
-    /// <summary>The first use of a key makes the account.</summary>
+    /// <summary>Returns the account, which is created when its key is used for the first time.</summary>
     public Player Login(byte[] key, IPAddress address, Func<Profile> fresh)
     {
         if (Owner(key) == 0)
@@ -64,7 +64,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
 
     public Player? Find(long uuid) => database.Rows(Columns + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
 
-    /// <summary>As they were when somebody asked last: on a slow disk others may be writing for seconds.</summary>
+    /// <summary>The player as last read. Doesn't wait for the database, which may be locked for seconds on a slow disk.</summary>
     public Player? Recall(long uuid) => _seen.GetValueOrDefault(uuid) ?? Find(uuid);
 
     public void Save(long uuid, Profile profile) => database.Run("UPDATE players SET profile = ?2 WHERE uuid = ?1", uuid, GatewayJson.Write(profile));
@@ -78,7 +78,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
 
     public void CountEvent(long uuid) => database.Run("UPDATE players SET event = event + 1 WHERE uuid = ?1", uuid);
 
-    /// <summary>Most logins have nothing to write. Nobody is kept out because the disk is full.</summary>
+    /// <summary>Most logins have nothing to write. If the disk is full, players can still log in.</summary>
     private void NoteAddress(byte[] key, IPAddress address)
     {
         try
@@ -94,7 +94,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
     private Player Read(SqliteDataReader row)
     {
         var profile = GatewayJson.Read<Profile>(row.GetString(1))!;
-        // A word may be listed since they have chosen their name, and earlier servers took some that nobody sees.
+        // Words may have been added to the list since the name was chosen, and earlier servers accepted names without visible characters.
         profile = profile with { Name = texts.NameOf(profile.Name), BattleName = texts.WithMasks(profile.BattleName) };
         if (_seen.Count >= MostSeen)
         {

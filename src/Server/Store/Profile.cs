@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>How a player wants to be seen. It travels as it is and lies in the database as it is.</summary>
+/// <summary>How a player wants to be seen. Sent over the network and saved in the database in this form.</summary>
 internal sealed record Profile
 {
     public const int MostSkins = 60;
@@ -9,7 +9,7 @@ internal sealed record Profile
 
     public string Name { get; init; } = "";
 
-    /// <summary>Shown in battles; empty for the same.</summary>
+    /// <summary>The name shown in matches; empty if it is the same.</summary>
     public string BattleName { get; init; } = "";
 
     public int Head { get; init; }
@@ -22,7 +22,7 @@ internal sealed record Profile
 
     public IReadOnlyList<int> Skins3d { get; init; } = [];
 
-    /// <summary>With the wishes that are there, as far as they can be granted.</summary>
+    /// <summary>Applies the changes, as far as they are valid.</summary>
     public Profile With(ProfileWish wish, PlayerTexts texts) => this with
     {
         Name = texts.Clean(wish.Name, PlayerTexts.LongestName) is { Length: > 0 } name ? name : Name,
@@ -34,12 +34,12 @@ internal sealed record Profile
         Skins3d = wish.Skins3d is { } ids ? [.. ids.Where(static id => id > 0).Take(MostSkins)] : Skins3d,
     };
 
-    // Other players' machines look for files of these names.
+    // Other clients look for files with these names.
     public static bool IsSkin(int slot, string? id) => slot is >= 1 and <= LastSlot
         && id is { Length: > 0 and <= LongestSkin } && id.All(static letter => char.IsAsciiLetterOrDigit(letter) || letter == '_');
 }
 
 internal sealed record Skin(int Type, string Id);
 
-/// <summary>What a player wants to change; null stays.</summary>
+/// <summary>Changes to a profile; null keeps a value.</summary>
 internal sealed record ProfileWish(string? Name, string? BattleName, int? Head, int? Sex, int? Color, IReadOnlyList<Skin>? Skins, IReadOnlyList<int>? Skins3d);

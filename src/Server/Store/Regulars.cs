@@ -3,14 +3,14 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Accounts that have played here before today. When something is full, they come before strangers, of whom anybody can make many. So it is time that
-/// counts, which no program can hurry, and how many accounts an address makes regular in a day.
+/// Accounts that have played here before today. When something is full, they have priority over strangers, since anybody can create many accounts. Hence it
+/// takes time to become one, which no program can speed up, and the number of accounts that an address makes regular in a day is limited.
 /// </summary>
 internal sealed class Regulars(Database database, Ration newOnes, TimeProvider clock)
 {
     private const int TimeToBecomeOne = 20 * 3600;
 
-    /// <summary>Whoever had played by then is one.</summary>
+    /// <summary>Accounts that had played by then are regular players.</summary>
     public static long Since(TimeProvider clock) => clock.GetUtcNow().ToUnixTimeSeconds() - TimeToBecomeOne;
 
     public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1 AND played BETWEEN 1 AND ?2", uuid, Since(clock)) == 1;

@@ -2,12 +2,12 @@ using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>What the database looks like, and how an older one becomes so.</summary>
+/// <summary>The database schema, and the migrations from earlier versions.</summary>
 internal static class Schema
 {
     /// <summary>
-    /// Each brings a database one version further, and its place is the version's number. People have data of every one of them: this list only grows.
-    /// Nothing in it is ever changed, moved or merged, also not to make new databases in fewer steps. What they held lies in the tests' "Data".
+    /// Each step brings a database one version further, and its position is the version's number. Since players have databases of every version, steps are only
+    /// ever added: none is changed, moved or merged, not even to create new databases in fewer steps. Databases of earlier versions are in the tests' "Data".
     /// </summary>
     private static readonly string[] s_steps =
     [
@@ -30,22 +30,22 @@ internal static class Schema
         INSERT INTO sqlite_sequence(name, seq) SELECT 'players', 1000000 WHERE NOT EXISTS(SELECT 1 FROM sqlite_sequence WHERE name = 'players');
         INSERT INTO sqlite_sequence(name, seq) SELECT 'map_ids', 100000 WHERE NOT EXISTS(SELECT 1 FROM sqlite_sequence WHERE name = 'map_ids');
         """,
-        // The lists of maps, which every player turns over.
+        // For the lists of maps, which every player browses.
         """
         CREATE INDEX maps_by_liking ON maps(likes - hates, id);
         """,
         """
         CREATE TABLE removed_maps(id INTEGER PRIMARY KEY, time INTEGER NOT NULL, document TEXT NOT NULL);
         """,
-        // From where an account was used last: all accounts of one address share what one address may keep.
+        // The address from which an account was last used: accounts that share an address share its quota.
         """
         ALTER TABLE players ADD COLUMN address TEXT NOT NULL DEFAULT '';
         """,
         """
         ALTER TABLE players RENAME COLUMN secret TO key;
         """,
-        // When an account has first played a match to its end, and whether a map is liked by somebody whose account wasn't made for that. The indexes
-        // spare whoever looks through all maps the documents.
+        // When an account first played a match to its end, and whether a map is liked by an account that wasn't created for that purpose. With the indexes,
+        // queries over all maps don't read the documents.
         """
         ALTER TABLE players ADD COLUMN played INTEGER NOT NULL DEFAULT 0;
         UPDATE players SET played = 1 WHERE experience > 0;
@@ -55,7 +55,7 @@ internal static class Schema
         CREATE INDEX maps_by_creator ON maps(creator, is_liked);
         CREATE INDEX maps_by_kind ON maps(official, is_race);
         """,
-        // A map keeps its number, whatever becomes of it, and each of its states has a name.
+        // A map keeps its id whatever happens to it, and each of its states has an id of its own.
         """
         ALTER TABLE maps ADD COLUMN state INTEGER NOT NULL DEFAULT 0;
         UPDATE maps SET state = id;
@@ -66,12 +66,12 @@ internal static class Schema
         DROP INDEX maps_by_kind;
         CREATE INDEX maps_by_kind ON maps(official, is_race, state);
         """,
-        // Once players told a secret, and the server kept its hash. That is their private key now. States were named by the number alone.
+        // Players used to send a secret, of which the server kept a hash. That hash is now their private key. States were identified by the map's id alone.
         """
         UPDATE players SET key = public_key(key) WHERE length(key) = 32;
         UPDATE maps SET state = map_state(id, document) WHERE state = id;
         """,
-        // The oldest make room when there are too many.
+        // For removing the oldest maps when there are too many.
         """
         DROP INDEX maps_by_creator;
         CREATE INDEX maps_by_creator ON maps(creator, is_liked, time);
@@ -79,8 +79,8 @@ internal static class Schema
     ];
 
     /// <summary>
-    /// What earlier servers needn't know of: with it the version stays, and whoever goes back to one of them still has their data. By the first key of a map
-    /// earlier games know it.
+    /// Tables that earlier servers can ignore. They don't change the version, so that players who go back to an earlier version keep their data. Earlier games
+    /// identify a map by its first key.
     /// </summary>
     private const string Beside = "CREATE TABLE IF NOT EXISTS first_keys(map INTEGER PRIMARY KEY, key TEXT NOT NULL)";
 
@@ -95,13 +95,13 @@ internal static class Schema
         {
             connection.CreateFunction("public_key", (byte[] privateKey) => LoginToken.PublicKey(privateKey));
             connection.CreateFunction("map_state", (long map, string document) => MapState.Of(map, document));
-            // Whatever ends it, the next start finds what was there.
+            // In a transaction: if it is interrupted, the next start finds the old state.
             database.Together(() => database.Run($"{string.Concat(s_steps.Skip(version))} PRAGMA user_version = {s_steps.Length}"));
         }
         database.Run(Beside);
     }
 
-    /// <summary>Once there were only two steps, which led to what is the seventh version, and the numbers began anew. No other so low knows players by keys.</summary>
+    /// <summary>For a time there were only two steps, which led to the present version 7. Only databases from then have both a low version and keys.</summary>
     private static int VersionOf(Database database)
     {
         var version = (int)database.Number("PRAGMA user_version");
@@ -113,7 +113,7 @@ internal static class Schema
         {
             return 7;
         }
-        // Its very first start ended after the first step, before anybody could come.
+        // The very first start was interrupted after the first step, so there is no data yet.
         database.Run("DROP TABLE players");
         return 0;
     }

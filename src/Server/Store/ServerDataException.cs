@@ -3,7 +3,7 @@ using SQLitePCL;
 
 namespace Server;
 
-/// <summary>The server can't start with its data, which stays as it is. The message is for whoever sits in front of the machine.</summary>
+/// <summary>The server can't start with its data, which it leaves as it is. The message is for the operator.</summary>
 /// <param name="pattern">One sentence; {0} stands for the file.</param>
 public class ServerDataException(string pattern, string file = "", Exception? inner = null) : Exception(pattern.Replace("{0}", file), inner)
 {
@@ -23,7 +23,7 @@ public class ServerDataException(string pattern, string file = "", Exception? in
             : "The server's file {0} can't be written.", file, e);
     }
 
-    /// <summary>Not all that fails for that says so.</summary>
+    /// <summary>Not every error that is caused by a full disk says so.</summary>
     private static bool HasNoSpace(string file)
     {
         try
@@ -37,6 +37,6 @@ public class ServerDataException(string pattern, string file = "", Exception? in
     }
 }
 
-/// <summary>Somebody has gone back to an older game.</summary>
+/// <summary>The data was written by a newer version of the game.</summary>
 public sealed class NewerDataException(string file = "") : ServerDataException(
     "The server's file {0} comes from a newer version of the game. Start that one, or move the file's folder away to start over.", file);

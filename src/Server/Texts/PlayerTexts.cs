@@ -1,7 +1,7 @@
 namespace Server;
 
-/// <summary>Makes texts of players fit to be shown to others.</summary>
-/// <param name="words">What nobody gets to read, one a line. It is asked again and again, so that a new word counts at once.</param>
+/// <summary>Filters players' texts before others see them.</summary>
+/// <param name="words">The words to be masked, one a line. Called repeatedly, so that new words take effect at once.</param>
 internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
 {
     public const int LongestName = PlainText.Longest;
@@ -9,10 +9,10 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
 
     private const char Mask = '*';
 
-    /// <summary>So few letters are inside of many harmless words: a listed "ass" masks "asses", but no "class". Longer words are masked anywhere.</summary>
+    /// <summary>Words this short are part of many harmless ones, so they are only masked where a word begins: "ass" in "asses", but not in "class".</summary>
     private const int ShortWord = 3;
 
-    /// <summary>It may lie on a disk, and rooms look through texts all the time.</summary>
+    /// <summary>The list may be a file, and rooms filter texts all the time.</summary>
     private static readonly TimeSpan s_timeToTrust = TimeSpan.FromSeconds(1);
 
     /// <summary>The last list. On any thread.</summary>
@@ -20,16 +20,16 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
 
     private sealed record Known(string List, TrieFilter Filter, long Since);
 
-    /// <summary>Where no word is listed.</summary>
+    /// <summary>A filter without listed words.</summary>
     public static PlayerTexts Any { get; } = new(static () => "", TimeProvider.System);
 
-    /// <summary>Fit to be shown, no longer than it may be, with listed words masked.</summary>
+    /// <summary>Removes unprintable characters, shortens the text, and masks listed words.</summary>
     public string Clean(string? text, int longest) => WithMasks(PlainText.Clean(text, longest));
 
-    /// <summary>What a player is called: never nothing.</summary>
+    /// <summary>A player's name, which is never empty.</summary>
     public string NameOf(string? wish) => Clean(wish, LongestName) is { Length: > 0 } name ? name : "Player";
 
-    /// <summary>The text with stars in place of listed words, however they are written.</summary>
+    /// <summary>Replaces listed words by stars, however they are written.</summary>
     public string WithMasks(string text)
     {
         var words = FindFilter();
@@ -48,7 +48,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
         return masked is null ? text : new string(masked);
     }
 
-    /// <summary>Of the longest listed word that begins there and has more letters than that; else where it begins.</summary>
+    /// <summary>The end of the longest listed word that begins there and has more letters than that; the beginning if there is none.</summary>
     private static int EndOfWord(TrieNode words, string folded, int begin, int letters)
     {
         var end = begin;
@@ -63,7 +63,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
         return end;
     }
 
-    /// <summary>The same for all ways to write something: with capitals, in the wide letters that Chinese keyboards have, or in traditional ones.</summary>
+    /// <summary>Makes spellings equal that differ only in capitals, in full-width letters as on Chinese keyboards, or in traditional characters.</summary>
     private static string Fold(string text) => string.Create(text.Length, text, static (folded, text) =>
     {
         for (var i = 0; i < folded.Length; i++)
@@ -72,7 +72,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
         }
     });
 
-    /// <summary>Always for letters without capitals: Chinese has no gaps.</summary>
+    /// <summary>Always true for scripts without capitals: Chinese has no spaces between words.</summary>
     private static bool BeginsWord(string text, int at) =>
         !IsCased(text[at]) || at == 0 || !IsCased(text[at - 1]) || char.IsUpper(text[at]) && char.IsLower(text[at - 1]);
 

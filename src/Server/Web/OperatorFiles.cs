@@ -2,10 +2,10 @@ using Microsoft.Extensions.FileProviders;
 
 namespace Server;
 
-/// <summary>Files that whoever runs the server has put into a folder. Names from outside never lead out of it.</summary>
+/// <summary>Files that the operator has put into a folder. Names given by clients can't lead out of it.</summary>
 internal sealed class OperatorFiles(string? folder)
 {
-    /// <summary>Null when there is none, or the name is no good.</summary>
+    /// <summary>Null if there is no such file, or the name isn't allowed.</summary>
     public string? Find(string name)
     {
         if (folder is null || !Directory.Exists(folder))
@@ -16,7 +16,7 @@ internal sealed class OperatorFiles(string? folder)
         return files.GetFileInfo(name) is { Exists: true, PhysicalPath: { } path } && new FileInfo(path).LinkTarget is null ? path : null;
     }
 
-    /// <summary>Null also for one that the server may not read.</summary>
+    /// <summary>Also null if the server isn't allowed to read it.</summary>
     public string? ReadText(string name)
     {
         try

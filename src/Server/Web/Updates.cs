@@ -6,38 +6,38 @@ using System.Text.Json;
 namespace Server;
 
 /// <summary>
-/// New versions of the game's files. There are none until the operator makes a folder in "updates", named like the version, with what has changed:
-/// "Content/lua/..." and so on. Files can only bring a new third number. For the others players need a new program, and hear of it only when the
+/// New versions of the game's files. The operator provides one by making a folder in "updates", named like the version, with the changed files:
+/// "Content/lua/..." and so on. Files can only bring a new third number. For the other numbers players need a new program, and are only told of it when the
 /// operator names the page that has it, in "updates/page.txt".
 /// </summary>
 internal sealed class Updates(string? folder)
 {
-    /// <summary>Not what file managers and editors hide there: nobody could fetch it.</summary>
+    /// <summary>Skips hidden files of file managers and editors, which clients couldn't download.</summary>
     private static readonly EnumerationOptions s_visible = new() { RecurseSubdirectories = true };
 
     private const int MostNoted = 200;
 
-    /// <summary>An update comes whole, by its new name. Should somebody change it there all the same, games get that a little later.</summary>
+    /// <summary>A new update has a new folder name, so it is found at once. If an existing one is changed, games get that a little later.</summary>
     private static readonly TimeSpan s_timeToTrust = TimeSpan.FromMinutes(1);
 
     private readonly string? _folder = folder is null ? null : Path.Combine(folder, "updates");
     private readonly Dictionary<(string Path, long Size, DateTime Changed), string> _digests = [];
 
-    /// <summary>By their folders. Looking through one takes a while, and every game asks again and again.</summary>
+    /// <summary>By folder. Cached, since reading one takes a while, and every game asks repeatedly.</summary>
     private readonly Dictionary<string, FileList> _lists = [];
     private readonly Lock _gate = new();
 
-    /// <summary>Whose game the log has already, and which update.</summary>
+    /// <summary>The players and updates that are already in the log.</summary>
     private readonly HashSet<(long, string)> _leftBehind = [];
 
-    /// <summary>The names travel.</summary>
+    /// <summary>The names are part of the protocol.</summary>
     public sealed record VersionRecord(string Version, string MD5, int FileSize, string Url, string RollBackUrl, string FileVersionListMD5, string CDN);
 
     private sealed record FileList(string Text, string Digest, long Since);
 
     private sealed record ListedFile(string file, string md5, long size);
 
-    /// <summary>The newest version there is; for players who have it, or when there is none, their own.</summary>
+    /// <summary>The newest version; if the player has it, or there is none, the player's own.</summary>
     public VersionRecord RecordFor(string version, string address)
     {
         var page = FindPage();
@@ -54,8 +54,8 @@ internal sealed class Updates(string? folder)
 
     public string ListOf(string version) => Find(version)?.Text ?? Write([]);
 
-    /// <summary>A player's game says at each login that it goes without an update. The operator has to hear it once. On any thread.</summary>
-    /// <param name="name">The version and the digest of its list. What isn't here is just a stranger's text.</param>
+    /// <summary>Logs that a player's game skips an update. Games report that at each login, but the operator needs to know only once. On any thread.</summary>
+    /// <param name="name">The version and the digest of its file list. Names that don't match an update here are ignored, since anybody can send them.</param>
     public void NoteLeftBehind(long player, string? name)
     {
         if (name?.Split('-') is not [var version, var digest] || Find(version)?.Digest != digest)
@@ -95,7 +95,7 @@ internal sealed class Updates(string? folder)
     private IEnumerable<ListedFile> Read(string root)
     {
         foreach (var file in new DirectoryInfo(root).EnumerateFiles("*", s_visible)
-            // The game takes no empty answers.
+            // The game rejects empty answers.
             .Where(static file => file.Length > 0)
             .OrderBy(static file => file.FullName, StringComparer.Ordinal))
         {

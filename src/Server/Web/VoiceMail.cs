@@ -4,7 +4,7 @@ using Microsoft.AspNetCore.Http.Features;
 
 namespace Server;
 
-/// <summary>What players say to each other in battles. It is kept in memory, and not for long.</summary>
+/// <summary>The players' voice messages in matches. They are kept in memory, and not for long.</summary>
 internal sealed class VoiceMail(Budget budget, TimeProvider clock)
 {
     private const int LongestMessage = 200 * 1024;
@@ -13,7 +13,7 @@ internal sealed class VoiceMail(Budget budget, TimeProvider clock)
 
     private readonly LinkedList<(string Id, DateTimeOffset Time, byte[] Sound)> _messages = [];
 
-    /// <summary>They let accounts send.</summary>
+    /// <summary>With these, accounts can send messages.</summary>
     public LoginTokens Tokens { get; } = new();
 
     /// <summary>Answers the message's id, by which everybody can fetch it.</summary>
@@ -24,7 +24,7 @@ internal sealed class VoiceMail(Budget budget, TimeProvider clock)
         if (Tokens.Open(request.Headers.Authorization.ToString(), address) is not (> 0 and var sender) || request.ContentLength is not (> 0 and <= LongestMessage)
             || !budget.Voices.TryTake(new(address, sender)))
         {
-            // The rest isn't read, so nothing else can come over this connection.
+            // The rest of the request isn't read, so the connection can't be used for another.
             call.Context.Response.Headers.Connection = "close";
             await call.Text("", status: StatusCodes.Status403Forbidden).ConfigureAwait(false);
             return;
@@ -41,7 +41,7 @@ internal sealed class VoiceMail(Budget budget, TimeProvider clock)
         await call.Text(id).ConfigureAwait(false);
     }
 
-    /// <summary>Null when there is none, or none any more.</summary>
+    /// <summary>Null if it doesn't exist, or not any more.</summary>
     public byte[]? Find(string id)
     {
         lock (_messages)

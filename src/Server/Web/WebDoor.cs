@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Server;
 
-/// <summary>What players' machines fetch: where the gateway is, maps, news, updates.</summary>
+/// <summary>The web server for clients: the gateway's address, maps, news and updates.</summary>
 internal sealed class WebDoor : IDisposable
 {
     public const string MakeWayHeader = "X-Make-Way";
@@ -71,8 +71,8 @@ internal sealed class WebDoor : IDisposable
     public void Dispose() => _server.Dispose();
 
     /// <summary>
-    /// And not sent by a web page in the player's browser: the header keeps out pages of others, and the host those whose name has come to mean
-    /// this machine since they were loaded.
+    /// Whether a program on this machine has sent it, and not a web page in the player's browser. The header keeps out pages of other sites; the host name
+    /// keeps out those whose name was redirected to this machine after they were loaded.
     /// </summary>
     private static bool IsFromThisMachine(HttpContext context)
     {
@@ -96,7 +96,7 @@ internal sealed class WebDoor : IDisposable
                 return;
             }
         }
-        // Without a body: the game shows texts that it gets in place of a notice.
+        // Without a body, since the game would show the text as a notice.
         context.Response.StatusCode = StatusCodes.Status404NotFound;
         context.Response.ContentLength = 0;
     }
@@ -105,7 +105,7 @@ internal sealed class WebDoor : IDisposable
 /// <summary>One request with the parts of its path.</summary>
 internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port)
 {
-    /// <summary>How the caller gets here, for all that answers say of this server. Games tell it; for others it is what can be seen from here.</summary>
+    /// <summary>How the caller reaches this server, for addresses in answers. Games report it; for others it is what can be seen from here.</summary>
     public ServerRoute Route => field ??= ServerRoute.Read(Context.Request.Headers[ServerRoute.Header]) ?? See(Context);
 
     public string Base => Route.WebAt(Port);
@@ -114,10 +114,10 @@ internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port
 
     public Task Json(object value) => Text(GatewayJson.Write(value), "application/json");
 
-    /// <summary>With the names as they stand in the type.</summary>
+    /// <summary>As JSON, with the names spelled as in the type.</summary>
     public Task Exact(object value) => Text(System.Text.Json.JsonSerializer.Serialize(value), "application/json");
 
-    /// <summary>Whoever has it already, by its tag, doesn't get it again.</summary>
+    /// <summary>Sends the text unless the caller already has it, by its ETag.</summary>
     public Task New(string text, string tag, string type)
     {
         Context.Response.Headers.ETag = tag;
@@ -157,7 +157,7 @@ internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port
     private static ServerRoute See(HttpContext context)
     {
         var (request, link) = (context.Request, context.Connection);
-        // A web server on this machine stands in front and speaks HTTPS.
+        // A reverse proxy on this machine handles HTTPS.
         return request.Headers["X-Forwarded-Proto"] == "https" && IPAddress.IsLoopback(link.RemoteIpAddress!)
             ? new(Dns.GetHostAddresses(request.Host.Host, AddressFamily.InterNetwork)[0].ToString(), $"https://{request.Host}")
             : ServerRoute.To(link.LocalIpAddress is { } address ? new IPEndPoint(address, 0) : null);

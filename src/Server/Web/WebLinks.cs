@@ -5,10 +5,10 @@ using Microsoft.AspNetCore.Http;
 
 namespace Server;
 
-/// <summary>Connections to the web door, most of which wait for another question. They are the first to go when somebody else comes.</summary>
+/// <summary>Connections to the web server, most of which are idle. Idle ones are closed first when there are too many.</summary>
 internal sealed class WebLinks(Ration places, TimeProvider clock)
 {
-    /// <summary>For so long a question may be on its way, or the last answer.</summary>
+    /// <summary>A connection counts as busy for so long after it was opened or last answered, since a request or an answer may be on its way.</summary>
     private static readonly TimeSpan TimeToAsk = TimeSpan.FromSeconds(1);
 
     private static readonly object s_key = new();
@@ -32,7 +32,7 @@ internal sealed class WebLinks(Ration places, TimeProvider clock)
         }
     }
 
-    /// <summary>Whoever is being answered needs the connection.</summary>
+    /// <summary>While a request is being answered, its connection isn't closed for others.</summary>
     public void SetBusy(HttpContext context, bool isBusy)
     {
         if (context.Features.Get<IConnectionItemsFeature>()?.Items.TryGetValue(s_key, out var link) == true)

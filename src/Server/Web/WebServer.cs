@@ -40,7 +40,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         _links.SetBusy(context, true);
         try
         {
-            // One connection can carry thousands of questions at once, and the battles and logins need this machine too.
+            // One connection can carry thousands of requests at once, and the matches and logins need this machine too.
             while (!_requests.TryTake(new(context.Connection.RemoteIpAddress!)))
             {
                 await Task.Delay(s_pause, context.RequestAborted).ConfigureAwait(false);
@@ -83,7 +83,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         var options = new KestrelServerOptions { AddServerHeader = false };
         options.Limits.MaxRequestBodySize = LongestBody;
         options.Limits.RequestHeadersTimeout = Patience;
-        // Whoever sends a text letter by letter only wants to keep others out.
+        // Clients that send a request byte by byte only want to keep others out.
         options.Limits.MinRequestBodyDataRate = new(bytesPerSecond: 4096, gracePeriod: TimeSpan.FromSeconds(2));
         options.Listen(address, port, listen => listen.Use(next => link => _links.Serve(link, next)));
         var server = new KestrelServer(Options.Create(options),

@@ -1,6 +1,6 @@
 namespace Wire;
 
-/// <summary>What a room is for. The numbers travel.</summary>
+/// <summary>The kind of a room. The numbers are sent over the network.</summary>
 public enum BattleEntryMode
 {
     Illegal = 0,

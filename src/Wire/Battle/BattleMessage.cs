@@ -8,7 +8,7 @@ public static class BattleMessage
 {
     private const int HeaderLength = 2;
 
-    /// <summary>By their numbers: what has to be known of a message before anybody reads it.</summary>
+    /// <summary>By message type: what has to be known of a message before it is parsed.</summary>
     private static readonly Lazy<(int SubjectBytes, bool IsCheap)[]> s_traits = new(static () =>
     {
         var traits = Enumerable.Repeat((SubjectBytes: -1, IsCheap: false), byte.MaxValue + 1).ToArray();
@@ -31,14 +31,14 @@ public static class BattleMessage
         return stream;
     }
 
-    /// <summary>Reads the fields behind the header; false when they can't be what an honest machine has written.</summary>
+    /// <summary>Reads the fields behind the header; false if they contain values that an honest client can't have written.</summary>
     public static bool TryUnpack<T>(MsgStream stream, out T message)
     {
         message = Layout<T>.Read(stream);
         return !stream.IsBroken;
     }
 
-    /// <summary>Does now, for every kind, what otherwise its first message has to wait for. Not on a thread that is in a hurry.</summary>
+    /// <summary>Compiles the layouts of all messages, for which the first of each kind would otherwise have to wait. Call it on a background thread.</summary>
     public static void Prepare()
     {
         foreach (var type in Kinds)
@@ -48,7 +48,7 @@ public static class BattleMessage
         }
     }
 
-    /// <summary>What it is whose state the message tells; null where each message counts.</summary>
+    /// <summary>The object whose state the message describes; null for messages of which each one counts.</summary>
     public static (MsgType Kind, long Subject)? SubjectOf(MsgStream message)
     {
         var length = s_traits.Value[(byte)message.Type].SubjectBytes;
@@ -64,7 +64,7 @@ public static class BattleMessage
     /// <summary>See <see cref="MessageAttribute.IsCheap"/>.</summary>
     public static bool IsCheap(ReadOnlySpan<byte> message) => message.Length > 1 && s_traits.Value[message[1]].IsCheap;
 
-    /// <summary>Where a fighter is and what they do. Of what comes by datagram, both ends take only this and what keeps that way open.</summary>
+    /// <summary>Whether it describes a fighter's position and actions. Except for test datagrams, only such messages are accepted as datagrams.</summary>
     public static bool IsStatus(ReadOnlySpan<byte> message) =>
         message is [_, (byte)MsgType.GAME_AI_PLAYER_STATUS, ..] or [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.player_status, ..];
 

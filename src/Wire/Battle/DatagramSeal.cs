@@ -3,9 +3,9 @@ using System.Buffers.Binary;
 namespace Wire;
 
 /// <summary>
-/// Anybody can write another one's address on a datagram. But only the two ends know the number that the server has told on the stream: it stands where a
-/// stream has the length of its frame, which nobody reads in a datagram. Other programs write the length there, and are taken at their word until the
-/// first seal has come.
+/// Protects against datagrams with a forged sender address: only the two ends know the number that the server has sent over the TCP connection. It stands
+/// where frames on a stream have their length, which isn't needed in a datagram. Other programs write the length there; their datagrams are accepted until
+/// the first one with the number has arrived.
 /// </summary>
 public sealed class DatagramSeal(int number)
 {
@@ -13,8 +13,8 @@ public sealed class DatagramSeal(int number)
 
     public void Put(Span<byte> datagram) => BinaryPrimitives.WriteInt32LittleEndian(datagram, number);
 
-    /// <param name="isSure">It can't be a stranger's.</param>
-    /// <returns>False for a stranger's.</returns>
+    /// <param name="isSure">The number proves where it comes from.</param>
+    /// <returns>False if it must be forged.</returns>
     public bool Admits(ReadOnlySpan<byte> datagram, out bool isSure)
     {
         isSure = BinaryPrimitives.ReadInt32LittleEndian(datagram) == number;

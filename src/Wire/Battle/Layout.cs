@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Wire;
 
-/// <summary>How the fields of a record lie in a message. Compiled once for each type, at its first use.</summary>
+/// <summary>Writes and reads the fields of a record. Compiled once for each type, at its first use.</summary>
 internal static class Layout<T>
 {
     public delegate void Writer(MsgStream to, in T value);
@@ -62,7 +62,7 @@ internal static class Fields
                 : nameof(MsgStream.WriteShortWay);
             return Expression.Call(stream, typeof(MsgStream).GetMethod(name, [type])!, value);
         }
-        // Read once: each look into a record that lies in another one would copy it.
+        // Stored in a variable, since each access to a nested record would copy it.
         var record = Expression.Variable(type);
         var parts = Parameters(type).Select(part => Write(stream, Expression.Property(record, part.Name!), part.ParameterType, part));
         return Expression.Block(typeof(void), [record], [Expression.Assign(record, value), .. parts, Expression.Empty()]);
@@ -118,7 +118,7 @@ internal static class Fields
     {
         var count = countBytes switch { 1 => from.Byte, 2 => from.Short, 4 => from.Int, _ => int.MaxValue };
         List<T> list = [];
-        // A count may lie: the list grows only with what is really there.
+        // The count may be wrong, so the list only grows with the items that are really there.
         while (list.Count < count && !from.IsBroken && !(countBytes == 0 && from.IsAtEnd))
         {
             list.Add(Layout<T>.Read(from));

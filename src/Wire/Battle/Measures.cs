@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Wire;
 
-// What a message says about the world, in types that can't hold what no level contains. What is made here is brought within the limits, since the
-// things of a game may really fly far away; a message from outside that goes beyond them was written by no honest machine, and is void. The limits
-// are generous: they keep out numbers that physics, cameras and loops over a distance can't bear, and refuse nothing that happens in a game.
+// Types for positions, forces and so on in messages, which can't hold values that no level contains. When the game creates one, it is clamped, since objects
+// may really fly far away; a received value beyond the limits can't come from an honest client, so the message is dropped. The limits are generous: they
+// keep out numbers that would break physics, cameras or loops over a distance, and refuse nothing that happens in a game.
 
 /// <summary>
-/// Where something is. Levels end some hundred units from the middle, things that are put aside stand at 1000, and whatever falls or flies away is
-/// gone long before it has come ten times as far. There single numbers still tell millimetres apart.
+/// A position. Levels end some hundred units from the middle, objects that aren't in use are kept at 1000, and whatever falls or flies away is removed long
+/// before it has come ten times as far. At that distance a float is still precise to a millimetre.
 /// </summary>
 public readonly record struct Place(Vector3 Value)
 {
@@ -33,7 +33,7 @@ public readonly record struct Push(Vector3 Value)
     public static implicit operator Vector3(Push push) => push.Value;
 }
 
-/// <summary>Which way something looks, flies or stands. Mostly of length 1, but some say with its length how far they reach.</summary>
+/// <summary>A direction. Mostly of length 1, but in some messages the length means a distance.</summary>
 public readonly record struct Way(Vector3 Value)
 {
     public const float Longest = 1000;
@@ -47,7 +47,7 @@ public readonly record struct Way(Vector3 Value)
 
 internal static class Measure
 {
-    /// <summary>For single numbers: no clock, no hit points and no reward of a match comes near it.</summary>
+    /// <summary>The limit for single numbers: no time, hit points or rewards of a match come near it.</summary>
     public const float Largest = 1_000_000;
 
     public static bool Holds(Vector3 value, float most) => Math.Abs(value.X) <= most && Math.Abs(value.Y) <= most && Math.Abs(value.Z) <= most;

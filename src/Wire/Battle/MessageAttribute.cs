@@ -1,8 +1,8 @@
 namespace Wire;
 
 /// <summary>
-/// Makes a record a battle message: its fields travel in the order of its parameters. Where a message is laid out differently on its way to the
-/// server and back, each way has a record of its own.
+/// Makes a record a battle message, with its parameters as fields in their order. If a message has one layout on its way to the server and another on its
+/// way back, there is a record for each.
 /// </summary>
 [AttributeUsage(AttributeTargets.Struct | AttributeTargets.Class)]
 public sealed class MessageAttribute : Attribute
@@ -23,18 +23,18 @@ public sealed class MessageAttribute : Attribute
     public bool Unreliable { get; init; }
 
     /// <summary>
-    /// For what says how something is now, so that older ones are void as soon as a newer one has come: so many bytes at the beginning tell what it is
-    /// about. -1 for all else, of which each counts.
+    /// For messages about a present state, each of which replaces earlier ones about the same object: how many bytes at the beginning identify the object. -1
+    /// for all others, of which each one counts.
     /// </summary>
     public int SubjectBytes { get; init; } = -1;
 
     /// <summary>
-    /// Short, and nobody has to do much for one: a level with hundreds of cannons and jaws says a thousand in a second, and that is no flood yet.
+    /// Short and quickly handled, so it counts less for the rate limit: a level with hundreds of cannons and jaws sends a thousand in a second.
     /// </summary>
     public bool IsCheap { get; init; }
 }
 
-/// <summary>A number or vector that travels in hundredths.</summary>
+/// <summary>A number or vector that is sent in hundredths, as 16-bit integers.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class ShortAttribute : Attribute;
 
@@ -45,11 +45,11 @@ public sealed class CountAttribute(int bytes) : Attribute
     public int Bytes => bytes;
 }
 
-/// <summary>A field at the end of a message that programs of others don't know. What they send has its default value there.</summary>
+/// <summary>A field at the end of a message that other programs may not know. If it is missing, it has its default value.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
 public sealed class AddedAttribute : Attribute;
 
-/// <summary>What writes and reads its own fields, since they depend on each other.</summary>
+/// <summary>For messages that write and read their own fields, since these depend on each other.</summary>
 public interface IMessageBody<T>
 {
     void Write(MsgStream to);

@@ -4,16 +4,16 @@ public enum RouteResult
 {
     Handled,
 
-    /// <summary>Nobody has asked for this kind.</summary>
+    /// <summary>There is no handler for this kind.</summary>
     Unknown,
 
-    /// <summary>Fields were missing or no numbers; nobody has seen it.</summary>
+    /// <summary>Fields were missing or invalid, so the handler wasn't called.</summary>
     Broken,
 }
 
 /// <summary>Hands each message to the feature that has asked for its kind.</summary>
-/// <typeparam name="TFrom">Whom a message comes from.</typeparam>
-/// <param name="hasAll">Whether other kinds are somebody's mistake, of which the log should know.</param>
+/// <typeparam name="TFrom">The sender of a message.</typeparam>
+/// <param name="hasAll">All kinds should have a handler: others are logged as errors.</param>
 public class MessageRouter<TFrom>(bool hasAll = false)
 {
     private const int CustomKinds = 256;
@@ -21,7 +21,7 @@ public class MessageRouter<TFrom>(bool hasAll = false)
 
     private readonly Func<TFrom, MsgStream, bool>?[] _handlers = new Func<TFrom, MsgStream, bool>?[LogicKinds + 16];
 
-    /// <summary>The last one stands for all numbers that no kind has.</summary>
+    /// <summary>Whether a kind was already logged. The last element stands for all unknown numbers.</summary>
     private readonly bool[] _isTold = new bool[LogicKinds + 16 + 1];
 
     public void On<T>(Action<TFrom, T> handler) => Add(BattleMessage.HeaderOf<T>(), (from, stream) =>
@@ -34,14 +34,14 @@ public class MessageRouter<TFrom>(bool hasAll = false)
         return isWhole;
     });
 
-    /// <summary>For messages that others fill, like scripts: the handler reads the fields itself while it runs.</summary>
+    /// <summary>For messages with variable content, like those of scripts: the handler reads the fields itself.</summary>
     public void OnRaw(MessageAttribute kind, Action<TFrom, MsgStream> handler) => Add(kind, (from, stream) =>
     {
         handler(from, stream);
         return !stream.IsBroken;
     });
 
-    /// <summary>The message stays the caller's.</summary>
+    /// <summary>The caller keeps the message.</summary>
     public RouteResult Route(TFrom from, MsgStream message)
     {
         var kind = (int)message.Type;

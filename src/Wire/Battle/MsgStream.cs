@@ -28,7 +28,7 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream MsgDataObject => this;
 
-    /// <summary>A field was missing or no number: whoever wrote this message can't be taken at its word.</summary>
+    /// <summary>A field was missing or invalid, so the whole message can't be trusted.</summary>
     public bool IsBroken { get; private set; }
 
     public int Int => Take<int>();
@@ -57,7 +57,7 @@ public sealed class MsgStream : IDisposable
 
     public float ShortFloat => Short / 100f;
 
-    /// <summary>The world is flat: x does not travel.</summary>
+    /// <summary>Levels are flat, so x isn't sent.</summary>
     public Vector3 ShortVector3 => new(0, ShortFloat, ShortFloat);
 
     public Vector3 Vector3 => new(0, Float, Float);
@@ -70,10 +70,10 @@ public sealed class MsgStream : IDisposable
 
     public Way Way => Within(Vector3, Wire.Way.Longest);
 
-    /// <summary>So short that it can't be wrong.</summary>
+    /// <summary>Needs no check: its range is within the limits.</summary>
     public Way ShortWay => ShortVector3;
 
-    /// <summary>A number that something is measured by.</summary>
+    /// <summary>A number that is checked against <see cref="Measure.Largest"/>.</summary>
     public float Amount
     {
         get
@@ -107,7 +107,7 @@ public sealed class MsgStream : IDisposable
 
     public static MsgStream Create(MsgTypeGameLogic type) => Create(MsgType.CUSTOM_CMD, CustomMsgType._game_logic_root_).WriteInt16((short)type);
 
-    /// <summary>Wraps what was received, without copying; a buffer that the message is to own goes back to the pool with it.</summary>
+    /// <summary>Wraps received bytes without copying them. If the message owns the buffer, both go back to their pools together.</summary>
     public static MsgStream Create(byte[] bytes, int len, bool ownsBuffer = false)
     {
         var message = MsgStreamPool.Alloc();

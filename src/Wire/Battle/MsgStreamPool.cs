@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Wire;
 
-/// <summary>Idle messages. Only whoever is sure to be the last to hold one gives it back: the link, and the loop that hands messages out.</summary>
+/// <summary>Unused messages. Only the last user of a message may return it: the connection, or the loop that dispatches messages.</summary>
 public static class MsgStreamPool
 {
     private const int Reserve = 30;
@@ -11,7 +11,7 @@ public static class MsgStreamPool
 
     private static readonly ConcurrentQueue<MsgStream> _queue = new();
 
-    /// <summary>Those of the thread, which it gets without asking others.</summary>
+    /// <summary>The thread's own messages, which need no synchronization.</summary>
     [ThreadStatic]
     private static Stack<MsgStream>? t_own;
 

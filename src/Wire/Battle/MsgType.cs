@@ -1,6 +1,6 @@
 namespace Wire;
 
-/// <summary>The second byte of every battle message. The numbers travel, the names are seen by scripts.</summary>
+/// <summary>The second byte of every battle message. The numbers are part of the protocol, the names are known to scripts.</summary>
 public enum MsgType : byte
 {
     MIN = 5,
@@ -65,7 +65,7 @@ public enum MsgType : byte
     MAX = 255,
 }
 
-/// <summary>The third byte of a <see cref="MsgType.CUSTOM_CMD"/>: mostly talk between a player's machine and the server.</summary>
+/// <summary>The third byte of a <see cref="MsgType.CUSTOM_CMD"/>: mostly messages between a client and the server.</summary>
 public enum CustomMsgType : byte
 {
     none = 1,
@@ -102,7 +102,7 @@ public enum CustomMsgType : byte
     max = 255,
 }
 
-/// <summary>What is done with weapons: the server answers in another layout than it was asked in.</summary>
+/// <summary>Messages about weapons. The server's answers have another layout than the requests.</summary>
 public enum MsgTypeGameLogic : short
 {
     _invalid_ = 0,

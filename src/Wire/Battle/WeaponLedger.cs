@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-/// <summary>Who holds which weapon, and which lie about under what numbers. Whoever asks first gets it; there is one ledger for each room.</summary>
+/// <summary>Which fighters hold which weapons, and which weapons lie in the level. The first one to ask gets a weapon. Each room has a ledger.</summary>
 public sealed class WeaponLedger
 {
     /// <summary>Numbers below it belong to what a level has from the start.</summary>
@@ -9,10 +9,10 @@ public sealed class WeaponLedger
     /// <summary>Poses have no room for larger numbers.</summary>
     private const int LastId = short.MaxValue;
 
-    /// <summary>The answer is longer than the wish and must still fit into a frame, or everybody's link would end.</summary>
+    /// <summary>The answer is longer than the request and must still fit into a frame; otherwise all clients would be disconnected.</summary>
     private const int MostAtOnce = 100;
 
-    /// <summary>What lies in a level that nobody has described.</summary>
+    /// <summary>Assumed for weapons in levels that have no description.</summary>
     private const short CommonWeapon = 2;
 
     private readonly Dictionary<int, short> _lying = [];
@@ -20,15 +20,15 @@ public sealed class WeaponLedger
     private readonly Dictionary<int, WeaponPickedUp> _held = [];
     private int _lastId = FirstId - 1;
 
-    /// <summary>For somebody who comes late: who has taken what.</summary>
+    /// <summary>For latecomers: who holds which weapon.</summary>
     public IReadOnlyCollection<WeaponPickedUp> Held => _held.Values;
 
-    /// <summary>For somebody who comes late: what may still lie about. Only the host knows where, and what has gone by itself.</summary>
+    /// <summary>For latecomers: the weapons that may still lie in the level. Only the host knows where, and which have vanished by themselves.</summary>
     public IEnumerable<WeaponsSpawned> Lying => _lying.Where(static lying => lying.Key >= FirstId)
         .Select(static lying => new SpawnedWeapon(lying.Key, lying.Value, default)).Chunk(MostAtOnce).Select(static some => new WeaponsSpawned(some));
 
     /// <summary>Forgets the level before.</summary>
-    /// <param name="placed">What lies in the new one from the start.</param>
+    /// <param name="placed">The weapons that are in the new one from the start.</param>
     public void BeginLevel(IEnumerable<(int ObjectId, short Weapon)> placed)
     {
         _lying.Clear();

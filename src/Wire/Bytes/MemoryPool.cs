@@ -1,7 +1,7 @@
 namespace Wire;
 
 /// <summary>
-/// Byte arrays in fixed size classes, so that the battle link needs no new buffer for each message.
+/// Byte arrays in fixed size classes, so that no new buffer is needed for each battle message.
 /// Any thread may take and give back; an array may be longer than asked for.
 /// </summary>
 public static class MemoryPool
@@ -23,7 +23,7 @@ public static class MemoryPool
     private static readonly Lock _lock = new();
     private static readonly Queue<byte[]>?[] _queues = new Queue<byte[]>?[SmallQueues + MiddleQueues + LargeQueues];
 
-    /// <summary>All arrays in the queues: one that is given back twice must not get two owners.</summary>
+    /// <summary>All arrays in the queues, so that one that is returned twice doesn't get two owners.</summary>
     private static readonly HashSet<byte[]> _idle = new(ReferenceEqualityComparer.Instance);
 
     /// <summary>An array of at least the size, or null for a size that is not positive or beyond reason.</summary>

@@ -14,7 +14,7 @@ public static class XOREncrypt
     /// <summary>Mixed into what comes from the room server.</summary>
     public static ReadOnlySpan<byte> key_decode => [0xD3, 0x49, 0x86, 0x2F, 0xB0, 0x7C, 0x15, 0xEA];
 
-    // The bytes are turned by one to seven bits, and by one again: powers of two for eight in a row from any of them on.
+    // Bytes are rotated by one to seven bits in turn. As powers of two, repeated so that any eight in a row can be read.
     private static ReadOnlySpan<ushort> Lefts => [2, 4, 8, 16, 32, 64, 128, 2, 4, 8, 16, 32, 64, 128];
 
     private static ReadOnlySpan<ushort> Rights => [128, 64, 32, 16, 8, 4, 2, 128, 64, 32, 16, 8, 4, 2];
@@ -55,7 +55,7 @@ public static class XOREncrypt
                 left.CopyTo(last);
             }
             var bytes = Vector128.CreateScalarUnsafe(BitConverter.ToUInt64(eight) ^ before).AsByte();
-            // Times a power of two: what leaves a byte at its upper end comes in again at the lower one.
+            // A rotation is a multiplication by a power of two: bits that overflow at the upper end come in again at the lower one.
             var turned = Vector128.WidenLower(bytes) * Vector128.Create(factors[(i % 7)..]);
             turned = (turned | turned >>> 8) & Vector128.Create((ushort)0xFF);
             BitConverter.TryWriteBytes(eight, Vector128.Narrow(turned, turned).AsUInt64().ToScalar() ^ after);

@@ -3,14 +3,14 @@ using System.Buffers.Binary;
 namespace Wire;
 
 /// <summary>
-/// A small block cipher over 32-bit words. It keeps honest people from editing files and reading along; it is no protection against others.
+/// A small block cipher over 32-bit words. It only keeps people from casually editing files or reading messages; it is no protection against attackers.
 /// </summary>
 public static class XXTEA
 {
     private const uint Delta = 0x9E3779B9;
 
-    /// <summary>The key counts with its first 16 bytes; a shorter one is filled up with zeros.</summary>
-    /// <param name="uncounted">The words that don't count when the rounds are chosen; both ends have to agree.</param>
+    /// <summary>Only the key's first 16 bytes are used; a shorter one is filled up with zeros.</summary>
+    /// <param name="uncounted">How many words to leave out when the number of rounds is chosen; both ends have to agree.</param>
     public static byte[] Encrypt(ReadOnlySpan<byte> data, ReadOnlySpan<byte> key, int uncounted = 0)
     {
         if (data.IsEmpty)
@@ -36,7 +36,7 @@ public static class XXTEA
         return ToBytes(words, words.Length * 4);
     }
 
-    /// <summary>Null when the data can't have been made with this key.</summary>
+    /// <summary>Null if the data wasn't encrypted with this key.</summary>
     public static byte[]? Decrypt(ReadOnlySpan<byte> data, ReadOnlySpan<byte> key, int uncounted = 0)
     {
         if (data.IsEmpty)

@@ -2,13 +2,13 @@ using System.Buffers.Binary;
 
 namespace Wire;
 
-/// <summary>Battle messages: a length, then the scrambled message. The same bytes make a datagram.</summary>
+/// <summary>The format of battle messages: a length, then the scrambled message. Datagrams have the same format.</summary>
 public sealed class BattleFrames(byte[] encode, byte[] decode) : FrameFormat
 {
     public const int LongestMessage = 3999;
     public const int LongestDatagramMessage = 1299;
 
-    /// <summary>What a player's machine uses; a server has the keys the other way round.</summary>
+    /// <summary>For clients; servers have the keys the other way round.</summary>
     public static BattleFrames OfPlayer { get; } = new([.. XOREncrypt.key_encode], [.. XOREncrypt.key_decode]);
 
     public static BattleFrames OfServer { get; } = new([.. XOREncrypt.key_decode], [.. XOREncrypt.key_encode]);

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Wire;
 
-/// <summary>Does things later, as a slow line would. Only for trying the game.</summary>
+/// <summary>Delays actions as a slow connection would. Only for testing.</summary>
 public sealed class DelayLine(NetworkConditions conditions, bool isOrdered) : IDisposable
 {
     private static readonly TimeSpan Resend = TimeSpan.FromMilliseconds(200);
@@ -24,7 +24,7 @@ public sealed class DelayLine(NetworkConditions conditions, bool isOrdered) : ID
                 return;
             }
             var due = Stopwatch.GetElapsedTime(_start) + conditions.Delay + conditions.Jitter * _random.NextDouble() + (isLost ? Resend : default);
-            // A stream keeps its order: whoever comes after a late one waits too.
+            // A stream keeps its order: a message behind a late one is late, too.
             _lastDue = isOrdered && due < _lastDue ? _lastDue : due;
             _queue.Enqueue(deliver, (isOrdered ? _lastDue : due, _count++));
             _timer ??= new Timer(_ => Deliver(), null, 1, 1);

@@ -1,14 +1,14 @@
 namespace Wire;
 
-/// <summary>How payloads lie on a stream socket: a header that tells the length, then a body that may be ciphered or packed. One for each kind of door.</summary>
+/// <summary>The format of payloads on a TCP connection: a header with the length, then a body, which may be encrypted or compressed.</summary>
 public abstract class FrameFormat
 {
     public abstract int HeaderSize { get; }
 
-    /// <summary>Whether an empty body says something.</summary>
+    /// <summary>Whether payloads without content are delivered.</summary>
     public virtual bool DeliversEmpty => false;
 
-    /// <summary>The bytes that follow this header; below 0 when no honest machine would send it.</summary>
+    /// <summary>The number of bytes that follow this header; negative if no honest peer would send it.</summary>
     public abstract int BodyLength(ReadOnlySpan<byte> header);
 
     /// <summary>The most bytes that a frame with this payload can take; below 0 when it is too long to be sent at all.</summary>
@@ -18,8 +18,8 @@ public abstract class FrameFormat
     public abstract int Write(ReadOnlySpan<byte> payload, Span<byte> frame);
 
     /// <summary>
-    /// Makes the payload out of a body, in place or in a new array; false when it is damaged. The body's array comes from <see cref="MemoryPool"/>
-    /// and belongs to whoever gets the payload.
+    /// Decodes a body into its payload, in place or in a new array; false if it is damaged. The body's array comes from <see cref="MemoryPool"/> and belongs to
+    /// the receiver of the payload.
     /// </summary>
     public abstract bool TryOpen(ReadOnlySpan<byte> header, ref Payload body);
 }

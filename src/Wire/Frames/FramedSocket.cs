@@ -12,8 +12,8 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     private const int FirstBuffer = 4096;
 
     /// <summary>
-    /// What the system takes at once, and holds for the peer, so that one can see a slow one get on. Left to itself it takes megabytes, and then
-    /// nothing for half a minute.
+    /// The size of the system's send buffer. It is small, so that progress with a slow peer can be seen: by default the system accepts megabytes at once, and
+    /// then nothing for half a minute.
     /// </summary>
     private const int MostAtOnce = 64 * 1024;
     private const string HungUp = "the peer has hung up";
@@ -24,7 +24,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     private readonly Lock _gate = new();
     private readonly DelayLine? _delay;
 
-    /// <summary>Behind the gate: frames that the sender has not taken yet.</summary>
+    /// <summary>Frames that are not being sent yet. Guarded by the lock.</summary>
     private byte[] _waiting = new byte[FirstBuffer];
     private byte[] _sending = new byte[FirstBuffer];
     private int _waitingLength;
@@ -33,7 +33,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     private bool _isSending;
     private int _isClosed;
 
-    /// <param name="mostWaiting">A peer that lets more bytes than this wait is gone.</param>
+    /// <param name="mostWaiting">If more bytes than this are waiting for the peer, the connection is closed.</param>
     public FramedSocket(Socket socket, FrameFormat format, int mostWaiting = 256 * 1024, NetworkConditions? conditions = null)
     {
         (_socket, _format, _mostWaiting) = (socket, format, mostWaiting);
@@ -41,25 +41,25 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         _delay = conditions is { IsPerfect: false } ? new DelayLine(conditions.Value, isOrdered: true) : null;
     }
 
-    /// <summary>A payload has come; its bytes are the receiver's now.</summary>
+    /// <summary>A payload was received; its bytes belong to the subscriber now.</summary>
     public event Action<FramedSocket, Payload>? Received;
 
-    /// <summary>Once, however it ended. The text says why, for the log.</summary>
+    /// <summary>Raised once, whatever the reason. The text is for the log.</summary>
     public event Action<FramedSocket, string>? Closed;
 
     public bool IsConnected => Volatile.Read(ref _isClosed) == 0;
 
-    /// <summary>How many bytes were to be sent since the beginning...</summary>
+    /// <summary>How many bytes were given to <see cref="Send"/> since the beginning...</summary>
     public long Given => Volatile.Read(ref _given);
 
-    /// <summary>...and how many of them are on their way to the peer. The rest waits.</summary>
+    /// <summary>...and how many of them were handed to the system. The rest is waiting.</summary>
     public long Taken => Volatile.Read(ref _taken);
 
     public IPEndPoint? Remote => IsConnected ? _socket.RemoteEndPoint as IPEndPoint : null;
 
     public IPEndPoint? Local => IsConnected ? _socket.LocalEndPoint as IPEndPoint : null;
 
-    /// <summary>Never on the game's own thread. Throws when nobody answers.</summary>
+    /// <summary>Throws if the server doesn't answer. Don't wait for it on the game's main thread.</summary>
     public static async Task<Socket> Connect(IPEndPoint server, TimeSpan timeOut)
     {
         var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
@@ -76,11 +76,12 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         }
     }
 
-    /// <summary>Begins to work, once the events have their listeners.</summary>
+    /// <summary>Starts receiving. Call it when the events have their subscribers.</summary>
     public void Start() => _ = Task.Run(ReceiveAll);
 
     /// <summary>
-    /// False when it can't be sent. A payload that is too long is void: the peer can't help it. One that takes nothing any more ends the connection.
+    /// False if it can't be sent. A payload that is too long is just dropped, since the peer isn't to blame. A peer that receives nothing any more is
+    /// disconnected.
     /// </summary>
     public bool Send(ReadOnlySpan<byte> payload)
     {
@@ -168,7 +169,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         return true;
     }
 
-    /// <summary>Who hangs up while something is on its way to them resets the line.</summary>
+    /// <summary>If the peer disconnects while data is on its way to it, the system reports a reset.</summary>
     private static string ReasonOf(Exception e) =>
         e is SocketException { SocketErrorCode: SocketError.ConnectionReset or SocketError.Shutdown } ? HungUp : e.Message;
 
@@ -237,7 +238,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         }
     }
 
-    /// <summary>Tells of the first frame; false as long as it isn't whole. Its length is known as soon as its header is there.</summary>
+    /// <summary>Delivers the first frame; false while it is incomplete. Its length is known as soon as the header is there.</summary>
     private bool TryTake(ReadOnlySpan<byte> bytes, out int length)
     {
         length = _format.HeaderSize;
@@ -261,7 +262,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         {
             return true;
         }
-        // How long a body may be is the format's to say; the pool has none of the longest.
+        // The format limits the length of a body; the pool has no arrays for the longest ones.
         var body = new Payload(MemoryPool.Alloc(bodyLength) ?? new byte[bodyLength], bodyLength);
         bytes[header.Length..length].CopyTo(body.Span);
         if (!_format.TryOpen(header, ref body))

@@ -1,12 +1,12 @@
 namespace Wire;
 
-/// <summary>A bad line to try the game on. Applies to what a program sends.</summary>
+/// <summary>Simulates a bad connection, for testing. Applies to what a program sends.</summary>
 /// <param name="Loss">The share of datagrams that get lost; on a stream they come late.</param>
 public readonly record struct NetworkConditions(TimeSpan Delay, TimeSpan Jitter, double Loss)
 {
     public bool IsPerfect => Delay <= TimeSpan.Zero && Jitter <= TimeSpan.Zero && Loss <= 0;
 
-    /// <summary>From milliseconds and percent, like "100,30,5". Anything else is a <see cref="FormatException"/>, which says so.</summary>
+    /// <summary>Parses milliseconds and percent, like "100,30,5". Throws a <see cref="FormatException"/> for anything else.</summary>
     public static NetworkConditions Parse(string text)
     {
         var parts = text.Split(',').Select(part =>

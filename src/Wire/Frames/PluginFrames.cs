@@ -6,17 +6,17 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// Texts between plug-ins and their servers: 30 bits of length, a bit for packed and one for ciphered. Each end says for itself what it sends
-/// and reads whatever comes.
+/// The format of texts between plug-ins and their servers: 30 bits for the length, one for compression and one for encryption. Each end chooses these for
+/// what it sends, and reads whatever comes.
 /// </summary>
 public sealed class PluginFrames : FrameFormat
 {
     public const int LongestBody = 4 << 20;
 
-    /// <summary>Of machines that were told no other.</summary>
+    /// <summary>Used unless another key was set.</summary>
     public const string DefaultKey = "crown_of_feathers";
 
-    /// <summary>Packed bodies may not swell up to more than this.</summary>
+    /// <summary>The limit for decompressed bodies.</summary>
     private const int LongestText = 8 << 20;
 
     private const uint Ciphered = 1u << 31;
@@ -25,8 +25,8 @@ public sealed class PluginFrames : FrameFormat
     private readonly byte[] _key;
     private readonly int _longest;
 
-    /// <param name="key">Both ends have the same; its first 8 letters count. It is camouflage, no protection.</param>
-    /// <param name="longest">What this end takes.</param>
+    /// <param name="key">The same at both ends; its first 8 letters count. It only obscures the texts, and is no protection.</param>
+    /// <param name="longest">The longest body that this end accepts.</param>
     public PluginFrames(string key, int longest = LongestBody)
     {
         _key = new byte[8];
@@ -39,7 +39,7 @@ public sealed class PluginFrames : FrameFormat
 
     public bool SendsCiphered { get; set; } = true;
 
-    /// <summary>For servers: sends as the last text came.</summary>
+    /// <summary>For servers: answers are compressed and encrypted like the last received text.</summary>
     public bool Echoes { get; init; }
 
     public override int HeaderSize => 4;
@@ -47,7 +47,7 @@ public sealed class PluginFrames : FrameFormat
     public override int BodyLength(ReadOnlySpan<byte> header) =>
         (int)(BinaryPrimitives.ReadUInt32BigEndian(header) & ~(Ciphered | Packed)) is var length && length <= _longest ? length : -1;
 
-    /// <summary>What can't be packed grows a little; ciphers fill up to 8 bytes.</summary>
+    /// <summary>Texts that can't be compressed grow a little; encryption adds up to 8 bytes.</summary>
     public override int MostBytes(int payload) => payload <= LongestBody ? HeaderSize + payload + payload / 1000 + 64 : -1;
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
@@ -133,7 +133,7 @@ public sealed class PluginFrames : FrameFormat
     }
 
 #pragma warning disable CA5351 // Old machines speak it; nobody relies on it.
-    /// <summary>The key is the start value too.</summary>
+    /// <summary>The key is the initialization vector, too.</summary>
     public static byte[] Cipher(ReadOnlySpan<byte> bytes, byte[] key)
     {
         using var des = DES.Create();

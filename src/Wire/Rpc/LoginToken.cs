@@ -4,9 +4,9 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// By what a gateway recognises a player, or who builds a map, without a word that a listener could use again: the public key of the account or the map,
-/// and its signature over the question that the gateway asks on this link. The way to the gateway is in it too, so whoever passes on another gateway's
-/// question gets an answer that is worth nothing there unless they say the same way.
+/// Proves to a gateway who a player is, or who has built a map, without sending a secret: the public key of the account or the map, and its signature over
+/// the gateway's question for this connection. The route to the gateway is signed, too. So a fake gateway that passes on another one's question gets an
+/// answer that is worthless there, unless it claims the same route.
 /// </summary>
 public sealed class LoginToken
 {
@@ -27,15 +27,15 @@ public sealed class LoginToken
         return Convert.ToHexStringLower(key.ExportParameters(true).D!);
     }
 
-    /// <summary>By which the owner of a private key is known.</summary>
+    /// <summary>The public key that belongs to a private key.</summary>
     public static byte[] PublicKey(byte[] privateKey)
     {
         using var signer = Signer(privateKey);
         return PublicKey(signer);
     }
 
-    /// <param name="route">A <see cref="ServerRoute"/>, as the gateway has heard it.</param>
-    /// <param name="secret">What only the gateway's own machine knows, for players who sit there.</param>
+    /// <param name="route">A <see cref="ServerRoute"/>, as it was sent to the gateway.</param>
+    /// <param name="secret">Known only on the gateway's own machine; proves that the player sits there.</param>
     public static string Write(string privateKey, string question, string route, byte[]? secret = null)
     {
         using var signer = Signer(Convert.FromHexString(privateKey));
@@ -64,7 +64,7 @@ public sealed class LoginToken
         }
     }
 
-    /// <summary>Whoever has written this knows the secret.</summary>
+    /// <summary>Whether the token was written by somebody who knows the secret.</summary>
     public bool Proves(byte[] secret) => _proof is not null && CryptographicOperations.FixedTimeEquals(_proof, HMACSHA256.HashData(secret, _text));
 
     private static ECDsa Signer(byte[] privateKey) => ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, D = privateKey });
@@ -75,7 +75,7 @@ public sealed class LoginToken
         return [.. point.X!, .. point.Y!];
     }
 
-    /// <summary>It says what it is for, so that a signature is good for nothing else.</summary>
+    /// <summary>The signed text says what it is for, so that the signature can't be used for anything else.</summary>
     private static byte[] Text(string question, string route, byte[] key) =>
         Encoding.UTF8.GetBytes($"Tumblecrown: let me in\n{question}\n{route}\n{Convert.ToHexStringLower(key)}");
 }

@@ -5,20 +5,20 @@ using System.Text;
 namespace Wire;
 
 /// <summary>
-/// What published maps are called. A map has one number for good: it is for people, and leads to what is there now. Each state of it has a name of its
-/// own, the number with eight digits behind it that are made of the document. So whoever has a file knows which state it is, wherever it comes from.
+/// The ids of published maps. A map has a permanent number, which people use and which leads to its present state. Each state has an id of its own: the
+/// map's number followed by eight digits that are a hash of the document. So a file's content shows which state it is, wherever it comes from.
 /// </summary>
 public static class MapState
 {
     private const long Digests = 100_000_000;
 
-    /// <param name="map">Its number, or the name of any of its states.</param>
+    /// <param name="map">The map's number, or the id of any of its states.</param>
     public static long Of(long map, string document) =>
         NumberOf(map) * Digests + (long)(BinaryPrimitives.ReadUInt64LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(document))) % Digests);
 
-    /// <summary>The number of the map, also of that itself.</summary>
+    /// <summary>The number of the map. Also accepts the number itself.</summary>
     public static long NumberOf(long state) => state < Digests ? state : state / Digests;
 
-    /// <summary>What web servers and their visitors call it.</summary>
+    /// <summary>The ETag of the document, for web servers and clients.</summary>
     public static string Tag(long state) => $"\"{state}\"";
 }

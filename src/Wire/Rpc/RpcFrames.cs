@@ -5,8 +5,8 @@ using K4os.Compression.LZ4;
 namespace Wire;
 
 /// <summary>
-/// Packages of the gateway: a length of three bytes, a flag, and a ciphered body that is packed when the flag is 1. Each link has its own, for
-/// its keys. The cipher keeps nothing secret: its first key is in every copy of the game.
+/// The format of the gateway's messages: a length of three bytes, a flag, and an encrypted body, which is compressed if the flag is 1. Each connection has
+/// an instance with its own keys. The cipher keeps nothing secret, since its first key is in every copy of the game.
 /// </summary>
 public sealed class RpcFrames : FrameFormat
 {
@@ -25,7 +25,7 @@ public sealed class RpcFrames : FrameFormat
 
     private RpcFrames(int longestUnpacked) => _longestUnpacked = longestUnpacked;
 
-    /// <summary>The text that both ends begin with; a server and its players must have the same.</summary>
+    /// <summary>The text of the first key; a server and its clients must have the same.</summary>
     public static string DefaultKeyText
     {
         get;
@@ -36,15 +36,15 @@ public sealed class RpcFrames : FrameFormat
 
     private static byte[] DefaultKey { get; set; } = Encoding.ASCII.GetBytes(DefaultKeyText);
 
-    /// <param name="longestUnpacked">Packages of more bytes are packed.</param>
+    /// <param name="longestUnpacked">Longer messages are compressed.</param>
     public static RpcFrames OfPlayer(int longestUnpacked = 1024) => new(longestUnpacked);
 
     public static RpcFrames OfServer() => new(int.MaxValue);
 
-    /// <summary>From now on the player's packages are ciphered with a key made of the server's text; false when that is too short.</summary>
+    /// <summary>Encrypts the client's messages with a key made from the server's text from now on; false if the text is too short.</summary>
     public bool SendWith(string trust) => KeyOf(trust) is { } key && (_sendKey = key) is not null;
 
-    /// <summary>The player will change to this text's key with one of their next packages.</summary>
+    /// <summary>The client will switch to this text's key with one of its next messages.</summary>
     public void ExpectKey(string trust) => Volatile.Write(ref _nextReceiveKey, KeyOf(trust));
 
     /// <summary>Each byte but the last is added to the one that follows it.</summary>

@@ -4,29 +4,29 @@ using System.Net.Sockets;
 namespace Wire;
 
 /// <summary>
-/// How a game gets to its server. Behind a forwarded port, in a container or under a name, a server doesn't know that by itself: so the game says it,
-/// and what the server answers leads the same way.
+/// How a game reaches its server. Behind a forwarded port, in a container or under a domain name, a server can't know that by itself. So the game tells it,
+/// and the addresses in the server's answers use the same route.
 /// </summary>
-/// <param name="Ip">Four numbers. All doors are there, under the ports that the server knows them by.</param>
-/// <param name="Web">What all web addresses begin with; null when nobody has said it.</param>
+/// <param name="Ip">An IPv4 address. All listeners are there, at the ports that the server knows.</param>
+/// <param name="Web">The beginning of all web addresses; null if it wasn't given.</param>
 public sealed record ServerRoute(string Ip, string? Web = null)
 {
-    /// <summary>Web requests say it here.</summary>
+    /// <summary>The header of web requests that contains the route.</summary>
     public const string Header = "X-Server-Route";
 
-    /// <summary>Null for a text that is none.</summary>
+    /// <summary>Null if the text isn't a route.</summary>
     public static ServerRoute? Read(string? text) => text?.Split(' ') is [var ip, var web]
         && IPAddress.TryParse(ip, out var address) && address.AddressFamily == AddressFamily.InterNetwork && address.ToString() == ip
         && Uri.TryCreate(web, UriKind.Absolute, out var url) && url.Scheme is ("http" or "https") && url.UserInfo.Length == 0
         && url.GetLeftPart(UriPartial.Authority) == web ? new(ip, web) : null;
 
-    /// <summary>What the server itself can see of it.</summary>
-    /// <param name="door">Its own end of a link.</param>
+    /// <summary>The route as the server itself can see it.</summary>
+    /// <param name="door">The server's end of a connection.</param>
     public static ServerRoute To(EndPoint? door) =>
         new(door is IPEndPoint { Address: var ip } ? (ip.IsIPv4MappedToIPv6 ? ip.MapToIPv4() : ip).ToString() : IPAddress.Loopback.ToString());
 
     public string WebAt(int port) => Web ?? $"http://{Ip}:{port}";
 
-    /// <summary>As it travels, and as a <see cref="LoginToken"/> vouches for it.</summary>
+    /// <summary>The form that is sent, and signed by a <see cref="LoginToken"/>.</summary>
     public override string ToString() => Web is null ? Ip : $"{Ip} {Web}";
 }

@@ -1,6 +1,6 @@
 namespace Wire;
 
-/// <summary>A small record of objects by key, most of them of one type. Objects have no flat text: only texts travel.</summary>
+/// <summary>A small record of objects by key, most of them of one type. Objects can't be written as flat text: only texts are sent.</summary>
 public sealed class HashTable<T>
 {
     private readonly Dictionary<string, object?> _kv = [];

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Wire;
 
-/// <summary>A name, or another short text of a player, that is shown to others: it can't hold what would do more on a screen than to be read.</summary>
+/// <summary>A player's name, or another short text that is shown to others. It can't contain anything that a screen would treat as more than text.</summary>
 public readonly record struct PlainText
 {
     public const int Longest = 24;
@@ -19,8 +19,8 @@ public readonly record struct PlainText
     public static implicit operator string(PlainText text) => text.Value;
 
     /// <summary>
-    /// Without control characters and half letters, and no longer than it may be; empty when there is nothing to be seen. Screens take "&lt;" for the
-    /// begin of a command, so the wide sign of the same look stands in its place.
+    /// Removes control characters and broken surrogates, and shortens the text; empty if nothing in it is visible. Since "&lt;" begins a command on screens, it
+    /// is replaced by the full-width sign that looks the same.
     /// </summary>
     public static string Clean(string? text, int longest)
     {
@@ -41,7 +41,7 @@ public readonly record struct PlainText
         return isSeen ? clean.ToString().Trim() : "";
     }
 
-    /// <summary>Not what only joins or marks others, and no letter that is a gap: two Korean ones, a half one of them, and the empty one of the blind.</summary>
+    /// <summary>False for characters that only join or mark others, and for letters that are blank: four Korean ones and the empty Braille pattern.</summary>
     private static bool IsSeen(Rune rune) => !Rune.IsWhiteSpace(rune) && rune.Value is not (0x115F or 0x1160 or 0x3164 or 0xFFA0 or 0x2800)
         && Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.OtherNotAssigned);
 

@@ -72,7 +72,7 @@ public sealed class TrieFilter : TrieNode, IWordFilter
         char[]? masked = null;
         for (var i = 0; i < text.Length;)
         {
-            // The longest word from here; the search goes on behind it.
+            // The longest word that begins here; the search continues behind it.
             TrieNode node = this;
             var wordEnd = i;
             for (var end = i; NextWord(text, ref end, ref node);)

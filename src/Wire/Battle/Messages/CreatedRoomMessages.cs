@@ -11,7 +11,7 @@ public readonly record struct RaceRules;
 [Message(CustomMsgType.game_join_or_create_push_map)]
 public readonly record struct PushMaps(long[] Customs)
 {
-    /// <summary>A room takes so many of one player.</summary>
+    /// <summary>How many maps of one player a room accepts.</summary>
     public const int Most = 50;
 }
 
@@ -28,7 +28,7 @@ public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
 public readonly record struct StartLoading;
 
-/// <summary>Whoever has become host says that they make the rules now. It makes nobody host: that does <see cref="YouAreHost"/>.</summary>
+/// <summary>Sent by a new host to say that they make the rules now. It doesn't make anybody host: <see cref="YouAreHost"/> does.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST, SubjectBytes = 0)]
 public readonly record struct HostChanged(long Uuid, PlainText Name, PlainText BattleName);
 

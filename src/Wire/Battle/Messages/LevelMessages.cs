@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-/// <summary>Where a thing of the level is and how it is turned.</summary>
+/// <summary>The position and rotation of an object in the level.</summary>
 public readonly record struct Pose(short Id, Place Position, [Short] Way Up);
 
 /// <summary>The host's poses, ten times a second.</summary>
@@ -20,10 +20,10 @@ public readonly record struct Poses(Pose[] Things) : IMessageBody<Poses>
         }
     }
 
-    /// <summary>For a message that is put together pose by pose, without a list.</summary>
+    /// <summary>For writing a message pose by pose, without a list.</summary>
     public static void Add(MsgStream to, in Pose thing) => to.Write(thing.Id).Write(thing.Position).WriteShortWay(thing.Up);
 
-    /// <summary>The next pose; false at the end. So whoever reads needs no list either.</summary>
+    /// <summary>Reads the next pose, so that readers need no list either; false at the end.</summary>
     public static bool TryTake(MsgStream from, out Pose thing)
     {
         thing = default;
@@ -62,7 +62,7 @@ public readonly record struct DestroyPiece(int SpawnId, Push Force, float Multip
 [Message(MsgType.GAME_SPAWN_OBJECT, IsCheap = true)]
 public readonly record struct SpawnObject(int Id, int AssetId, Place Position, Way Direction);
 
-/// <summary>What has come into the level since it began, as far as <see cref="Statistics"/> had no room for it. The client's own affair, too.</summary>
+/// <summary>Objects added to the level since it began, if <see cref="Statistics"/> has no room for them. Only clients read the content.</summary>
 [Message(MsgType.GAME_MORE_BIRTHS)]
 public readonly record struct MoreBirths(byte[] Words);
 

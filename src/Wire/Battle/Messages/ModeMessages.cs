@@ -39,7 +39,7 @@ public readonly record struct SpherePoses(short Count, SpherePose[] Moved);
 [Message(MsgType.GAME_TEAM_DELETE_SPHERE)]
 public readonly record struct SphereGone(int Id);
 
-/// <summary>All three numbers of the place travel.</summary>
+/// <summary>Unlike elsewhere, x is sent, too.</summary>
 [Message(MsgType.GAME_TEAM_SYNC_STICK)]
 public readonly record struct SphereStick(int Id, Place At) : IMessageBody<SphereStick>
 {

@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-/// <summary>What a fighter does and where they are, some forty times a second. No server takes a longer one: what is new is a message of its own.</summary>
+/// <summary>A fighter's position and actions, some forty times a second. Servers reject longer ones, so new data needs a message of its own.</summary>
 /// <param name="Move">The bits of the fighter's movements in this time.</param>
 public readonly record struct PlayerStatus(Place Position, float StickY, byte Move, Way Aim, FightCode Fight, Place ShotPosition, Way ShotDirection)
     : IMessageBody<PlayerStatus>
@@ -34,26 +34,26 @@ public enum FightCode : byte
     Shot = 6,
 }
 
-/// <summary>Of one's own fighter, to the server.</summary>
+/// <summary>The client's own fighter, sent to the server.</summary>
 [Message(CustomMsgType.player_status, Unreliable = true)]
 public readonly record struct OwnStatus(PlayerStatus Status);
 
-/// <summary>Of somebody else's fighter; the server has put their seat before it.</summary>
+/// <summary>Another player's fighter; the server has inserted their seat.</summary>
 [Message(CustomMsgType.player_status, Unreliable = true)]
 public readonly record struct OthersStatus(byte Id, PlayerStatus Status);
 
-/// <summary>Of a bot, by the host.</summary>
+/// <summary>A bot, sent by the host.</summary>
 [Message(MsgType.GAME_AI_PLAYER_STATUS, Unreliable = true)]
 public readonly record struct BotStatus(byte Id, PlayerStatus Status);
 
-/// <summary>Older machines punch by it; its place and direction say nothing.</summary>
+/// <summary>Older clients punch when they get it; position and direction mean nothing.</summary>
 [Message(MsgType.PLAYER_ATTACK)]
 public readonly record struct PlayerAttack(int Id, Place Position, Way Direction);
 
 [Message(MsgType.PLAYER_ATTACK_SHOOT)]
 public readonly record struct PlayerShot(int Id, Place Position, Way Direction);
 
-/// <summary>The host's word on a fighter's hit points.</summary>
+/// <summary>A fighter's hit points, as decided by the host.</summary>
 [Message(MsgType.PLAYER_TAKE_DAMAGE)]
 public readonly record struct PlayerTakeDamage(int Id, int Attacker, int NewHp, int Damage);
 
@@ -67,11 +67,11 @@ public readonly record struct PlayerToBoss(int Id);
 [Message(MsgType.PLAYER_CHANGE_TO_BOSS_NORMAL, SubjectBytes = sizeof(int))]
 public readonly record struct PlayerToPlainBoss(int Id);
 
-/// <summary>What the player who has become the boss can take in all.</summary>
+/// <summary>The maximum hit points of the player who has become the boss.</summary>
 [Message(MsgType.GAME_3V1BOSS_MAXHEALTH, SubjectBytes = 0)]
 public readonly record struct PlayerBossHealth(float FullHp);
 
-/// <summary>The player here has become the boss, or is it no more; to the server.</summary>
+/// <summary>Tells the server that this client's player has become the boss, or isn't it any more.</summary>
 [Message(MsgTypeGameLogic.set_boss_status)]
 public readonly record struct BossStatus(bool IsBoss);
 
@@ -84,7 +84,7 @@ public readonly record struct ShieldTimeOut(byte Id);
 [Message(MsgType.GAME_PLAYER_BLOCK_TAKE_DAMAGE)]
 public readonly record struct ShieldTakeDamage(byte Id, byte Hp);
 
-/// <summary>That player's machine has lost count of their body.</summary>
+/// <summary>The physics of this player's fighter have gone wrong on their own machine.</summary>
 [Message(MsgType.GAME_PHYSICE_BAD)]
 public readonly record struct PhysicsBad(byte Id, long Uuid);
 
@@ -95,7 +95,7 @@ public readonly record struct PlayerEmote(long Uuid, PlainText Face);
 [Message(MsgType.GAME_VOICE_MESSAGE)]
 public readonly record struct VoiceMessage(int Id, string FileId);
 
-/// <summary>Who somebody is and what they wear. Everybody tells it to each newcomer.</summary>
+/// <summary>A player's name and outfit. Everybody sends theirs to each new player.</summary>
 [Message(MsgType.GAME_PLAYER_INFO)]
 public sealed record PlayerProfile(
     long Uuid, byte Id, int Head, PlainText Name, PlainText BattleName, byte Sex, int Level, PlainText Achievement, short JointVisibility,

@@ -1,7 +1,7 @@
 namespace Wire.Battle;
 
-// What a player's machine and the server say about the room. "Customs" is the state of a player's map (MapState), so that all build the same; 0 for a
-// level of the game.
+// Messages between clients and the server about the room. "Customs" is the id of a state of a player's map (MapState), so that all clients load the same;
+// 0 for a level of the game.
 
 /// <param name="MapPool">How many maps the player brings; not sent when there are none.</param>
 [Message(CustomMsgType.join_room)]
@@ -22,7 +22,7 @@ public sealed record JoinRequest(
         from.Byte, from.IsAtEnd ? (short)0 : from.Short);
 }
 
-/// <summary>The server's answer: the level that runs, 0 for the lobby, one's seat, and who else is there.</summary>
+/// <summary>The server's answer: the running level, or 0 for the lobby, the client's own seat, and the other players.</summary>
 /// <param name="Level">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.join_room)]
 public sealed record Joined(int Map, int King, long Customs, int Id, [Count(1)] Member[] Others, [Added] int Level = 0);
@@ -36,7 +36,7 @@ public readonly record struct PlayerEntered(int Id, long Uuid, byte Color);
 [Message(CustomMsgType.player_leave)]
 public readonly record struct PlayerLeft(int Id);
 
-/// <param name="IsTooLate">The match lets nobody in any more. Otherwise there is no seat.</param>
+/// <param name="IsTooLate">Nobody can join the match any more. Otherwise there is no free seat.</param>
 [Message(CustomMsgType.enter_room_error)]
 public readonly record struct EnterRoomError([Added] bool IsTooLate = false);
 
@@ -50,56 +50,56 @@ public readonly record struct HostNoMore;
 [Message(CustomMsgType.ping)]
 public readonly record struct Ping(int LastRoundTrip);
 
-/// <summary>Where the server takes datagrams, and what opens that door.</summary>
+/// <summary>What a client needs to send datagrams to the server.</summary>
 [Message(CustomMsgType.udp_info)]
 public readonly record struct UdpInfo(int Session, int Token, int Port);
 
-/// <summary>By datagram it knocks at that door. The number that the server answers with comes back on the stream, in place of the token.</summary>
+/// <summary>Sent as a test datagram. The client repeats the number in the server's answer on its TCP connection, in place of the token.</summary>
 [Message(CustomMsgType.udp_info, Unreliable = true)]
 public readonly record struct UdpHello(int Session, int Token);
 
 /// <summary>Somebody wants another level. See <see cref="LevelWish"/>.</summary>
 /// <param name="Ends">
-/// The level that it is to follow; 0 for the lobby. The server doesn't listen when another one has come meanwhile.
+/// The level that the new one is to follow; 0 for the lobby. If another level has begun meanwhile, the server ignores the request.
 /// </param>
 [Message(CustomMsgType.load_scene_level)]
 public readonly record struct LoadLevelRequest(int Map, int King, long Customs, [Added] int Ends = LevelWish.WhateverRuns);
 
-/// <summary>Numbers of levels that are none, in what machines say to the server.</summary>
+/// <summary>Special numbers in place of a level, in requests to the server.</summary>
 public static class LevelWish
 {
     public const int AfterBoss = 10;
     public const int Next = 30;
 
-    /// <summary>The host can't build this one; all get another.</summary>
+    /// <summary>The host can't load this level, so everybody gets another one.</summary>
     public const int InsteadOfDamaged = 31;
 
-    /// <summary>Programs of others can't say which level they mean.</summary>
+    /// <summary>The running level, for programs that don't say which one they mean.</summary>
     public const int WhateverRuns = -1;
 }
 
 /// <param name="NextCustoms">The player's map that comes after it, to be fetched ahead.</param>
-/// <param name="Level">Levels count from 1 in each match, so that a wish can name the one that it ends.</param>
+/// <param name="Level">Counts from 1 in each match, so that a request can name the level that it ends.</param>
 [Message(CustomMsgType.load_scene_level)]
 public readonly record struct LoadLevel(int Map, int King, long Customs, long NextCustoms, [Added] int Level = 0);
 
-/// <summary>A level stands on this machine. The server doesn't listen when another one has come meanwhile.</summary>
+/// <summary>The client has loaded a level. If another one has begun meanwhile, the server ignores this.</summary>
 /// <param name="Level">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.game_state_load_done)]
 public readonly record struct LevelLoaded([Added] int Level = LevelWish.WhateverRuns);
 
-/// <summary>It stands on all of them.</summary>
+/// <summary>All clients have loaded the level.</summary>
 [Message(CustomMsgType.game_state_load_done)]
 public readonly record struct BeginCountDown(int Map, long Customs, int King);
 
-/// <param name="HasBegun">The others couldn't wait for this machine. What it has missed comes next.</param>
+/// <param name="HasBegun">The others have begun without this client. What it has missed is sent next.</param>
 [Message(CustomMsgType.game_state_game)]
 public readonly record struct BeginLevel(int Map, long Customs, int King, [Added] bool HasBegun = false);
 
 [Message(CustomMsgType.game_round_over)]
 public readonly record struct RoundOver;
 
-/// <summary>A machine sees that the match is decided.</summary>
+/// <summary>A client reports that the match is decided.</summary>
 [Message(CustomMsgType.game_round_over_force)]
 public readonly record struct RoundOverRequest;
 
@@ -112,11 +112,11 @@ public readonly record struct MatchTime(int Now, int Most);
 [Message(CustomMsgType.game_boss_info)]
 public readonly record struct BossLevel(short Kind);
 
-/// <summary>The fighter here exists.</summary>
+/// <summary>The client has created its player's fighter.</summary>
 [Message(CustomMsgType.game_self_has_create)]
 public readonly record struct SelfCreated;
 
-/// <summary>The program was put aside and has come back: what is going on?</summary>
+/// <summary>The program was in the background and asks for the present state.</summary>
 [Message(CustomMsgType.game_sync_background)]
 public readonly record struct BackAgain;
 
@@ -126,7 +126,7 @@ public readonly record struct WhatGoesOn(int Map, long Customs, short State, [Ad
     public const short Running = 5;
 }
 
-/// <param name="IsForYou">The others wait for this machine.</param>
+/// <param name="IsForYou">The others wait for this client.</param>
 [Message(CustomMsgType.game_load_map_waiting)]
 public readonly record struct WaitingForLoad(bool IsForYou);
 
@@ -136,11 +136,11 @@ public readonly record struct PreloadRequest;
 [Message(CustomMsgType.game_preloading_map)]
 public readonly record struct PreloadMaps([Count(1)] long[] Customs);
 
-/// <summary>The host's tally. Its records are the client's own affair: the server only passes them on.</summary>
+/// <summary>The host's snapshot of the match. Only clients read its records; the server just relays them.</summary>
 [Message(MsgType.GAME_STATISTICS_SYNC, SubjectBytes = 0)]
 public readonly record struct Statistics(byte[] Records)
 {
-    /// <summary>How a match with the most that can be told of its players stands takes half of that.</summary>
+    /// <summary>A snapshot with the longest possible data about its players takes half of that.</summary>
     public const int Longest = 1000;
 }
 

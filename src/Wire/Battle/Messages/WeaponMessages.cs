@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-// The server decides who gets a weapon and what number one has that lies in the level: it is asked in one layout and answers in another.
+// The server decides who gets a weapon, and assigns ids to those that lie in the level. Its answers have another layout than the requests.
 
 /// <summary>The host lets a weapon appear. Weapons count from 1.</summary>
 [Message(MsgTypeGameLogic.spawn_weapon)]
@@ -25,7 +25,7 @@ public readonly record struct ThrowRequest(byte Id, short Weapon, Place Position
 [Message(MsgTypeGameLogic.throw_weapon)]
 public readonly record struct WeaponThrown(short Id, int ObjectId, short Weapon, Place Position, Way Direction);
 
-/// <summary>How a weapon is let go.</summary>
+/// <summary>Why a fighter loses a weapon, and whether it stays in the level.</summary>
 public enum DropWeaponType : byte
 {
     BulletUseOut = 1,
@@ -54,7 +54,7 @@ public readonly record struct DropRequest(DropWeaponType Kind, byte Id, Place Po
     }
 }
 
-/// <param name="Lies">What lies in the level now; null when the weapon is gone.</param>
+/// <param name="Lies">The weapon that lies in the level now; null if it is gone.</param>
 [Message(MsgTypeGameLogic.drop_weapon)]
 public readonly record struct WeaponDropped(short Id, SpawnedWeapon? Lies) : IMessageBody<WeaponDropped>
 {
@@ -70,7 +70,7 @@ public readonly record struct WeaponDropped(short Id, SpawnedWeapon? Lies) : IMe
     public static WeaponDropped Read(MsgStream from) => new(from.Short, from.Bool ? new SpawnedWeapon(from.Int, from.Short, from.Place) : null);
 }
 
-/// <summary>Past the server, for bots.</summary>
+/// <summary>For bots: relayed without asking the server's <see cref="WeaponLedger"/>.</summary>
 [Message(MsgType.GAME_AI_PICK_UP_WEAPON)]
 public readonly record struct BotPicksUp(byte Id, int Weapon, int ObjectId);
 
