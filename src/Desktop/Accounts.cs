@@ -4,7 +4,7 @@ using Server;
 /// <summary>For operators: lists and deletes the accounts on this machine's server.</summary>
 internal static class Accounts
 {
-    /// <summary>What comes back is for the shell.</summary>
+    /// <summary>Returns the exit code.</summary>
     public static int Manage(Options asked)
     {
         if (!Operator.HasData(ServerAddress.OwnData))
@@ -21,7 +21,7 @@ internal static class Accounts
                 return isGone ? 0 : 1;
             }
             Console.WriteLine($"{"number",-10}{"maps",6}{"backups",9}  {"last from",-17}name");
-            // Names come last: letters of other scripts have other widths.
+            // Names come last, since characters of some scripts are wider.
             foreach (var player in Operator.Players(ServerAddress.OwnData))
             {
                 Console.WriteLine($"{player.Uuid,-10}{player.Maps,6}{player.Backups,9}  {player.Address,-17}{player.Name}");

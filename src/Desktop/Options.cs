@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Net;
 using Wire;
 
-/// <summary>What the command line asks for.</summary>
+/// <summary>The options of the command line.</summary>
 internal sealed record Options
 {
     private const string GameHelp = """
@@ -71,7 +71,7 @@ internal sealed record Options
 
     public bool UsesServerData => Serve || ListPlayers || RemovePlayer is not null;
 
-    /// <summary>Whether somebody is going to play.</summary>
+    /// <summary>Whether the game itself is to run.</summary>
     public bool IsGame => this is { UsesServerData: false, ListScenes: false, PackScripts: null };
 
     /// <summary>Throws a <see cref="FormatException"/> that tells what is wrong.</summary>

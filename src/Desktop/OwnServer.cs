@@ -9,7 +9,7 @@ using EngineApi;
 using Server;
 using Wire;
 
-/// <summary>The server that a game has inside, unless another window's is there already.</summary>
+/// <summary>The server inside a game's process. It isn't started if another window of the game already has one.</summary>
 internal sealed class OwnServer : IDisposable
 {
     private static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(1);
@@ -17,20 +17,21 @@ internal sealed class OwnServer : IDisposable
     private static readonly TimeSpan TimeToReplace = TimeSpan.FromSeconds(8);
 
     /// <summary>
-    /// Requests take turns, and on a slow disk one takes seconds. On a machine with few processors those that wait would keep all threads from the matches.
+    /// The minimum of threads in the pool. Requests are handled one at a time, and on a slow disk one may take seconds: on a machine with few processors the
+    /// waiting ones would leave no threads for the matches.
     /// </summary>
     private const int ThreadsForFriends = 64;
 
     private readonly Lock _gate = new();
     private GameServer? _server;
 
-    /// <summary>Where the files lie by which it plans matches.</summary>
+    /// <summary>The folder of the content whose levels the server knows.</summary>
     private string _content = "";
 
     /// <summary>Another server was in use, or is about to be: when it is gone, one more may take its place within a moment.</summary>
     private bool _hadOther;
 
-    /// <summary>What the game tells a server about itself.</summary>
+    /// <summary>The server's settings, with what it has to know of the game.</summary>
     public static ServerOptions Describe(IPAddress address) => new()
     {
         Address = address,
@@ -44,7 +45,7 @@ internal sealed class OwnServer : IDisposable
         Words = ContentFiles.ReadText("Config/words.txt") ?? "",
     };
 
-    /// <summary>The web address of a server on this machine, which is started if there is none. On a thread of the pool.</summary>
+    /// <summary>Returns the web address of a server on this machine, and starts one if there is none. Called on a thread of the pool.</summary>
     public Task<string> Find()
     {
         lock (_gate)
@@ -68,7 +69,7 @@ internal sealed class OwnServer : IDisposable
                 _server.Replaced += MakeWay;
                 if (_server.Options.WebPort != options.WebPort && ComesUp(options.WebPort, TimeToStart))
                 {
-                    // Another window was quicker, and players of one machine want to meet.
+                    // Another window was faster, and players on one machine want to meet on one server.
                     _server.Dispose();
                     (_server, _hadOther) = (null, true);
                     return Task.FromResult(Address(options.WebPort));
@@ -78,7 +79,7 @@ internal sealed class OwnServer : IDisposable
         }
     }
 
-    /// <summary>Runs a server for friends until somebody ends it. What comes back is for the shell.</summary>
+    /// <summary>Runs a server for friends until it is stopped. Returns the exit code.</summary>
     public static int Serve(Options asked)
     {
         var options = Describe(IPAddress.Any) with { HasOpenRooms = asked.OpenRooms, Conditions = asked.Line };
@@ -131,7 +132,7 @@ internal sealed class OwnServer : IDisposable
 
     public void Dispose() => _server?.Dispose();
 
-    /// <summary>Whether a server answers there before long.</summary>
+    /// <summary>Whether a server answers there within this time.</summary>
     private static bool ComesUp(int port, TimeSpan patience)
     {
         for (var wait = Stopwatch.StartNew(); wait.Elapsed < patience; Thread.Sleep(100))
@@ -168,7 +169,7 @@ internal sealed class OwnServer : IDisposable
         }
     }
 
-    /// <summary>By which others find this machine.</summary>
+    /// <summary>The addresses under which other machines find this one.</summary>
     private static List<string> OwnAddresses() =>
         [.. NetworkInterface.GetAllNetworkInterfaces()
             .Where(static card => card is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: not NetworkInterfaceType.Loopback })

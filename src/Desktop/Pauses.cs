@@ -2,7 +2,7 @@ using System.Diagnostics;
 using System.Runtime;
 using EngineApi;
 
-/// <summary>Tells of frames that a player notices.</summary>
+/// <summary>Reports frames that take so long that players notice it.</summary>
 internal sealed class Pauses
 {
     private const double Noticed = 30;

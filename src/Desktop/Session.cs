@@ -10,7 +10,7 @@ internal static class Session
     public static void Run(Options options)
     {
         using var server = new OwnServer();
-        // Without a window the game's clock runs ahead of every answer.
+        // Without a window the game's clock runs faster than a server could answer.
         ServerAddress.OfThisRun = options.Server is null && options.Headless ? "none" : options.Server;
         ServerAddress.OwnServer = ServerAddress.OfThisRun == "none" ? null : server.Find;
         var seed = options.Seed ?? System.Random.Shared.Next();
@@ -26,7 +26,7 @@ internal static class Session
             Startup.End();
             return;
         }
-        // Whoever begins in a scene of their choice is trying something, and reads along.
+        // Developers who start in a scene of their choice read the log along.
         Debug.isTerse = options.Scene is null;
         var (width, height) = options.Size ?? (1280, 720);
         using var window = new WindowHost(new WindowOptions
@@ -45,7 +45,7 @@ internal static class Session
         // Loads the first scene; before that there is nothing to see.
         window.engine.Frame(0);
         window.Frame();
-        // Once there is a picture: or the first hit and the first weapon of a match would wait for their messages.
+        // After the first frame, but early enough that the first messages of a match needn't wait for it.
         _ = Task.Run(BattleMessage.Prepare);
         var shots = new Shots(options, window);
         var pauses = options.Pauses ? new Pauses() : null;
@@ -59,8 +59,8 @@ internal static class Session
     }
 
     /// <summary>
-    /// While the system opens the window, the first picture is made once for nobody: the second time, when there is a window to show it in,
-    /// takes half as long.
+    /// While the system opens the window, the first frame is made once without one. The second time, when there is a window to show it, this takes half as
+    /// long.
     /// </summary>
     private static void Meanwhile()
     {
@@ -80,7 +80,7 @@ internal static class Session
         }
         if (options.Screenshot is not null)
         {
-            // Pictures show the same moments however slow the machine draws them.
+            // So that screenshots show the same moments however slow the machine renders.
             Time.captureFramerate = 60;
         }
         if (options.Seed is not null)

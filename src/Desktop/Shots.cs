@@ -1,6 +1,6 @@
 using EngineApi;
 
-/// <summary>Saves the pictures that the command line asks for.</summary>
+/// <summary>Saves the screenshots that the command line asks for.</summary>
 internal sealed class Shots(Options options, WindowHost window)
 {
     private int _taken;
@@ -15,7 +15,7 @@ internal sealed class Shots(Options options, WindowHost window)
         }
     }
 
-    /// <summary>At the end of the run: what is still due, or the one picture.</summary>
+    /// <summary>At the end of the run: takes those that are still due, or the only one.</summary>
     public void TakeLast()
     {
         TakeDue();

@@ -3,17 +3,17 @@ using System.Collections.Concurrent;
 namespace Faults;
 
 /// <summary>
-/// Knows which faults the log has already, and what else comes again and again. What fails in each step would fill it within minutes, and hide all
-/// else: each kind is written down once, and later only how often it came. Any thread may use it.
+/// Keeps repeated errors and events from filling the log. What fails in each frame would do that within minutes, and hide everything else: each kind is
+/// written once, and later only how often it came. Any thread may use it.
 /// </summary>
 internal sealed class FaultLog
 {
-    /// <summary>All others count as one kind: texts of strangers may be a part of what a fault says.</summary>
+    /// <summary>Beyond this number all new kinds count as one, since messages of errors may contain texts of strangers.</summary>
     private const int MostKinds = 500;
 
     private readonly ConcurrentDictionary<string, int> _counts = new();
 
-    /// <summary>What to write down; null when the log needs no more of this kind for now.</summary>
+    /// <summary>Returns the line for the log; null if this kind needs no new one yet.</summary>
     public string? Describe(Exception fault) => Describe($"{fault.GetType().Name}: {fault.Message}", fault.StackTrace);
 
     public string? Describe(string kind, string? place = null)

@@ -5,12 +5,12 @@ using Timer = Client.Core.Older.Timer;
 namespace Client;
 
 /// <summary>
-/// The types that no part of the game uses: they are there for scripts, maps and plug-ins of others, and lie in the folders and namespaces
-/// where the game would have them.
+/// Types that the game itself doesn't use: they are there for scripts, maps and plug-ins of others, in the same folders and namespaces as in the
+/// game.
 /// </summary>
 public static class SpareParts
 {
-    /// <summary>Lets the game find them by their names. It doesn't know them otherwise, so a program says this once, before all else.</summary>
+    /// <summary>Lets the game find them by name. A program calls it once, before anything else.</summary>
     public static void Add()
     {
         Libraries.Add(typeof(SpareParts).Assembly);

@@ -1,6 +1,6 @@
 namespace Client.App;
 
-// Scenes carry them; they do nothing.
+// Scenes contain these components; they do nothing.
 
 public sealed class GameSelector : ScriptBehaviour;
 

@@ -5,7 +5,7 @@ using Client.Net;
 
 namespace Client.App;
 
-/// <summary>In the scene of a battle.</summary>
+/// <summary>In the scene of a match: loads weapons in advance.</summary>
 public sealed class SceneGameLobbyIns : SceneSingleton<SceneGameLobbyIns>
 {
     protected override void Start()

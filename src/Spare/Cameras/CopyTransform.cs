@@ -1,6 +1,6 @@
 namespace Client.Cameras;
 
-/// <summary>Follows whatever moves or turns its target; what is done to the object itself in between stays.</summary>
+/// <summary>Takes over each change of its target's position and rotation. Changes of its own object in between stay.</summary>
 public sealed class CopyTransform : ScriptBehaviour
 {
     private Vector3 _lastPositionVector3;

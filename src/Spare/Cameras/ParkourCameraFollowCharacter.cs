@@ -7,8 +7,8 @@ using Client.Presentation;
 namespace Client.Cameras;
 
 /// <summary>
-/// For scenes that have it on their camera: follows a runner ever faster the farther they get away, keeps up with one who stays too fast, and jumps
-/// after one who is out of reach.
+/// For the camera of older scenes: follows a runner the faster the farther away they are, keeps up with one who is too fast for a while, and jumps to one
+/// who is out of reach.
 /// </summary>
 public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
 {
@@ -50,7 +50,7 @@ public sealed class ParkourCameraFollowCharacter : ScriptBehaviour, IFollow
         }
     }
 
-    /// <summary>Its edges are always those of the map.</summary>
+    /// <summary>Does nothing: the edges are always those of the map.</summary>
     public void SetEdge(IFollowEdgeEnum edge, float value)
     {
     }

@@ -17,7 +17,7 @@ public static class DataTables
         Tables.store.tb.Parser,
     }.ToDictionary(static parser => parser.ParseFrom(ByteString.Empty).Descriptor.File.Package);
 
-    /// <summary>Without a file, or with a broken one, a table has no rows.</summary>
+    /// <summary>If its file is missing or damaged, a table has no rows.</summary>
     public static IMessage Read(string name)
     {
         var parser = s_all[name];

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>A button that hides things, like a list of ranks, and shows them again. It begins with hiding them.</summary>
+/// <summary>A button that shows and hides objects, like a ranking list. They are hidden at first.</summary>
 public sealed class BtnRanklistShowHide : ScriptBehaviour
 {
     public GameObject[] HideGameObjects = [];

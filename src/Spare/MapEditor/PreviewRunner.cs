@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.MapEditor;
 
-/// <summary>Ends a trial of a map together with its fighter.</summary>
+/// <summary>Runs the test of a map, and destroys its fighter at the end.</summary>
 public sealed class PreviewRunner : ScriptBehaviour
 {
     [NotCopied] public GameObject? player;

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.MapEditor;
 
-/// <summary>The keys of the screen on which a map is tried out.</summary>
+/// <summary>The buttons of the screen on which a map is tested.</summary>
 public sealed class UIEditorPrevirewRoot : ScriptBehaviour
 {
     public void OnClickEditAgain() => EditorDoor.Return();

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>The grounds that a scene can choose from.</summary>
+/// <summary>The terrains that a scene can choose from.</summary>
 [Serializable]
 public sealed class TerrainSetting
 {
@@ -8,6 +8,6 @@ public sealed class TerrainSetting
     public GameObject? TerrainWithoutBox;
     public GameObject? Terrain3;
 
-    /// <summary>The grounds are there from the start: whoever waits for them may go on.</summary>
+    /// <summary>Calls back at once, since the terrains are there from the start.</summary>
     public void OnStart(Action? callback) => callback?.Invoke();
 }

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Shifts a layer of the scenery against the player's place on the screen, which gives the picture depth.</summary>
+/// <summary>Shifts a layer of the scenery against the player's position on the screen, for a parallax effect.</summary>
 public sealed class ForeBackGroundMovement : ScriptBehaviour
 {
     [NotCopied]

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-// Characters and their controls carry them; they do nothing.
+// Characters and their controls contain these components; they do nothing.
 
 public sealed class PlayerText : ScriptBehaviour;
 

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Playground;
 
-/// <summary>The small actions with which scripts move and fade what is on a screen.</summary>
+/// <summary>The actions with which scripts move and fade objects on a screen.</summary>
 internal static class ActionGallery
 {
     private const float Apart = 170;

@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Playground;
 
-/// <summary>What developers can lay over the game.</summary>
+/// <summary>Log windows for developers.</summary>
 public static class LogConsoles
 {
     [PlaygroundScene("log", "The log over the game: open it with the button.")]

@@ -2,7 +2,7 @@ using Client.MapObjects;
 
 namespace Client.Playground;
 
-/// <summary>The simple motors that maps and plug-ins can put on their things.</summary>
+/// <summary>The simple movers that maps and plug-ins can add to objects.</summary>
 internal static class MoverGallery
 {
     private const int InARow = 4;

@@ -5,7 +5,7 @@ using ViviZoz.Service.ByteStorage;
 
 namespace Client.Playground;
 
-/// <summary>What older scenes may hold.</summary>
+/// <summary>Components that older scenes may contain.</summary>
 public static class OlderLayer
 {
     [PlaygroundScene("older", "Services that draw what they do (click on one), and a button that counts while one points at it.")]

@@ -1,6 +1,6 @@
 namespace Client.Script;
 
-/// <summary>Bit operations for scripts. A result keeps its low 31 bits; a count its low 5.</summary>
+/// <summary>Bit operations for scripts. Only the low 31 bits of a result and the low 5 of a shift count are used.</summary>
 public static class LuaBits
 {
     public static int AND(int a, int b) => Positive(a & b);

@@ -6,7 +6,7 @@ public static class LuaDecimal
     /// <summary>Negative for a negative number.</summary>
     public static int Get(int num, int pos) => pos > 9 ? 0 : (int)(num / Unit(pos) % 10);
 
-    /// <summary>The number with another digit there; one that doesn't fit any more is 0.</summary>
+    /// <summary>Returns the number with another digit at this position; 0 if the result is too large.</summary>
     public static int Set(int num, int pos, int target)
     {
         var changed = num + (Math.Clamp(target, 0, 9) * (num < 0 ? -1 : 1) - Get(num, pos)) * Unit(pos);

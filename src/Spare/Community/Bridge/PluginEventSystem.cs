@@ -3,8 +3,8 @@ using EngineApi.EventSystems;
 namespace Client.Community;
 
 /// <summary>
-/// What plug-ins take for the event system. The real one is the game's: nobody here can switch it off or take the game's text field, and the
-/// settings are only kept. As a component on an object of the plug-in's own it has all that any other component has.
+/// Stands in for the event system in plug-ins. The real one belongs to the game: plug-ins can't switch it off or take the focus from the game's text field,
+/// and settings are stored without effect. On an object of the plug-in it is otherwise an ordinary component.
 /// </summary>
 [RequireComponent(typeof(DesktopInputModule))]
 public sealed class PluginEventSystem : UIBehaviour
@@ -43,7 +43,7 @@ public sealed class PluginEventSystem : UIBehaviour
 
     public GameObject? firstSelectedGameObject { get; set; }
 
-    /// <summary>Nobody asks it for input.</summary>
+    /// <summary>Never used for input.</summary>
     public BaseInputModule? currentInputModule => GetComponent<BaseInputModule>();
 
     /// <summary>Null also for what belongs to the game.</summary>
@@ -53,12 +53,12 @@ public sealed class PluginEventSystem : UIBehaviour
 
     public bool alreadySelecting => EventSystem.current?.alreadySelecting ?? false;
 
-    /// <summary>They are looked up when somebody asks.</summary>
+    /// <summary>Does nothing: modules are looked up when they are needed.</summary>
     public void UpdateModules()
     {
     }
 
-    /// <summary>Gives what the plug-in has made, the topmost first.</summary>
+    /// <summary>Only returns objects of the plug-in, the topmost first.</summary>
     public void RaycastAll(PointerEventData eventData, List<RaycastResult> raycastResults)
     {
         EventSystem.current?.RaycastAll(eventData, raycastResults);
@@ -67,7 +67,7 @@ public sealed class PluginEventSystem : UIBehaviour
 
     public bool IsPointerOverGameObject(int pointerId = -1) => EventSystem.current?.IsPointerOverGameObject(pointerId) ?? false;
 
-    /// <summary>Null selects nothing, unless the player is busy with something of the game's.</summary>
+    /// <summary>Null clears the selection, unless the player is using a control of the game.</summary>
     public void SetSelectedGameObject(GameObject? selected, BaseEventData? pointer = null)
     {
         if (EventSystem.current is { } system

@@ -5,7 +5,7 @@ namespace Client.Community;
 
 #pragma warning disable CA5350, CA5351 // Servers of plug-ins speak the old ones too.
 
-/// <summary>Digests and ciphers for plug-ins. Digests are texts of small hexadecimal digits, ciphered texts are Base64.</summary>
+/// <summary>Hashes and encryption for plug-ins. Hashes are in lower-case hexadecimal, encrypted texts in Base64.</summary>
 public sealed class EncryptHelper
 {
     /// <summary>Servers of plug-ins count on blocks of this size.</summary>
@@ -36,7 +36,7 @@ public sealed class EncryptHelper
     public static string HMACSHA512Encrypt(string? text, string? key, Encoding? encoding) =>
         Hex(HMACSHA512.HashData(Bytes(key, encoding), Bytes(text, encoding)));
 
-    /// <summary>Empty when it can't be done: a plain text must never pass for a ciphered one.</summary>
+    /// <summary>Empty if it fails, so that a plain text can't be mistaken for an encrypted one.</summary>
     public static string DESEncrypt(string? text, string? key)
     {
         try
@@ -51,7 +51,7 @@ public sealed class EncryptHelper
         }
     }
 
-    /// <summary>With the zeros that filled it up; the text itself when it isn't ciphered with this key.</summary>
+    /// <summary>Includes the zeros of the padding. Returns the text itself if it wasn't encrypted with this key.</summary>
     public static string? DESDecrypt(string? text, string? key)
     {
         try

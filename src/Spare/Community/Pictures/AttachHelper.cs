@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Puts pictures from the network onto objects. Nothing is seen until there is something to show.</summary>
+/// <summary>Shows images from the network on objects. These stay invisible until there is an image.</summary>
 public sealed class AttachHelper
 {
     public static void LoadImage(GameObject target, string url, string? cachePath, Action? done)

@@ -3,10 +3,10 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Plays a GIF on the raw image beside it, again and again.</summary>
+/// <summary>Plays a GIF on its object's raw image in a loop.</summary>
 public sealed class GifImage : ScriptBehaviour
 {
-    /// <summary>One at a time, so that each is counted before the next begins.</summary>
+    /// <summary>GIFs are decoded one at a time, so that the memory of each is counted before the next begins.</summary>
     private static Task s_reading = Task.CompletedTask;
 
     private Film? _film;

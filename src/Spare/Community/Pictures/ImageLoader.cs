@@ -3,22 +3,22 @@ using EngineApi.UI;
 
 namespace Client.Community;
 
-/// <summary>Fetches a picture and shows it on the image beside it.</summary>
+/// <summary>Downloads an image and shows it on the image component of its object.</summary>
 public sealed class ImageLoader : ScriptBehaviour
 {
     private const float Seconds = 30;
     private const int MostAtOnce = 4;
 
-    /// <summary>Hardly any picture that plug-ins may have is longer.</summary>
+    /// <summary>Hardly any image that plug-ins can show is larger.</summary>
     private const int LongestFile = 16 << 20;
 
     private static int s_busy;
 
     /// <param name="cachePath">The file is kept there for the plug-in; empty for not at all.</param>
-    /// <param name="done">Not called when there is no picture.</param>
+    /// <param name="done">Not called if there is no image.</param>
     public void LoadImage(string url, string? cachePath, Action? done) => StartCoroutine(DownloadImage(url, cachePath, done));
 
-    /// <summary>A line in the log when none comes. A file may be large, so the next one waits until somebody is done with it.</summary>
+    /// <summary>Logs a failed download. Since files may be large, the next download waits until this one has been processed.</summary>
     internal static IEnumerator Fetch(string url, string? cachePath, Func<byte[], IEnumerator?> use)
     {
         while (s_busy >= MostAtOnce)

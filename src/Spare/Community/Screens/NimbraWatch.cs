@@ -7,7 +7,7 @@ public sealed class NimbraWatch : ScriptBehaviour
     private bool _isWatching;
     private double _next;
 
-    /// <summary>Seconds between two looks.</summary>
+    /// <summary>Seconds between two checks.</summary>
     public int IntervalTime { get; set; } = 1;
 
     /// <summary>Gets width and height.</summary>

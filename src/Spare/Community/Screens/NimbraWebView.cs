@@ -5,7 +5,7 @@ namespace Client.Community;
 /// <summary>Called when a page has answered.</summary>
 public delegate void NimbraCompletionHandlerDelegate(string? result);
 
-/// <summary>Calls the machine's web pages for plug-ins. A desktop has none: the call is noted, and no answer comes.</summary>
+/// <summary>Calls functions in a web view for plug-ins. On a desktop there is none: calls are logged and get no answer.</summary>
 public sealed class NimbraWebView : ScriptBehaviour
 {
     private const string Holder = "__NimbraWeb(Singleton)";
@@ -38,7 +38,7 @@ public sealed class NimbraWebView : ScriptBehaviour
 
     public string? objectDictionaryToString(Dictionary<string, object?>? pairs) => Pairs(pairs?.Select(static pair => (pair.Key, pair.Value?.ToString())));
 
-    /// <summary>The page's answer; it is also the plug-in's command "command_webViewCallback".</summary>
+    /// <summary>Called with the page's answer. The plug-in also gets it, as the command "command_webViewCallback".</summary>
     public void onNimbraCompletionHandler(string? result)
     {
         Nimbra.CallWithDic("command_webViewCallback", PluginJson.Read(result) as Dictionary<string, object?>);
@@ -48,7 +48,7 @@ public sealed class NimbraWebView : ScriptBehaviour
     private static string? Pairs(IEnumerable<(string Key, string? Value)>? pairs) =>
         pairs is null ? null : string.Join('&', pairs.Select(static pair => $"{Plain(pair.Key)}={Plain(pair.Value)}"));
 
-    /// <summary>What would end a pair is written in numbers.</summary>
+    /// <summary>Escapes the characters that separate pairs.</summary>
     private static string Plain(string? text) => new StringBuilder(text).Replace("%", "%25").Replace("&", "%26").Replace("=", "%3D").ToString();
 
     private static void Call(string function, string? arguments) =>

@@ -1,6 +1,6 @@
 namespace Client.Community;
 
-/// <summary>What plug-ins may know of the program. They can't change it.</summary>
+/// <summary>Read-only information about the program, for plug-ins.</summary>
 public static class PluginApplication
 {
     public static string productName => Application.productName;

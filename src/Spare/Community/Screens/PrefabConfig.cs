@@ -1,6 +1,6 @@
 namespace Client.Community;
 
-/// <summary>Gives objects within a template names, wherever they lie.</summary>
+/// <summary>Gives objects in a template keys, by which they are found at any depth.</summary>
 public sealed class PrefabConfig : ScriptBehaviour
 {
     [Serializable]

@@ -8,16 +8,16 @@ public enum PoolInflationType
     DOUBLE = 1,
 }
 
-/// <summary>On an object of a pool.</summary>
+/// <summary>Marks an object that belongs to a pool.</summary>
 public sealed class PoolObject : ScriptBehaviour
 {
     public string? poolName { get; set; }
 
-    /// <summary>It rests there.</summary>
+    /// <summary>The object is in the pool, and not in use.</summary>
     public bool isPooled { get; set; }
 }
 
-/// <summary>Where a pool's template lies.</summary>
+/// <summary>Where the template of a pool is loaded from.</summary>
 public sealed record ResObject(string mFilePath, AssetBundle assetBundle);
 
 /// <summary>Pools of objects made from a plug-in's templates.</summary>
@@ -69,7 +69,7 @@ public sealed class ResourceManager : ScriptBehaviour
     private readonly Dictionary<string, ResObject> _assets = [];
     private readonly Dictionary<string, Pool> _pools = [];
 
-    /// <summary>Tells where the template of this name lies. The first word counts.</summary>
+    /// <summary>Sets where the template of this name is loaded from. Only the first call for a name counts.</summary>
     public void SetResPath(AssetBundle bundle, string path, string fileName)
     {
         if (!string.IsNullOrEmpty(fileName))
@@ -115,7 +115,7 @@ public sealed class ResourceManager : ScriptBehaviour
     public void ReturnTransformToPool(Transform made) => ReturnObjectToPool(made.gameObject);
 }
 
-/// <summary>Gives a looping list cells from a pool of a plug-in's template.</summary>
+/// <summary>Provides the cells of a looping list from a pool.</summary>
 public sealed class LoopScrollPrefabSource : LoopScrollCells
 {
     /// <summary>Out of sight.</summary>
@@ -127,7 +127,7 @@ public sealed class LoopScrollPrefabSource : LoopScrollCells
 
     public int poolSize { get; set; } = 8;
 
-    /// <summary>The pool lies below it.</summary>
+    /// <summary>The parent of the pool's objects.</summary>
     public GameObject? parent { get; set; }
 
     public ResourceManager resourceManager

@@ -2,7 +2,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Community;
 
-/// <summary>Tells when a finger comes down on it and when it leaves again.</summary>
+/// <summary>Reports when it is pressed and when it is released.</summary>
 public sealed class UpDownButton : ScriptBehaviour, IPointerDownHandler, IPointerUpHandler
 {
     private Action? _down;

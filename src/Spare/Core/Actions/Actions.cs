@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Does something to its object for a time, then removes itself.</summary>
+/// <summary>Animates its object for a time, then removes itself.</summary>
 public abstract class Actions : ScriptBehaviour
 {
     /// <summary>The seconds since the first frame.</summary>
@@ -69,7 +69,7 @@ public abstract class Actions : ScriptBehaviour
         }
     }
 
-    /// <summary>Switches it off first: a destroyed component is still called until the end of the frame.</summary>
+    /// <summary>Disables the component first, since a destroyed one is still called until the end of the frame.</summary>
     private void End()
     {
         IsOver = true;

@@ -63,7 +63,7 @@ public abstract class Fade : Actions
 
 public sealed class FadeIn : Fade
 {
-    /// <summary>For the scripts; the fade always ends fully shown.</summary>
+    /// <summary>Only there for scripts: the fade always ends fully visible.</summary>
     public float target_a = 1;
 
     protected override float EndAlpha => 1;

@@ -3,7 +3,7 @@ namespace Client.Core;
 /// <summary>Moves to a local position.</summary>
 public class MoveTo : PlaneAction
 {
-    // Whatever else moves the object meanwhile, its depth stays that of the beginning.
+    // The object keeps this depth, whatever else moves it meanwhile.
     private float _z;
 
     protected override Vector2 Value
@@ -16,7 +16,7 @@ public class MoveTo : PlaneAction
 
     public static Actions Create(GameObject target, float time, float xy) => Create(target, time, xy, xy);
 
-    /// <summary>Ends at whatever depth the object has by then.</summary>
+    /// <summary>At the end the depth that the object has by then stays.</summary>
     public override void OnExit()
     {
         _z = transform.localPosition.z;

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>Leads the x and y of something evenly from where they are to an end.</summary>
+/// <summary>Moves a pair of x and y linearly from its present value to an end.</summary>
 public abstract class PlaneAction : Actions
 {
     public float start_x;
@@ -10,7 +10,7 @@ public abstract class PlaneAction : Actions
     public float end_y;
     public float current_y;
 
-    /// <summary>What is led.</summary>
+    /// <summary>The animated value.</summary>
     protected abstract Vector2 Value { get; set; }
 
     public override void OnEnter() => (start_x, start_y) = (Value.x, Value.y);
@@ -31,7 +31,7 @@ public abstract class PlaneAction : Actions
         return action;
     }
 
-    /// <summary>Makes the end an amount to add to the start.</summary>
+    /// <summary>Treats the end as an offset from the start.</summary>
     protected void EndFromStart()
     {
         end_x += start_x;

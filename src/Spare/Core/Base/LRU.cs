@@ -17,7 +17,7 @@ public sealed class LRU<Key> : IDisposable where Key : notnull
     /// <summary>The least recently used key.</summary>
     public LinkedListNode<Key>? tail => _order.Last;
 
-    /// <summary>Puts the key in front and answers the number of keys.</summary>
+    /// <summary>Moves the key to the front and returns the number of keys.</summary>
     public int Use(Key key)
     {
         if (_lru.TryGetValue(key, out var node))
@@ -40,7 +40,7 @@ public sealed class LRU<Key> : IDisposable where Key : notnull
         }
     }
 
-    /// <summary>Drops the least recently used key and answers the number of keys left.</summary>
+    /// <summary>Removes the least recently used key and returns the number of keys left.</summary>
     public int DeleteTail()
     {
         if (tail is { } last)

@@ -1,6 +1,6 @@
 namespace Client.Core;
 
-/// <summary>The shortest way to a dialog that only wants to be read.</summary>
+/// <summary>Shows a dialog with a text and an OK button.</summary>
 public sealed class UIShowOK : ScriptBehaviour
 {
     private const int Layer = 2;

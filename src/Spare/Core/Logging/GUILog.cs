@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Core;
 
-/// <summary>The last lines that somebody wanted to see, in the upper right corner.</summary>
+/// <summary>Shows the last lines that were written to it, in the upper right corner.</summary>
 public sealed class GUILog : ScriptBehaviour
 {
     private const int MostLines = 20;

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Client.Core.Older;
 
-/// <summary>Runs one task after another beside the game, and hands on what they give back.</summary>
+/// <summary>Runs tasks one after another on a background thread, and passes on their results.</summary>
 public sealed class AsyncQueue : Singleton<AsyncQueue>, IDisposable
 {
     private readonly BlockingCollection<AsyncQueueInfo> _queue = [];

@@ -18,7 +18,7 @@ public sealed class AutoReleasePool : Singleton<AutoReleasePool>
 
     public void Clear()
     {
-        // Whoever goes may hand in what was theirs.
+        // By index, since disposing an object may add others.
         for (var i = 0; i < _list.Count; i++)
         {
             _list[i].Dispose();

@@ -1,6 +1,6 @@
 namespace Client.Core.Older;
 
-/// <summary>Scenes of others may hold it, and a button there call it; there is nothing left to check.</summary>
+/// <summary>Does nothing. Other people's scenes may contain it, with a button that calls it.</summary>
 public sealed class ClientProfileCheck : SceneSingleton<ClientProfileCheck>
 {
     public static void Run()

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Client.Core.Older;
 
-/// <summary>Tells objects of the older layer about events with a name or a number, and runs what other threads want done on the main one.</summary>
+/// <summary>Raises events with a name or a number for objects of the older layer, and runs callbacks of other threads on the main thread.</summary>
 public sealed class EventDispatcher : RoObject
 {
     private static EventDispatcher? s_ins;
@@ -49,12 +49,12 @@ public sealed class EventDispatcher : RoObject
 
     public void PostEvent(int type, object? userdata) => _numbered.Post(Checked(type), userdata, false);
 
-    /// <summary>Tells those who wanted to hear it once.</summary>
+    /// <summary>Calls the handlers that were registered for one event only.</summary>
     public void PostEventOnce(string type, object? userdata) => _named.Post(type, userdata, true);
 
     public void PostEventOnce(int type, object? userdata) => _numbered.Post(Checked(type), userdata, true);
 
-    /// <summary>From any thread. One of them runs in each frame.</summary>
+    /// <summary>May be called on any thread. One callback is run in each frame.</summary>
     public void AddFuncToMainThread(VoidFuncVoid callback) => _calls.Enqueue(callback);
 
     public void ProcessOtherThreadFunc()
@@ -113,7 +113,7 @@ public sealed class EventDispatcher : RoObject
             {
                 return;
             }
-            // Listeners may come and go meanwhile.
+            // By index, since handlers may be added and removed meanwhile.
             for (var i = 0; i < list.Count; i++)
             {
                 tell(list[i], type, data);

@@ -1,6 +1,6 @@
 namespace Client.Core.Older;
 
-/// <summary>What an <see cref="EventLib"/> passes on.</summary>
+/// <summary>The arguments of an <see cref="EventLib"/>.</summary>
 public sealed class EventArgs(object?[]? args)
 {
     public object?[]? args { get; } = args;

@@ -5,7 +5,7 @@ public sealed class FileCache : Singleton<FileCache>
 {
     private readonly Dictionary<string, Files> _files = [];
 
-    /// <summary>Null when it took another's place.</summary>
+    /// <summary>Null if it replaces another file.</summary>
     public Files? AddFiles(string name, Files f)
     {
         var isNew = !_files.ContainsKey(name);
@@ -13,7 +13,7 @@ public sealed class FileCache : Singleton<FileCache>
         return isNew ? f : null;
     }
 
-    /// <summary>Ready to be read from its first line. Null when it isn't here, or can't be loaded.</summary>
+    /// <summary>Returns the file, ready to be read from its first line. Null if it isn't cached and can't be loaded, or shouldn't be.</summary>
     public Files? GetFiles(string name, bool auto_add)
     {
         if (_files.TryGetValue(name, out var known))

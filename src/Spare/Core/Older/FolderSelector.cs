@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Core.Older;
 
-/// <summary>Where the authors of a scene enter a folder. Only their tools can choose one.</summary>
+/// <summary>A text field for the path of a folder. Choosing one in a dialog is only possible in the authors' tools.</summary>
 public sealed class FolderSelector : ScriptBehaviour
 {
     public InputField? targetInputField;

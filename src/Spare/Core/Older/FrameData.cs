@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Client.Core.Older;
 
-/// <summary>One frame of a player's input, and its short text: names and numbers, <c>left:1,jump:0,</c>.</summary>
+/// <summary>A player's input in one frame, and its short text form of names and numbers, <c>left:1,jump:0,</c>.</summary>
 public sealed class FrameData
 {
     private static readonly string[] s_all = ["no", "fps", "dir", "left", "right", "jump", "atk", "s1", "stand", "revive", "opt"];

@@ -1,4 +1,4 @@
 namespace Client.Core.Older;
 
-/// <summary>Older scripts make one before they use the texts that are kept; nothing needs it any more.</summary>
+/// <summary>Does nothing. Older scripts create one before they use stored texts.</summary>
 public sealed class LocalCacheMgrCtor;

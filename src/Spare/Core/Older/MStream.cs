@@ -52,7 +52,7 @@ public sealed class MStream : IDisposable
 
     public Quaternion Quaternion => new(Float, Float, Float, Float);
 
-    /// <summary>The levels are flat: only y and z travel.</summary>
+    /// <summary>Levels are flat, so only y and z are sent.</summary>
     public Vector3 Vector3 => new(0, Float, Float);
 
     private BinaryWriter Writer => _writer ?? throw new InvalidOperationException("The message is one to read.");

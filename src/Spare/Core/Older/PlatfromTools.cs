@@ -1,6 +1,6 @@
 namespace Client.Core.Older;
 
-/// <summary>What the older layer takes this build for: its bridges only know devices to touch.</summary>
+/// <summary>The platform, as the older layer sees it: it only knows touch devices.</summary>
 public static class PlatfromTools
 {
     public enum EPlatfrom

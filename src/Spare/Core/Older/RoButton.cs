@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Core.Older;
 
-/// <summary>A control that is darker while it is pointed at, and that calls again and again while the pointer stays.</summary>
+/// <summary>A button that is darker while the pointer is over it, and raises an event repeatedly while the pointer stays.</summary>
 public sealed class RoButton : Selectable
 {
     private static readonly Color s_dark = new Color32(193, 193, 193, 255);

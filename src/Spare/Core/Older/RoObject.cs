@@ -1,6 +1,6 @@
 namespace Client.Core.Older;
 
-/// <summary>The base object of the older layer: hooks that its dispatcher calls, and a list of what was never disposed.</summary>
+/// <summary>The base class of the older layer: has methods for its dispatcher to call, and keeps a list of objects that were never disposed.</summary>
 public class RoObject : IDisposable
 {
     private static readonly Vector TrackList = new();

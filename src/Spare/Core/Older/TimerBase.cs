@@ -22,7 +22,7 @@ public abstract class TimerBase : RoObject
     }
 }
 
-/// <summary>Fires once so many seconds of game time have come together.</summary>
+/// <summary>Fires after so many seconds of game time.</summary>
 public sealed class Timer : TimerBase
 {
     public float delay;

@@ -3,7 +3,7 @@ namespace Client.Core.Older;
 /// <summary>Numbers and conversions of the older frame-step code.</summary>
 public static class Util
 {
-    /// <summary>The seconds of one logic step.</summary>
+    /// <summary>The length of a logic step in seconds.</summary>
     public const float deltaTime = 0.025f;
 
     public const float fps = 40;
@@ -12,11 +12,11 @@ public static class Util
 
     private const float PixelsPerUnit = 100;
 
-    /// <summary>The older code talks much: only debug builds listen.</summary>
+    /// <summary>The older code logs much, so this only works in debug builds.</summary>
     [System.Diagnostics.Conditional("DEBUG")]
     public static void Log(string text) => Debug.Log(text);
 
-    /// <summary>The text from its first letter on.</summary>
+    /// <summary>Removes white space at the beginning.</summary>
     public static string SkipWhite(string str) => str.TrimStart();
 
     public static object? Create(string class_name) => Utils.Create(class_name);
@@ -33,7 +33,7 @@ public static class Util
 
     public static float ClaculateDistance(Vector2 a, Vector3 b) => ClaculateDistance(b, a);
 
-    /// <summary>The 2D point lies at the depth of the other.</summary>
+    /// <summary>The distance in x and y; the depth is ignored.</summary>
     public static float ClaculateDistance(Vector3 a, Vector2 b) => Vector2.Distance(new Vector2(a.x, a.y), b);
 
     public static float RangeLimit(float value, float min, float max) => value > max ? max : value < min ? min : value;

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Shows how a record looks.</summary>
+/// <summary>An example of a configuration record.</summary>
 public sealed class ConfigExample : ConfigBase
 {
     public float x = 3;

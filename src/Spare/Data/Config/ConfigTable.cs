@@ -14,7 +14,7 @@ public class ConfigTable
 
     public static void InitNormal() => hasInit = true;
 
-    /// <summary>Takes over what the row says; a plain record has nothing to fill.</summary>
+    /// <summary>Reads the values of the row; this base class has none.</summary>
     public virtual void Load(object? key, object? row)
     {
     }

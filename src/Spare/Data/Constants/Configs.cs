@@ -2,6 +2,6 @@ namespace Client.Data;
 
 public static class Configs
 {
-    /// <summary>The server says which level comes next.</summary>
+    /// <summary>The server decides which level comes next.</summary>
     public const bool EnableServerControllMapChange = true;
 }

@@ -1,6 +1,6 @@
 namespace Client.Data;
 
-/// <summary>Shows all that a loader needs: its folder.</summary>
+/// <summary>An example of a loader: it only needs to name its folder.</summary>
 public sealed class ExampleLoader : ResourceLoader<ExampleLoader>
 {
     public override string GetAssetPathPreName() => "Example/";

@@ -26,7 +26,7 @@ public sealed class PrefabsCache : Singleton<PrefabsCache>
         _hash[name] = obj;
     }
 
-    /// <summary>Null for a name that nobody has added, and for what was destroyed since.</summary>
+    /// <summary>Null if nobody has added the name, or the template was destroyed since.</summary>
     public GameObject? GetPrefabs(string file) => _hash.GetValueOrDefault(file).Alive();
 
     /// <summary>Destroys all of them.</summary>

@@ -1,4 +1,4 @@
 namespace Client.Data;
 
-/// <summary>Tables that lie right in the content folder; each user makes a loader of their own.</summary>
+/// <summary>Loads tables directly from the content folder. Each user creates their own loader.</summary>
 public sealed class TableLoader : ResourceLoaderBase;

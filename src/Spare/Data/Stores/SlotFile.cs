@@ -4,8 +4,8 @@ using System.Text;
 namespace Client.Data;
 
 /// <summary>
-/// A small file of numbered values. Each can be changed in place: the head says what a slot holds and where, and a slot keeps its kind once it
-/// is written, so that nothing behind it moves.
+/// A small file of numbered values, which can be changed in place: a header tells the type and position of each slot, and a written slot keeps its type, so
+/// that the slots behind it never move.
 /// </summary>
 public sealed class SlotFile(string path, string name)
 {
@@ -90,7 +90,7 @@ public sealed class SlotFile(string path, string name)
         place = held != Kind.None ? place : placeBefore + SizeOf(before);
         file.Position = place;
         file.Write(value);
-        // The record comes last: a slot is never known before its value is there.
+        // The header entry is written last, so that a slot never exists without its value.
         Span<byte> record = stackalloc byte[RecordSize];
         record[0] = (byte)kind;
         BinaryPrimitives.WriteInt32LittleEndian(record[1..], place);

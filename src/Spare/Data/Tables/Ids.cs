@@ -1,4 +1,4 @@
-// Every row is written with its number, also number 0: readers refuse rows without one.
+// Every row is written with its id, even if it is 0, since readers reject rows without one.
 
 namespace Client.Data.Tables.battle_coin
 {

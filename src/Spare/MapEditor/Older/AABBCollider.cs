@@ -37,7 +37,7 @@ public sealed class AABBCollider : ScriptBehaviour
             return;
         }
         var size = Vector3.Scale(box.center + box.size, transform.lossyScale);
-        // A quarter turn keeps the footprint.
+        // A quarter turn swaps width and depth.
         var isAcross = (int)Math.Abs(transform.eulerAngles.y) / 90 % 2 != 0;
         _inner = new Bounds(transform.position, isAcross ? new Vector3(size.z, size.y, size.x) : size);
     }

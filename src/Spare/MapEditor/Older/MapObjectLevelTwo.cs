@@ -3,12 +3,12 @@ using EngineApi.UI;
 
 namespace Client.MapEditor;
 
-/// <summary>Beside an image: shows what a piece looks like.</summary>
+/// <summary>Shows the preview of a piece on the image of its object.</summary>
 public sealed class MapObjectLevelTwo : ScriptBehaviour
 {
     public int id = 5;
 
-    /// <summary>False when it has no picture.</summary>
+    /// <summary>False if the piece has no preview.</summary>
     public bool InitData(int id)
     {
         this.id = id;

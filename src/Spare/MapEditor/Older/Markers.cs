@@ -1,6 +1,6 @@
 namespace Client.MapEditor;
 
-// Templates of the editor carry them; they do nothing.
+// Templates of the editor contain these components; they do nothing.
 
 public sealed class SerializeRoot : ScriptBehaviour;
 

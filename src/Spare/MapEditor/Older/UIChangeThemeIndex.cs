@@ -1,9 +1,9 @@
 namespace Client.MapEditor;
 
-/// <summary>A key that leafs through the themes.</summary>
+/// <summary>A button that goes to another theme.</summary>
 public sealed class UIChangeThemeIndex : ScriptBehaviour
 {
-    /// <summary>So many themes on; below 0 back.</summary>
+    /// <summary>How many themes to go forward; negative to go back.</summary>
     public int changeValue;
 
     public void OnClick() => UISelectTheme.ins?.ChangeSelectTheme(changeValue);

@@ -1,7 +1,7 @@
 namespace Client.MapEditor;
 
-/// <summary>One with whatever its template puts on it.</summary>
+/// <summary>A sheet whose content comes from its template.</summary>
 public sealed class UIPanelProperty : OlderSheet;
 
-/// <summary>One with whatever its template puts on it.</summary>
+/// <summary>A sheet whose content comes from its template.</summary>
 public sealed class UIPanelProperty3 : OlderSheet;

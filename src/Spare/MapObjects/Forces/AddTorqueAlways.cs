@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Twists its body all the time, like a motor.</summary>
+/// <summary>Applies a constant torque to its body, like a motor.</summary>
 public sealed class AddTorqueAlways : ScriptBehaviour
 {
     public ForceMode mode;

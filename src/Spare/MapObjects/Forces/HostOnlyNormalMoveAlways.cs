@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Slides on for ever.</summary>
+/// <summary>Moves at a constant speed.</summary>
 public sealed class HostOnlyNormalMoveAlways : HostOnlyBase
 {
     public Vector3 moveDirection;

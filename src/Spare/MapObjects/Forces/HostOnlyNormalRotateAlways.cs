@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Spins on for ever.</summary>
+/// <summary>Rotates at a constant speed.</summary>
 public sealed class HostOnlyNormalRotateAlways : HostOnlyBase
 {
     /// <summary>Degrees about each axis, times <see cref="rotateSpeed"/> in a second.</summary>

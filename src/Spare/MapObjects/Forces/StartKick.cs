@@ -2,13 +2,13 @@ using Client.Core;
 
 namespace Client.MapObjects;
 
-/// <summary>Kicks the bodies on and above the object.</summary>
+/// <summary>Kicks the rigid bodies of the object and its parents.</summary>
 public sealed class ApplyRigidbodyForceUpward : StartKick
 {
     protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInParent<Rigidbody>();
 }
 
-/// <summary>Kicks the bodies on, above and below the object.</summary>
+/// <summary>Kicks the rigid bodies of the object, its parents and its children.</summary>
 public sealed class ApplyRigidbodyForceFully : StartKick
 {
     protected override IEnumerable<Rigidbody> Bodies() => this.GetComponentsFully<Rigidbody>().Distinct();

@@ -17,7 +17,7 @@ public abstract class TimedPush : ScriptBehaviour
 
     protected override void Start() => _rig = GetComponent<Rigidbody>();
 
-    // In steps, so that it pushes as hard at any frame rate.
+    // In physics steps, so that it pushes as hard at any frame rate.
     protected override void FixedUpdate()
     {
         _x += Time.deltaTime;
@@ -37,7 +37,7 @@ public sealed class ApplyRigidbodyForce : TimedPush
     protected override void Push(Rigidbody body, float strength) => body.AddForce(Vector3.forward * strength, mode);
 }
 
-/// <summary>Twists its body in the plane of the level.</summary>
+/// <summary>Applies torque to its body in the plane of the level.</summary>
 public sealed class AddTorque : TimedPush
 {
     protected override void Push(Rigidbody body, float strength) => body.AddTorque(Vector3.left * strength, mode);

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Levels with a boss tell it when they begin. It does nothing: the hat is known as soon as it is there.</summary>
+/// <summary>Does nothing. Levels with a boss call it when they begin; the boss's hat is found without it.</summary>
 public sealed class BossSceneRunner : ScriptBehaviour
 {
     public void CustomEventForGameStart() { }

@@ -8,5 +8,5 @@ public sealed class TemplateSyncableMapObject : FallingBlock
     protected override YieldInstruction Delay() => new WaitForSecondsRealtime(Seconds);
 }
 
-/// <summary>The blank page for a new scripted thing.</summary>
+/// <summary>An empty template for new scripted objects.</summary>
 public sealed class TemplateSyncableMapObject2 : SyncableMapObject;

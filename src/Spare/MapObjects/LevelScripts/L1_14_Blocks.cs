@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A block that is gone from the level every other time.</summary>
+/// <summary>A block that is removed shortly after the start with a probability of one half.</summary>
 public sealed class L1_14_Blocks : SyncableMapObject
 {
     private bool _isLaunched;

@@ -5,7 +5,7 @@ namespace Client.MapObjects;
 /// <summary>Slides across the level when its dispatcher sends it, and waits at the other side.</summary>
 public sealed class L7_13_Box : SyncableMapObject
 {
-    /// <summary>Where it begins.</summary>
+    /// <summary>The start position.</summary>
     public Vector3 initPos;
 
     /// <summary>How far along z it slides.</summary>

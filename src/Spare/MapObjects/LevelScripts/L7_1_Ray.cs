@@ -7,10 +7,10 @@ public sealed class L7_1_Ray : SyncableMapObject
 {
     private const float Interval = 5;
 
-    /// <summary>Things with lasers.</summary>
+    /// <summary>Objects with lasers.</summary>
     public GameObject[] rayMap = [];
 
-    /// <summary>Things that are only drawn while the lasers are on.</summary>
+    /// <summary>Objects that are only visible while the lasers are on.</summary>
     public GameObject[] rayLine = [];
 
     protected override void OnStart() => StartCoroutine(Switch());

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Moves and turns on for ever; the host moves it and the others follow.</summary>
+/// <summary>Moves and rotates at constant speeds on the host; other clients follow its messages.</summary>
 public sealed class ConfigMoveSyncMapObject : SyncableMapObject
 {
     public Vector3 moveDirection;

@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>Flies on along its forward axis; each machine moves its own.</summary>
+/// <summary>Moves along its forward axis. Each client simulates it by itself.</summary>
 public sealed class MapObjectMoveForward : ScriptBehaviour
 {
     public float speed = 10;

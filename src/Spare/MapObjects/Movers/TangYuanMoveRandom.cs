@@ -1,12 +1,12 @@
 namespace Client.MapObjects;
 
-/// <summary>Paces to and fro between whatever is in its way; each machine moves its own.</summary>
+/// <summary>Moves to and fro between obstacles. Each client simulates it by itself.</summary>
 public sealed class TangYuanMoveRandom : ScriptBehaviour
 {
     /// <summary>A shorter step than this means that something was in its way.</summary>
     private const float LeastStep = 0.1f;
 
-    /// <summary>Units in a physics step; only its side changes.</summary>
+    /// <summary>Units in a physics step. At obstacles, z changes its sign.</summary>
     public Vector3 Dir;
 
     private Vector3 _lastPos;

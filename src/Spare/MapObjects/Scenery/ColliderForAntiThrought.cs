@@ -3,7 +3,7 @@ using Client.Presentation;
 
 namespace Client.MapObjects;
 
-/// <summary>Keeps the way shut for the first three seconds.</summary>
+/// <summary>A barrier that vanishes after three seconds.</summary>
 public sealed class ColliderForAntiThrought : ScriptBehaviour
 {
     protected override void Start() => this.FetchComponent<DestroyAfterTime>().time = 3;

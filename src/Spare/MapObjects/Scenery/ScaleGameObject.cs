@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>Grows out of nothing.</summary>
 public sealed class ScaleGameObject : ScriptBehaviour
 {
-    /// <summary>How much of its full size it gains in a second.</summary>
+    /// <summary>The fraction of the full size that it gains in a second.</summary>
     public float speed = 0.01f;
 
     private float _x;

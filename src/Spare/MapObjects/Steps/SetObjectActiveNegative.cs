@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.MapObjects;
 
-/// <summary>Blinks: shows its objects for a while, hides them for a while.</summary>
+/// <summary>Shows and hides its objects in turn.</summary>
 public sealed class SetObjectActiveNegative : SyncableMapObject
 {
     private const int Show = 1;

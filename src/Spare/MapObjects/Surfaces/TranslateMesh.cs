@@ -1,6 +1,6 @@
 namespace Client.MapObjects;
 
-/// <summary>A moving surface of any shape: it carries along its skin, around the axis towards the viewer. Turned round, it runs the other way.</summary>
+/// <summary>A conveyor of any shape: it pushes objects along its surface, around the axis towards the viewer. Turned round, it runs the other way.</summary>
 public sealed class TranslateMesh : MovingSurface
 {
     protected override Vector3 PushAt(Vector3 normal) => Vector3.Cross(LevelPlane.Across(transform), normal).normalized * force;

@@ -17,7 +17,7 @@ public static class RandomLevelList
 
     public static int total { get; private set; }
 
-    /// <param name="levels">How many the game has; 0 when nobody knows.</param>
+    /// <param name="levels">How many levels the game has; 0 if unknown.</param>
     public static void Init(int levels)
     {
         total = Data1.Skip(First).Sum();

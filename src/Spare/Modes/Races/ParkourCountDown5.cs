@@ -4,7 +4,7 @@ using Client.Presentation;
 
 namespace Client.Modes;
 
-/// <summary>A text in the level that counts the seconds until somebody comes back, and is gone then.</summary>
+/// <summary>A text in the level that counts down the seconds until a player is revived, and then vanishes.</summary>
 public sealed class ParkourCountDown5 : ScriptBehaviour
 {
     private const int Seconds = 5;

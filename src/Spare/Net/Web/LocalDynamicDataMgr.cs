@@ -3,7 +3,7 @@ using Client.Data;
 
 namespace Client.Net;
 
-/// <summary>Texts from the web that scripts keep, so that they can show the last ones at once and fetch newer ones then.</summary>
+/// <summary>Caches texts from the web for scripts, so that they can show the last one at once and then load a newer one.</summary>
 public static class LocalDynamicDataMgr
 {
     public static string ext = ".json";
@@ -41,7 +41,7 @@ public static class LocalDynamicDataMgr
         }
     }
 
-    /// <summary>Fetches a text and keeps it. The answer is empty when nothing came; then the kept one stays.</summary>
+    /// <summary>Downloads a text and stores it. If that fails, the callback gets an empty text, and the stored one stays.</summary>
     public static void RequestFromUrl(string? key, string? url, VoidFuncString? cb)
     {
         if (string.IsNullOrEmpty(key) || string.IsNullOrEmpty(url) || HttpTaskMgr.ins is not { } web)
@@ -56,7 +56,7 @@ public static class LocalDynamicDataMgr
         });
     }
 
-    /// <summary>The kept text, and only without one a fetched one.</summary>
+    /// <summary>Returns the stored text, or downloads it if there is none.</summary>
     public static void GetDataFromLocalOrUrl(string? key, string? url, VoidFuncString? cb)
     {
         if (GetDataFromLocal(key) is { Length: > 0 } kept)

@@ -3,13 +3,13 @@ using Client.Links;
 
 namespace Client.Player;
 
-/// <summary>Makes a chain of the bodies below it: each one hangs on the one before.</summary>
+/// <summary>Joins the rigid bodies below it to a chain.</summary>
 public sealed class AttachConfigurableJoint : ScriptBehaviour
 {
-    /// <summary>The first body that hangs on another.</summary>
+    /// <summary>The index of the first body that is joined to the one before it.</summary>
     public int startIndex = 1;
 
-    /// <summary>One past the last body that does; -1 for all.</summary>
+    /// <summary>One past the index of the last one; -1 for all.</summary>
     public int length = -1;
 
     /// <summary>For all axes.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>A spin limit for one body alone.</summary>
+/// <summary>Limits the angular velocity of its body.</summary>
 [ExecutionOrder(1)]
 public sealed class RigidbodyPropertyModifier : ScriptBehaviour
 {

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Gives a body a centre of mass of its own.</summary>
+/// <summary>Sets the centre of mass of its body.</summary>
 public sealed class SetCenterOfMass : ScriptBehaviour
 {
     /// <summary>In the body's own space.</summary>

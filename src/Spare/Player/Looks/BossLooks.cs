@@ -1,10 +1,10 @@
 namespace Client.Player;
 
-/// <summary>Shows where a boss aims.</summary>
+/// <summary>Turns towards the point at which a boss aims.</summary>
 [RequireComponent(typeof(BossParticle))]
 public sealed class BossAim : ScriptBehaviour
 {
-    /// <summary>How much of the way it turns in a second.</summary>
+    /// <summary>The fraction of the remaining angle that it turns in a second.</summary>
     private const float Haste = 4;
 
     private PlayerRootScript? _fighter;
@@ -20,7 +20,7 @@ public sealed class BossAim : ScriptBehaviour
     }
 }
 
-/// <summary>Hides what it is on.</summary>
+/// <summary>Hides its object.</summary>
 public sealed class BossNormal : ScriptBehaviour
 {
     protected override void Start() => gameObject.SetActive(false);

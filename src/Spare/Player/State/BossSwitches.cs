@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Player;
 
-/// <summary>Changes the character that it is put on, and goes.</summary>
+/// <summary>Changes the character that it is added to, then removes itself.</summary>
 public abstract class BossSwitch(bool isLate) : ScriptBehaviour
 {
     protected abstract void Switch(PlayerRootScript fighter);

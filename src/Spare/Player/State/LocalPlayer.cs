@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>Makes a character that stands in a scene the one that is played here.</summary>
+/// <summary>Lets the player control a character that is already in the scene.</summary>
 public sealed class LocalPlayer : ScriptBehaviour
 {
     protected override void Start() => GetComponent<PlayerRootScript>()?.SetHasControl();

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>In scenes that begin with music: puts the stored volumes into force, and stores them as on the first time.</summary>
+/// <summary>In scenes that begin with music: applies the stored volumes, and stores default ones the first time.</summary>
 public sealed class AudioVolume : ScriptBehaviour
 {
     private const float MiddleVolume = 0.5f;

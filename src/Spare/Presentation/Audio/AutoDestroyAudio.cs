@@ -3,7 +3,7 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>Added to an object that lives on, plays one sound there and takes itself away.</summary>
+/// <summary>Plays one sound at its object, then removes itself. The object stays.</summary>
 public sealed class AutoDestroyAudio : ScriptBehaviour
 {
     public AudioClip? clip;

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>A scene's loudspeaker for sounds that belong to nobody.</summary>
+/// <summary>Plays a scene's sounds that belong to no object.</summary>
 public sealed class CommonAudio : SceneSingleton<CommonAudio>
 {
     private const float Silent = 0.001f;

@@ -1,12 +1,12 @@
 namespace Client.Presentation;
 
-/// <summary>Many explosions at once are one noise: collects their sounds and plays only some of each moment.</summary>
+/// <summary>Limits how many explosions are heard at once: collects their sounds for a moment, and plays only some of them.</summary>
 public sealed class ExplosionAudioProcess : ScriptBehaviour
 {
     private readonly List<ExplosionAudioInfo> _timeBatchAudios = [];
     private float _elapsedTime;
 
-    /// <summary>The length of a moment.</summary>
+    /// <summary>How long sounds are collected.</summary>
     public float timeInSec = 0.1f;
 
     public int maxCount = 4;

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>In scenes that begin with music.</summary>
+/// <summary>Plays the lobby's music in its scene.</summary>
 public sealed class GameLiginAudioPlay : ScriptBehaviour
 {
     protected override void Start() => BattleBgAudio.ins?.PlayLobby();

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Lets a ghostly copy of something vanish.</summary>
+/// <summary>Fades out the translucent copy of an object.</summary>
 public sealed class FadeOutSpriteRenderer : ScriptBehaviour
 {
     private static readonly Color s_ghostly = new(1, 1, 1, 0.3f);

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Puts a line before or behind other loose things.</summary>
+/// <summary>Sets whether a line is drawn before or after other transparent objects.</summary>
 public sealed class LineRenderQueue : ScriptBehaviour
 {
     public int render;

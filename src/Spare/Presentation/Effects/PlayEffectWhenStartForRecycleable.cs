@@ -3,14 +3,14 @@ using Client.Core;
 
 namespace Client.Presentation;
 
-/// <summary>Has an effect from the pool beside it as long as it lives.</summary>
+/// <summary>Plays an effect from the pool as long as its object exists.</summary>
 public sealed class PlayEffectWhenStartForRecycleable : ScriptBehaviour
 {
     private GameObject? _eff;
 
     public GameObject? effectRecycle;
 
-    /// <summary>It stays where it began, or where it is led, and not with the object.</summary>
+    /// <summary>The effect stays where it began, instead of moving with the object, unless <see cref="followThis"/>.</summary>
     public bool forceParentNull = true;
 
     public bool followThis;

@@ -2,19 +2,19 @@ using Client.Data;
 
 namespace Client.Presentation;
 
-/// <summary>Only for those who chose more than the plainest picture.</summary>
+/// <summary>Removes its object at low graphics quality.</summary>
 public sealed class DestroyWhenQualityLow : ScriptBehaviour
 {
     protected override void Start() => QualityGate.Close(gameObject, QualityLevel.Low);
 }
 
-/// <summary>Not for those who chose the middle.</summary>
+/// <summary>Removes its object at normal graphics quality.</summary>
 public sealed class DestroyWhenQualityNormal : ScriptBehaviour
 {
     protected override void Start() => QualityGate.Close(gameObject, QualityLevel.Normal);
 }
 
-/// <summary>Too much for the weakest machines.</summary>
+/// <summary>Removes its object on the weakest machines.</summary>
 public sealed class DestroyWhenUseageTie : ScriptBehaviour
 {
     protected override void Awake()

@@ -1,4 +1,4 @@
 namespace Client.Presentation;
 
-/// <summary>On particles that go with the effect they belong to.</summary>
+/// <summary>Marks particles that are removed together with their effect.</summary>
 public sealed class TagDestroyParticles : ScriptBehaviour;

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Where the parts of a template lie in baked light maps. The game's own light is never baked, so it does nothing with them.</summary>
+/// <summary>The positions of a template's parts in baked light maps. The game has no baked light, so it doesn't use them.</summary>
 public sealed class TemplateLightmapData : ScriptBehaviour
 {
     [Serializable]

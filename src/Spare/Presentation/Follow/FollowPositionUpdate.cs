@@ -1,11 +1,11 @@
 namespace Client.Presentation;
 
-/// <summary>As <see cref="FollowPosition"/>, but before the late part of the frame, and with a range that templates can set.</summary>
+/// <summary>Like <see cref="FollowPosition"/>, but in Update instead of LateUpdate, and with limits that templates can set.</summary>
 public sealed class FollowPositionUpdate : ScriptBehaviour
 {
     public Transform? target;
 
-    /// <summary>Takes the place as a local one.</summary>
+    /// <summary>Sets the local position instead of the world position.</summary>
     public bool local;
 
     /// <summary>The lowest z and y.</summary>

@@ -1,6 +1,6 @@
 namespace Client.Presentation;
 
-/// <summary>Goes along with its target in the level, but stays at its own height.</summary>
+/// <summary>Follows its target horizontally, but stays at its own height.</summary>
 public sealed class FollowX : ScriptBehaviour
 {
     public Transform? target;

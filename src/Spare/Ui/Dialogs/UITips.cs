@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A line of text on a scene's own picture, which can take itself away.</summary>
+/// <summary>A line of text in a scene, which can vanish by itself.</summary>
 public sealed class UITips : SceneSingleton<UITips>
 {
     public Text? txt_info { get; set; }
@@ -22,7 +22,7 @@ public sealed class UITips : SceneSingleton<UITips>
     {
     }
 
-    /// <summary>A task that calls back and clears the line after some seconds.</summary>
+    /// <summary>A coroutine that waits some seconds, then calls back and clears the line.</summary>
     public IEnumerator Ticker(float seconds)
     {
         yield return new WaitForSeconds(seconds);

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Makes a picture as much larger as the canvas is higher than the design, and a little more, so that no edge shows.</summary>
+/// <summary>Scales an image by how much higher than the design the canvas is, and a little more, so that no edge shows.</summary>
 public sealed class CanvasStretch : ScriptBehaviour
 {
     private const float Overlap = 10;

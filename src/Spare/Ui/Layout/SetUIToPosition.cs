@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Client.Ui;
 
-/// <summary>Puts itself once over a thing in the world.</summary>
+/// <summary>Moves itself once to the screen position of an object in the world.</summary>
 public sealed class SetUIToPosition : ScriptBehaviour
 {
     public GameObject? anchor { get; set; }
@@ -20,7 +20,7 @@ public sealed class SetUIToPosition : ScriptBehaviour
         yield return new WaitForEndOfFrame();
         if (anchor != null && Camera.main is { } camera)
         {
-            // Its depth stays: so far away as the thing is, the camera of the screens sees nothing.
+            // Its depth stays, since at the object's depth it would be too far away for the UI camera.
             var place = camera.WorldToScreenPoint(anchor.transform.position);
             transform.position = new Vector3(place.x, place.y, transform.position.z);
         }

@@ -29,7 +29,7 @@ public sealed class WrapLabelLayout : ScriptBehaviour
     }
 }
 
-/// <summary>Makes the pictures at both sides of a text meet behind its middle.</summary>
+/// <summary>Makes the images at both sides of a text meet behind its middle.</summary>
 public sealed class WTextFitter : ScriptBehaviour
 {
     private const float Overlap = 3;

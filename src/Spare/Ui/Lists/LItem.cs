@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Also writes the number of its entry.</summary>
+/// <summary>A cell that also shows its index.</summary>
 public class LItem : RecycleViewItemForLua
 {
     public Text? text { get; set; }

@@ -2,7 +2,7 @@ using EngineApi.Lua;
 
 namespace Client.Ui;
 
-/// <summary>On a cell: calls a script with the number of the entry.</summary>
+/// <summary>For a cell: calls a script with its index.</summary>
 public sealed class ScrollIndexCallback : ScriptBehaviour
 {
     private Action<int>? _callback;

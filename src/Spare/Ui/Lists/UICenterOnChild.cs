@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>On a view that scrolls sideways over one row of a grid: whatever is nearest when it is let go comes to the middle.</summary>
+/// <summary>For a horizontal scroll view with one row of a grid: after a drag, the nearest child moves to the middle.</summary>
 public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandler
 {
     private const float SmoothTime = 0.1f;
@@ -22,7 +22,7 @@ public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     private float _previous;
     private bool _dragging;
 
-    /// <summary>Gets the number of the child that was chosen, from 0 on.</summary>
+    /// <summary>Called with the index of the chosen child.</summary>
     public Action<int>? onCenter { get; set; }
 
     public void JumpTo(int index)
@@ -96,7 +96,7 @@ public class UICenterOnChild : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
         _previous = position.x;
     }
 
-    /// <summary>A drag ends with its view, and nobody tells.</summary>
+    /// <summary>If the view is hidden during a drag, there is no event for its end.</summary>
     protected override void OnDisable() => _dragging = false;
 
     private void Choose(int index)

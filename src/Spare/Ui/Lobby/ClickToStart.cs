@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>The picture that one taps to begin: what lies behind it appears, and taps go through it from then on.</summary>
+/// <summary>The image of a start screen. It needs no click: the objects behind it are shown at once, and clicks go through it.</summary>
 public sealed class ClickToStart : SceneSingleton<ClickToStart>
 {
     public GameObject[] clickToShow = [];
@@ -13,7 +13,7 @@ public sealed class ClickToStart : SceneSingleton<ClickToStart>
     {
         foreach (var shown in clickToShow)
         {
-            // What begins when it appears begins anew.
+            // Switched off first, so that whatever starts when it appears starts again.
             shown.SetActive(false);
             shown.SetActive(true);
         }

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>Notes on a picture which statue it belongs to.</summary>
+/// <summary>Stores which statue an image belongs to.</summary>
 public sealed class ControllSpriteShowOrHide : ScriptBehaviour
 {
     public int CurrentStatueID { get; set; }

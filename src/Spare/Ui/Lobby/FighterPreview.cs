@@ -11,7 +11,7 @@ public abstract class FighterPreview : ScriptBehaviour
 
     public GameObject[] PerfabToLoad { get; set; } = [];
 
-    /// <summary>Zero leaves them where their templates stand.</summary>
+    /// <summary>Zero leaves the fighters at the position in their templates.</summary>
     public Vector3 pos { get; set; }
 
     public void OnClick()

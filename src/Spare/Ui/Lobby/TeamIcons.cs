@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>The pictures of a chosen and of any other icon key.</summary>
+/// <summary>The images for the chosen icon button and for all others.</summary>
 public sealed class ColorSelect : SceneSingleton<ColorSelect>
 {
     public Image? activeImg { get; set; }
@@ -16,7 +16,7 @@ public sealed class ColorSelect : SceneSingleton<ColorSelect>
     public Sprite? getNegativeImg() => negativeImg == null ? null : negativeImg.sprite;
 }
 
-/// <summary>One of the keys with which a player picks the team's icon.</summary>
+/// <summary>A button with which a player chooses the team's icon.</summary>
 public sealed class btn_IconSetting : ScriptBehaviour
 {
     private btn_IconSetting[] _iconSettings = [];
@@ -60,7 +60,7 @@ public sealed class btn_IconSetting : ScriptBehaviour
     }
 }
 
-/// <summary>Shows the icon of the player's team; who has none yet gets one.</summary>
+/// <summary>Shows the icon of the player's team, and chooses one if there is none yet.</summary>
 public sealed class LoginTeamIcon : SceneSingleton<LoginTeamIcon>
 {
     internal const string Key = "teamid";

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Ui;
 
-/// <summary>Writes down for how long something is valid.</summary>
+/// <summary>Formats how long something remains valid.</summary>
 public static class TimeTransactor
 {
     private const int Hour = 3600;

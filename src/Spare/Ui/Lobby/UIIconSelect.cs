@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>The panel to pick an icon and a name: its keys hand their clicks on to those of the scene.</summary>
+/// <summary>The panel for choosing an icon and a name. Its buttons pass their clicks on to those of the scene.</summary>
 public sealed class UIIconSelect : UILuaPanel
 {
     public Button? btn_changename { get; set; }

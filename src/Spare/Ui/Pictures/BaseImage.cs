@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>The plainest picture: a sprite over the whole rectangle. Other forms are built on it.</summary>
+/// <summary>A basic image: a sprite over the whole rectangle. Images of other shapes derive from it.</summary>
 public class BaseImage : MaskableGraphic, ILayoutElement, ICanvasRaycastFilter
 {
     private Sprite? _sprite;

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A round picture: a disc or a ring, or a part of one. Only where it is drawn it can be hit.</summary>
+/// <summary>A round image: a disc or a ring, or a part of one. Only the visible part can be clicked.</summary>
 public sealed class CircleImage : BaseImage
 {
     private readonly List<Vector3> _innerVertices = [];
@@ -93,7 +93,7 @@ public sealed class CircleImage : BaseImage
     /// <summary>Inside an odd number of outlines: in the disc, or between the circles of the ring.</summary>
     private static bool Contains(Vector2 point, List<Vector3> outer, List<Vector3> inner) => (RayCrossing(point, outer) + RayCrossing(point, inner)) % 2 == 1;
 
-    /// <summary>How many edges lie to the right of the point.</summary>
+    /// <summary>The number of edges to the right of the point.</summary>
     private static int RayCrossing(Vector2 point, List<Vector3> vertices)
     {
         var crossings = 0;

@@ -3,7 +3,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Lets the image on its object mark the pixels that it covers.</summary>
+/// <summary>Lets the image on its object write to the stencil buffer.</summary>
 public sealed class CustomStencilImag : UIBehaviour, IMaterialModifier
 {
     private int _stencilValue;

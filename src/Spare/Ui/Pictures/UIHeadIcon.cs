@@ -4,12 +4,12 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>A player's picture on a script's screen, which can be clicked.</summary>
+/// <summary>A player's portrait on a script's screen, which can be clicked.</summary>
 public sealed class UIHeadIcon : ScriptBehaviour
 {
     private LuaFunction? _click;
 
-    /// <summary>Rows of lists show one player after another: what was fetched for an earlier one comes too late.</summary>
+    /// <summary>The awaited image. List rows are reused for other players, so an image for an earlier one must not be shown.</summary>
     private string? _awaited;
 
     public CircleImage? m_ImgHead;
@@ -26,7 +26,7 @@ public sealed class UIHeadIcon : ScriptBehaviour
         }
     }
 
-    /// <summary>Fetches the picture once and keeps it under the name.</summary>
+    /// <summary>Downloads the image once and keeps it under the name.</summary>
     public void SetImageURL(string? url, string file_name)
     {
         if (!string.IsNullOrEmpty(url))

@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Ui;
 
-/// <summary>Hands every event of its object to callbacks, and drags on to the list that the object stands in.</summary>
+/// <summary>Passes every pointer event of its object to callbacks, and drags also to the scroll view that contains it.</summary>
 public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler, IPointerExitHandler, IPointerDownHandler, IPointerUpHandler,
     IPointerClickHandler, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IDropHandler, IScrollHandler,
     IUpdateSelectedHandler, ISelectHandler, IDeselectHandler, IMoveHandler, ISubmitHandler, ICancelHandler
@@ -31,10 +31,10 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
     /// <summary>At the end of a press: whether it was a swipe.</summary>
     public Action<bool>? onPointerUpEx;
 
-    /// <summary>Seconds until a press is a long one.</summary>
+    /// <summary>After how many seconds a press is a long one.</summary>
     public float m_durationThreshold = 0.5f;
 
-    /// <summary>The nearest one above it, unless set.</summary>
+    /// <summary>The nearest one among the parents, unless another is set.</summary>
     public ScrollRect? scrollRect { get; set; }
 
     public static EventTriggerListener GetListener(GameObject obj) => obj.FetchComponent<EventTriggerListener>();
@@ -139,7 +139,7 @@ public sealed class EventTriggerListener : ScriptBehaviour, IPointerEnterHandler
         }
     }
 
-    /// <summary>What disappears under a finger never hears of its release.</summary>
+    /// <summary>If the object is hidden during a press, there is no event for its release.</summary>
     protected override void OnDisable() => _press.Release();
 
     protected override void OnDestroy() => clear();

@@ -3,7 +3,7 @@ using EngineApi.EventSystems;
 
 namespace Client.Ui;
 
-/// <summary>Tells of presses, clicks and long presses; a long press goes on telling until it ends.</summary>
+/// <summary>Reports presses, clicks and long presses; a long press is reported repeatedly until it ends.</summary>
 public sealed class LongPressEvent : EventTrigger
 {
     public delegate void UIDelegate(GameObject go);
@@ -47,7 +47,7 @@ public sealed class LongPressEvent : EventTrigger
         }
     }
 
-    /// <summary>Forgets who wants to hear of long presses.</summary>
+    /// <summary>Removes the callbacks for long presses.</summary>
     public void clear()
     {
         onLongPress = onLongPressContinue = null;
@@ -66,7 +66,7 @@ public sealed class LongPressEvent : EventTrigger
         }
     }
 
-    /// <summary>What disappears under a finger never hears of its release.</summary>
+    /// <summary>If the object is hidden during a press, there is no event for its release.</summary>
     protected override void OnDisable() => _press.Release();
 
     protected override void OnDestroy() => clear();

@@ -1,6 +1,6 @@
 namespace Client.Ui;
 
-/// <summary>How long something has been pressed, in game time: it stands still with the game.</summary>
+/// <summary>Measures how long something has been pressed, in game time: it stops while the game is paused.</summary>
 internal struct PressClock
 {
     private double _start;

@@ -2,7 +2,7 @@ using EngineApi.Lua;
 
 namespace Client.Ui;
 
-/// <summary>One script function that wants to know where a pointer is.</summary>
+/// <summary>A script function that is called with the pointer's position.</summary>
 internal struct ScriptSlot
 {
     private LuaFunction? _function;

@@ -7,7 +7,7 @@ internal struct LuaUpdate
 {
     private LuaFunction? _funcUpdate;
 
-    /// <summary>What the table gets later doesn't count.</summary>
+    /// <summary>A function that the table gets later isn't noticed.</summary>
     public void Keep(LuaTable? table) => _funcUpdate = table?.Get<LuaFunction>("Update");
 
     public readonly void Run(LuaTable? table) => _funcUpdate?.TryCall(table);

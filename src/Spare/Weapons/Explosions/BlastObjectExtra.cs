@@ -9,14 +9,14 @@ public sealed class BlastObjectExtra : BlastObject
 {
     private static readonly HashSet<Transform> s_handled = [];
 
-    /// <summary>Of several that blast together one is heard.</summary>
+    /// <summary>If several explode at once, only one is heard.</summary>
     private static bool _hasPlayedSoundEffect;
 
     public LayerMask searchUnitLayerMask = CharacterLayers.MaskWithThings;
     public bool isIgnoreSelf;
     public bool isIgnoreTeammate;
 
-    /// <summary>The object goes with the blast.</summary>
+    /// <summary>The object is destroyed by the explosion.</summary>
     public bool isAutomaticDestroy;
 
     /// <summary>Seconds from the start to the blast.</summary>

@@ -23,7 +23,7 @@ public sealed class FixedMapSpawnWeapon : ScriptBehaviour, ILevelPart
         GetComponent<WeaponArmer>()?.Init(SpawnId, WeaponIndex);
     }
 
-    /// <summary>When the level begins, the weapon is no part of it any more.</summary>
+    /// <summary>When the level begins, the weapon is detached from it.</summary>
     public void SetLevelRunning(bool running)
     {
         if (running)

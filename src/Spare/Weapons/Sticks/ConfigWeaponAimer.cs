@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Weapons;
 
-/// <summary>Which weapons aim with a mark, counted like their folders.</summary>
+/// <summary>Which weapons have a crosshair, indexed like their folders.</summary>
 public sealed class ConfigWeaponAimer : ConfigBase
 {
     public bool[] weaponIndex = [];

@@ -1,6 +1,6 @@
 namespace Client.Weapons;
 
-/// <summary>The mark where a character aims. It stays hidden, for everybody would see it; guns that need a sight bring a line of their own.</summary>
+/// <summary>A character's crosshair. It stays hidden, since everybody would see it; guns that need one have an aiming line of their own.</summary>
 public sealed class WeaponAimer : ScriptBehaviour
 {
     public void SetVisible(bool visible) { }

@@ -3,7 +3,7 @@ namespace Client.Weapons;
 /// <summary>Ends its object when that touches anything but its thrower, however fast it flies.</summary>
 public class ThrowCollider : ScriptBehaviour
 {
-    /// <summary>What its end looks like, for those that show it.</summary>
+    /// <summary>The effect of the impact, for those that show one.</summary>
     public GameObject? effectHit;
 
     protected Vector3 hit_position { get; private set; }
@@ -16,7 +16,7 @@ public class ThrowCollider : ScriptBehaviour
     public void Init(int ownnerId, GameObject ownner, GameObject? effectHit) =>
         (this.ownnerId, this._owner, this.effectHit) = (ownnerId, ownner, effectHit);
 
-    /// <summary>False for the thrower and for the thing itself.</summary>
+    /// <summary>False for the thrower and for the object itself.</summary>
     public bool HitObject(Collider collider)
     {
         var root = collider.transform.root.gameObject;

@@ -3,13 +3,13 @@ using Client.Presentation;
 
 namespace Client.Weapons;
 
-/// <summary>A thing that flies straight on, spinning, until it touches something. It hurts nobody.</summary>
+/// <summary>An object that flies straight on, spinning, until it touches something. It does no damage.</summary>
 public sealed class ThrowLaunch : ScriptBehaviour
 {
     private const float Lifetime = 3;
     private const float Spin = 1000;
 
-    /// <summary>What its end looks like.</summary>
+    /// <summary>The effect of the impact.</summary>
     public GameObject? effeftHit;
 
     /// <summary>Units a second.</summary>

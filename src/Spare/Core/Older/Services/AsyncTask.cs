@@ -3,8 +3,8 @@ using System.Collections;
 namespace ViviZoz.Framework;
 
 /// <summary>
-/// Work that goes on until it is done, in frames or on the center's own thread. Its handler then hears of it, and what that gives back is the
-/// result for the next task, or a task that comes before it.
+/// Work that takes several frames, or runs on the service center's own thread. At the end its handler is called. What that returns is the result passed to the
+/// next task, or another task that replaces the next one.
 /// </summary>
 public abstract class AsyncTask : C0
 {
@@ -12,7 +12,7 @@ public abstract class AsyncTask : C0
     private AsyncTask? _parent;
     private bool _isExecuting;
 
-    /// <summary>What the task before has given.</summary>
+    /// <summary>What the handler of the task before has returned.</summary>
     public object? Result { get; set; }
 
     /// <summary>Nothing in it needs the main thread.</summary>
@@ -26,14 +26,14 @@ public abstract class AsyncTask : C0
 
     public virtual bool IsDone => true;
 
-    /// <summary>Comes after this one; gives the next one back, so that a chain can be written down.</summary>
+    /// <summary>Adds a task to run after this one, and returns it, so that calls can be chained.</summary>
     public AsyncTask Then(AsyncTask next)
     {
         (_child, next._parent) = (next, this);
         return next;
     }
 
-    /// <summary>Begins with the first task of the chain, unless the chain is running already.</summary>
+    /// <summary>Starts the first task of the chain, unless the chain is already running.</summary>
     public void Start(ServiceCenter center)
     {
         var first = this;
@@ -71,7 +71,7 @@ public abstract class AsyncTask : C0
         next._parent = null;
         if (result is AsyncTask instead)
         {
-            // It takes the place of the next one.
+            // The returned task replaces the next one.
             (instead._child, instead.Handler) = (next._child, next.Handler);
             next = instead;
         }

@@ -5,7 +5,7 @@ public interface IService
 {
     string Id { get; }
 
-    /// <summary>It begins; as soon as others may use it, it says so to the runner.</summary>
+    /// <summary>Starts the service. When others can use it, it tells the runner.</summary>
     void Run(IServiceRunner runner);
 
     void Pulse(float delta);
@@ -13,7 +13,7 @@ public interface IService
     void Terminate();
 }
 
-/// <summary>A service that shows developers what it does.</summary>
+/// <summary>A service that can draw a graph of its state for developers.</summary>
 public interface IServiceGraph
 {
     float Width { get; }
@@ -38,7 +38,7 @@ public abstract class C0 : IDisposable
     public virtual void Dispose() => GC.SuppressFinalize(this);
 }
 
-/// <summary>An object that its users count.</summary>
+/// <summary>A reference-counted object.</summary>
 public abstract class CRef<T> where T : CRef<T>
 {
     protected int refCount;

@@ -9,7 +9,7 @@ public enum LogType
     MIXED = 3,
 }
 
-/// <summary>How much of its log a service should write.</summary>
+/// <summary>How detailed a service's log should be.</summary>
 public enum LogLevel
 {
     EXCEPTION = 0,
@@ -18,7 +18,7 @@ public enum LogLevel
     VERBOSE = 3,
 }
 
-/// <summary>Keeps a service's lines until it ends, and puts them into a file then.</summary>
+/// <summary>Collects a service's log, and writes it to a file when the service ends.</summary>
 public sealed class Logger(string name, LogType type, bool enabled)
 {
     private static readonly string s_line = new('=', 64);

@@ -4,8 +4,8 @@ using System.Collections.Concurrent;
 namespace ViviZoz.Framework;
 
 /// <summary>
-/// Holds the services that the installers on its object bring: starts them in their order, runs them in every frame, finds them for others, and
-/// ends them. Outlives its scene.
+/// Holds the services that the installers on its object add: starts them in order, updates them in every frame, finds them for others, and stops them. It
+/// stays when its scene ends.
 /// </summary>
 public sealed class ServiceCenter : ScriptBehaviour
 {
@@ -14,14 +14,14 @@ public sealed class ServiceCenter : ScriptBehaviour
     private readonly ConcurrentQueue<Action> _actions = [];
     private readonly List<ServiceRunner> _runners = [];
 
-    /// <summary>For the thread; null without one.</summary>
+    /// <summary>Tasks for the background thread; null without one.</summary>
     private BlockingCollection<IEnumerator>? _asyncTasks;
     private ServiceOverlay? _overlay;
     private Stage _stage;
 
     public LogType LogType = LogType.CONSOLE;
 
-    /// <summary>For the services to ask.</summary>
+    /// <summary>For services to read.</summary>
     public LogLevel LogLevel = LogLevel.VERBOSE;
 
     /// <summary>Tasks that allow it run on a thread of their own.</summary>
@@ -51,7 +51,7 @@ public sealed class ServiceCenter : ScriptBehaviour
 
     public ServiceRunner? _GetRunnerByIndex(int index) => index >= 0 && index < _runners.Count ? _runners[index] : null;
 
-    /// <summary>From any thread: in this frame or the next.</summary>
+    /// <summary>May be called on any thread. The action runs in this frame or the next.</summary>
     public void _RunOnGameThread(Action Action)
     {
         ArgumentNullException.ThrowIfNull(Action);
@@ -138,7 +138,7 @@ public sealed class ServiceCenter : ScriptBehaviour
                 }
                 break;
         }
-        // What they post themselves waits for the next frame.
+        // Actions that are added meanwhile wait for the next frame.
         for (var left = _actions.Count; left > 0 && _actions.TryDequeue(out var action); left--)
         {
             Try(action);
@@ -176,7 +176,7 @@ public sealed class ServiceCenter : ScriptBehaviour
         }
     }
 
-    /// <summary>All tasks get a step in turn.</summary>
+    /// <summary>Runs all tasks in turn, one step each.</summary>
     private static void Work(BlockingCollection<IEnumerator> tasks)
     {
         foreach (var task in tasks.GetConsumingEnumerable())

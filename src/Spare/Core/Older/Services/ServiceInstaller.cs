@@ -1,6 +1,6 @@
 namespace ViviZoz.Framework;
 
-/// <summary>Brings a service into the <see cref="ServiceCenter"/> on the same object, and goes.</summary>
+/// <summary>Adds a service to the <see cref="ServiceCenter"/> on the same object, then removes itself.</summary>
 public abstract class ServiceInstaller : ScriptBehaviour
 {
     public bool EnableLog = true;
@@ -8,7 +8,7 @@ public abstract class ServiceInstaller : ScriptBehaviour
     internal abstract void _Install(ServiceCenter center);
 }
 
-/// <typeparam name="T">What others know the service by.</typeparam>
+/// <typeparam name="T">The type by which others find the service.</typeparam>
 public abstract class ServiceInstaller<T> : ServiceInstaller where T : class
 {
     protected abstract IService? Create();

@@ -2,7 +2,7 @@ using EngineApi.UI;
 
 namespace ViviZoz.Framework;
 
-/// <summary>The developers' list of services; a click on one opens its graph.</summary>
+/// <summary>A list of the services for developers; a click on one opens its graph.</summary>
 internal sealed class ServiceOverlay : IDisposable
 {
     private readonly GameObject _page;
@@ -48,7 +48,7 @@ internal sealed class ServiceOverlay : IDisposable
             _graphIndex = index;
             _graph.transform.SetSiblingIndex(title.transform.GetSiblingIndex() + 1);
         });
-        // The last one stands on top.
+        // The newest service is at the top of the list.
         title.transform.SetSiblingIndex(0);
         _titles.Add(title);
     }

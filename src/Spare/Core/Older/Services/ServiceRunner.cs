@@ -1,6 +1,6 @@
 namespace ViviZoz.Framework;
 
-/// <summary>Leads one service from its start to its end.</summary>
+/// <summary>Manages one service from its start to its end.</summary>
 public abstract class ServiceRunner(ServiceCenter center, IService service) : IServiceRunner
 {
     /// <summary>Told when another service ends.</summary>
@@ -29,7 +29,7 @@ public abstract class ServiceRunner(ServiceCenter center, IService service) : IS
     }
 }
 
-/// <typeparam name="T">What others know the service by; its log has the name of that type's namespace.</typeparam>
+/// <typeparam name="T">The type by which others find the service; its log is named after that type's namespace.</typeparam>
 public sealed class ServiceRunner<T>(ServiceCenter center, IService service, bool enableLog) : ServiceRunner(center, service) where T : class
 {
     public Logger logger { get; } = new(typeof(T).Namespace ?? typeof(T).Name, center.LogType, enableLog);

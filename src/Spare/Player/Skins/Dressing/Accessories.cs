@@ -2,9 +2,9 @@ using System.Collections;
 
 namespace Client.Player;
 
-// Small helpers on pieces that hang on a character.
+// Components for accessories that are attached to a character.
 
-/// <summary>Mirrors a piece when its character turns round. Without a character it stays as it is.</summary>
+/// <summary>Mirrors an accessory when its character turns round. Without a character it stays as it is.</summary>
 public abstract class MirroredPiece : ScriptBehaviour
 {
     /// <summary>Mirrored while the character looks left, not right.</summary>
@@ -12,7 +12,7 @@ public abstract class MirroredPiece : ScriptBehaviour
 
     private PlayerRootScript? _fighter;
 
-    /// <summary>As it was hung up: that can be on the other side already, or larger than it was made.</summary>
+    /// <summary>As it was attached: it may already be on the other side, or larger than its template.</summary>
     protected Vector3 Pos { get; private set; }
 
     protected Vector3 Scale { get; private set; }
@@ -31,25 +31,25 @@ public abstract class MirroredPiece : ScriptBehaviour
     }
 }
 
-/// <summary>To the other side.</summary>
+/// <summary>Moves it to the other side.</summary>
 public sealed class NewChangeLocalPosition : MirroredPiece
 {
     protected override void Show(bool isMirrored) => transform.localPosition = isMirrored ? Pos with { x = -Pos.x } : Pos;
 }
 
-/// <summary>From front to back.</summary>
+/// <summary>Mirrors it front to back.</summary>
 public sealed class ChangeLocalRotation : MirroredPiece
 {
     protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? Scale with { z = -Scale.z } : Scale;
 }
 
-/// <summary>From side to side.</summary>
+/// <summary>Mirrors it left to right.</summary>
 public sealed class NewChangeLocalRotation : MirroredPiece
 {
     protected override void Show(bool isMirrored) => transform.localScale = isMirrored ? Scale with { x = -Scale.x } : Scale;
 }
 
-/// <summary>Keeps its tilt, but looks where the hip does.</summary>
+/// <summary>Turns with the character's hip, but keeps its own tilt.</summary>
 public sealed class FixedRotationSkin : ScriptBehaviour
 {
     private Transform? _hip;
@@ -65,7 +65,7 @@ public sealed class FixedRotationSkin : ScriptBehaviour
     }
 }
 
-/// <summary>Takes the colour that its character has a moment after it was put on, and keeps it.</summary>
+/// <summary>Takes over the character's colour shortly after it was attached, and keeps it.</summary>
 public sealed class ColorSetting : ScriptBehaviour
 {
     private static readonly Color s_forWhite = new Color32(255, 235, 4, 255);

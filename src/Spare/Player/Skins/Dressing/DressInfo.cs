@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Client.Player;
 
-/// <summary>Where clothes of the shop are worn. The numbers are the shop's.</summary>
+/// <summary>The slots for clothes, with the shop's numbers.</summary>
 public enum ItemCloth_Type
 {
     ItemCloth_Type_Begin = 0,
@@ -42,7 +42,7 @@ public sealed class CSkinShowInfo
     /// <summary>Covers body and legs.</summary>
     public bool IsBLSuit => IsTypeConflict((int)ItemCloth_Type.ItemCloth_Type_Body) && IsTypeConflict((int)ItemCloth_Type.ItemCloth_Type_Leg);
 
-    /// <summary>Null, with a line in the log, for a text that is none.</summary>
+    /// <summary>Null if the text isn't valid, which is logged.</summary>
     public static CSkinShowInfo? ParseJson(string text)
     {
         try
@@ -74,7 +74,7 @@ public sealed class CSkinShowInfo
     public bool IsSkinIdConflict(int skinId) => conflict_skinid?.Contains(skinId) ?? false;
 }
 
-/// <summary>A place for one of them. What doesn't go with the one that is worn waits until that is taken off.</summary>
+/// <summary>A slot for one piece of clothing. A piece that can't be combined with the present one waits until that is taken off.</summary>
 public sealed class DressInfo
 {
     public bool IsHide { get; private set; } = true;
@@ -104,7 +104,7 @@ public sealed class DressInfo
         return true;
     }
 
-    /// <summary>Takes off what is worn; what has waited comes on.</summary>
+    /// <summary>Takes off the present piece, and puts on the one that was waiting.</summary>
     public void Reset() => (SkinShow, HideSkinShow, IsHide) = (HideSkinShow, null, HideSkinShow is null);
 
     public DressInfo Clone() => new() { SkinShow = SkinShow, IsHide = IsHide };

@@ -19,17 +19,17 @@ public interface IByteArray
 /// <summary>A region of a <see cref="ByteBlock"/>.</summary>
 public sealed class ByteArray(ByteBlock block, int offset, int total) : CRef<ByteArray>, IByteArray
 {
-    /// <summary>How whoever uses the regions should write numbers.</summary>
+    /// <summary>The byte order that users of the regions should write numbers in.</summary>
     public static bool BigEndian { get; set; }
 
     public byte[] Buffer => block.Buffer;
 
     public int Offset => offset;
 
-    /// <summary>How many bytes fit.</summary>
+    /// <summary>The capacity in bytes.</summary>
     public int total { get; private set; } = total;
 
-    /// <summary>How many are in use.</summary>
+    /// <summary>The number of bytes in use.</summary>
     public int size { get; private set; }
 
     public int position { get; private set; }

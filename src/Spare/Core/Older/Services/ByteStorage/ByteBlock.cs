@@ -3,7 +3,7 @@ using ViviZoz.Framework;
 
 namespace ViviZoz.Service.ByteStorage;
 
-/// <summary>One block of bytes and its regions, which follow each other without a gap.</summary>
+/// <summary>A block of bytes, divided into regions without gaps.</summary>
 public sealed class ByteBlock : C0
 {
     private static readonly Color s_used = new(0.77f, 0, 0);
@@ -17,7 +17,7 @@ public sealed class ByteBlock : C0
 
     public static int BufferSize { get; set; } = ByteStorageInstaller.DEFAULT_BUFFER_SIZE * 1024;
 
-    /// <summary>Nothing after it has been disposed.</summary>
+    /// <summary>Empty after the block was disposed.</summary>
     public byte[] Buffer { get; private set; }
 
     /// <summary>The first region.</summary>

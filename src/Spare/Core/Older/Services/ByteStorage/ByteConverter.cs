@@ -11,7 +11,7 @@ public static class ByteConverter
     public static T BytesToProtoBuf<T>(byte[] bytes, int offset, int size) where T : IMessage<T>, new() =>
         BytesConverter.BytesToProtoBuf<T>(bytes, offset, size);
 
-    /// <summary>A message that is longer than <paramref name="size"/> fails, and the region stays open.</summary>
+    /// <summary>Fails if the message is longer than <paramref name="size"/>; the region then stays open.</summary>
     public static bool ProtoBufToByteArray<T>(T t, IByteArray output, int size) where T : IMessage
     {
         var length = t.CalculateSize();

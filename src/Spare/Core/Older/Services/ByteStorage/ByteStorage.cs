@@ -3,7 +3,7 @@ using ViviZoz.Framework;
 
 namespace ViviZoz.Service.ByteStorage;
 
-/// <summary>What the service is known by.</summary>
+/// <summary>Identifies the service.</summary>
 public interface IByteStorage;
 
 /// <summary>Owns large blocks of bytes that are cut into regions.</summary>
@@ -25,7 +25,7 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
 
     public float Height => _blocks.Count * (_blocks[0].GraphHeight + Gap);
 
-    /// <summary>The region that is left for so many bytes.</summary>
+    /// <summary>The size of the region that is used for so many bytes.</summary>
     public static int GetProperSize(int size) => checked((int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(size, MinByteArraySize)));
 
     public void Run(IServiceRunner runner)
@@ -44,7 +44,7 @@ public sealed class ByteStorage : IByteStorage, IService, IServiceGraph
         _blocks.Clear();
     }
 
-    /// <summary>A dot for each smallest region: red where somebody uses it.</summary>
+    /// <summary>One pixel for each smallest region, red if it is in use.</summary>
     public Texture2D Draw()
     {
         _picture = _picture.Alive() ?? new Texture2D((int)Width, (int)Height);

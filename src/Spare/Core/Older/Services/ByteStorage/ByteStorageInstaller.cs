@@ -2,7 +2,7 @@ using ViviZoz.Framework;
 
 namespace ViviZoz.Service.ByteStorage;
 
-/// <summary>Brings the <see cref="ByteStorage"/>. Its values hold for all blocks that are made from then on.</summary>
+/// <summary>Installs the <see cref="ByteStorage"/>. Its values apply to all blocks that are created later.</summary>
 public sealed class ByteStorageInstaller : ServiceInstaller<IByteStorage>
 {
     internal const int DEFAULT_BUFFER_SIZE = 64;
