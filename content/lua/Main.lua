@@ -1,7 +1,7 @@
--- The game starts its scripts here: this file runs first, then Main().
--- The functions below are called by the host. Write the game's screens in ui/panels and ui/components (see core/ui.lua).
+-- The entry point of the game's scripts: this file runs first, then Main().
+-- The functions below are called by the host, the game's C# code. Screens are in ui/panels and ui/components (see core/ui.lua).
 
--- First of all: whoever reports a fault needs log.txt, also when a script below is broken. A full disk is no reason not to play.
+-- First of all, so that players who report an error have a log.txt even if a script below is broken. If the disk is full, the game still starts.
 pcall(function() CS.LuaCodeBridge.SetLogEnabel(true) end)
 
 require "core.events"
@@ -44,14 +44,14 @@ local function call_if_there(name, ...)
 end
 
 function Main()
-  -- Otherwise the scripts would draw the same on every machine. The game's own chance stays as it is.
+  -- Otherwise scripts would draw the same random numbers on every machine. The game's own random state is restored.
   local chance = EngineApi.Random.state
   math.randomseed(EngineApi.Random.value * 1e9)
   EngineApi.Random.state = chance
-  -- The updater takes scripts that stay silent for broken ones.
+  -- The updater considers an update broken if its scripts don't report that they run.
   call_if_there("PatcherLuaResponseOK")
   CS.LuaCodeBridge.InitSensitiveWord("Config", "words")
-  -- The scene in which a first run begins has found neither and keeps still.
+  -- On the first run these settings are missing, and the first scene stays silent until they are set.
   for sound, turn_up in pairs { music_on = CS.LuaCodeBridge.SetSettingMusicVolume, music_effect_on = CS.LuaCodeBridge.SetSettingEffectVolume } do
     if not Preferences.HasKey(sound) then
       Preferences.SetInt(sound, 1)
@@ -62,15 +62,15 @@ function Main()
     EngineApi.Screen.fullScreen = true
   end
   CS.Wardrobe.Restore()
-  -- What stood on the screen before the scripts couldn't know the language.
+  -- Texts that were shown before the scripts started couldn't know the language.
   CS.Language.HasChanged()
   CS.KeyMap.Restore()
-  -- Who plays with the controls on the screen has a shield, too.
+  -- Players who use the on-screen controls have a shield, too.
   CS.DevConfig.IsEnableBlockJoystick = true
   Events.fire("Game", "STARTED")
 end
 
--- After every scene but the first; -1 for one without a number.
+-- Called after every scene but the first; the index is -1 for scenes without a number.
 function OnLevelWasLoaded(index)
   Events.fire("Scene", "LOADED", index)
 end
@@ -79,7 +79,7 @@ function OnApplicationQuit()
   Events.fire("Game", "QUIT")
 end
 
--- The back key, when no panel wants it.
+-- The back key, if no panel handles it.
 function QUITGAME()
   if not Events.fire("Game", "QUITGAME") then
     EngineApi.Application.Quit()
@@ -103,6 +103,6 @@ for _, name in ipairs {
   end
 end
 
--- The host also asks these, and has an answer of its own while nobody has written them:
+-- The host also calls these functions, and has an answer of its own as long as nobody defines them:
 --   GetFollowingShip(uuid)     3 for a friend
 --   IsUGCMap()                 whether the map in the editor is meant for the gallery

@@ -1,7 +1,7 @@
--- Starts the account library and asks it who plays. "Account.READY" tells what it knows.
+-- Starts the account library and asks it who the player is. "Account.READY" reports the answer.
 local cjson = require "cjson"
 
--- Every start of the scripts begins anew; a library that is ready already answers at once.
+-- The library may already be running, since scripts can be restarted; then it answers at once.
 Events.add("Game", "STARTED", function()
   SDKButtJoint.Instance:Init("1", EngineApi.Application.productName, "1", "1", "")
 end)

@@ -1,4 +1,4 @@
--- What the announcer plays when something happens in a match: event, sounds (one of them each time), whether it waits for its turn, delay.
+-- What the announcer says when something happens in a match: event, sounds (a random one is played), whether it waits for its turn, delay.
 local events = {
   { 1, "announcer_start", false, 0 },        -- a level begins
   { 2, "announcer_double", true, 0.3 },      -- two opponents in a row

@@ -1,4 +1,4 @@
--- Around the map editor: its menu, publishing, and the way back to a map that was interrupted.
+-- Around the map editor: its menu, publishing, and recovering a map after the game was interrupted.
 local Bridge = CS.LuaCodeBridge
 
 Editor = {}
@@ -7,7 +7,7 @@ function Editor.Ask(title, text, yes, no, on_yes, on_no)
   Questions.ask { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no }
 end
 
--- About what can't be taken back.
+-- For actions that can't be undone.
 function Editor.AskForGood(title, text, yes, no, on_yes, on_no)
   Questions.ask { title = title, detail = text, yes = yes, no = no, on_yes = on_yes, on_no = on_no, is_final = true }
 end
@@ -20,7 +20,7 @@ Events.add("map_editor", "open_settings", function()
   Panels.Open("UIPanelMapMenu", Layer.Dialog)
 end)
 
--- Once for each visit to the editor: whoever says no to neither answer is asked the next time.
+-- Asked once for each visit to the editor. Players who give no answer are asked again the next time.
 local has_asked = false
 
 function Editor.Entered()
@@ -55,9 +55,9 @@ local REASONS = { silence = FAILED, full = "Too many published maps. Remove one 
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false
 
--- False without a server. Then the player knows it.
+-- Returns false if there is no server, and tells the player.
 local function begin(id)
-  -- A line that has just gone may be back in a moment.
+  -- A connection that was lost just now may be restored in a moment.
   if Online.refusal or not CS.ServerAddress.IsKnown then
     say(FAILED)
     return false
@@ -79,7 +79,7 @@ local function finish(id, result, public)
   say(was_public and "Updated! Everybody gets the new one" or "Published! Everybody can play it now")
 end
 
--- why_not: what keeps the map from others. Nobody is asked about such a map, and it isn't saved for it.
+-- why_not: why the map can't be published. Then the player isn't asked, and the map isn't saved for publishing.
 local function ask_to_publish(id, why_not, publish)
   if is_busy then
     return
@@ -95,14 +95,14 @@ end
 
 local LONGEST_NAME = 24
 
--- Others want to call it something.
+-- The default name for published maps that have none.
 local function usual_name()
   local name = Utils.GetLangWords("{0}'s map", Online.name())
   local _, letters = name:gsub("[^\128-\191]", "")
   return letters <= LONGEST_NAME and name or Online.name()
 end
 
--- Gives one of the player's maps to everybody. It stays among their own, too.
+-- Publishes one of the player's maps. It also stays in their own list.
 function Editor.Publish(id, done)
   ask_to_publish(id, CS.Publishing.WhyNot(id), function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorGetLocalMapName(id)) == "" then
@@ -117,7 +117,7 @@ function Editor.Publish(id, done)
   end)
 end
 
--- The same with the map that is being built.
+-- The same for the map that is being edited.
 function Editor.PublishEdited(done)
   ask_to_publish(CS.EditorDoor.EditedId, CS.EditorDoor.WhyNotPublish, function()
     if Bridge.ProcessPlayerName(Bridge.MapEditorTyrGetCurrentEditName()) == "" then

@@ -1,8 +1,8 @@
--- The film of a battle ends with it, and then one can watch it.
+-- Records a match. The recording stops when the match ends, and the player can then watch it.
 local films = RoSDK.RecordScreenButtJoint.Instance
 local DISK_FULL = 1
 
--- The key is there on every machine; where there can't be films, it says why.
+-- The button exists on every machine; where recording isn't possible, it says why.
 CS.DevConfig.IsEnableRecordShare = true
 
 local function say(message)
@@ -14,10 +14,10 @@ local function stop()
 end
 
 Events.add("Game", "MATCH_OVER", stop)
--- Races say it with their results only.
+-- Races only report their end with the results.
 Events.add("uib", "SyncParkourRoundOverRewardBox", stop)
 Events.add("Game", "LEAVE_MATCH", stop)
--- Some ways out ask no script, like that from a match whose line has broken.
+-- Some ways out of a match don't go through the scripts, like a lost connection.
 Events.add("UI", "PlaceLeft", stop)
 
 Events.add("sdk", "UnSupportRecort", function()

@@ -1,13 +1,13 @@
--- How the game goes from place to place: splash, start screen, home hub, matches, and back.
+-- How the game goes from scene to scene: splash, start screen, town, matches, and back.
 local Bridge = CS.LuaCodeBridge
 
--- The number of that place among what one wears.
+-- The number of the slot for heads among the clothes.
 local HEAD = 7
 
--- What happens on arrival in the game's scenes. In any other scene, like those of the playground, this file keeps still.
+-- What happens on arrival in the game's scenes. In all others, like those of the playground, this file does nothing.
 local places = {}
 
--- The first scene of a start; the film covers it.
+-- The first scene after the start, below the splash film.
 function places.FirstScene()
   if CS.StaticData.splash_has_play then
     places.HotUpdate()
@@ -16,12 +16,12 @@ function places.FirstScene()
   end
 end
 
--- After a restart within the program.
+-- After a restart of the scripts.
 function places.HotUpdate()
   Panels.Open("UIPanelStart", Layer.Screen)
 end
 
--- The menu behind the gate takes a moment the first time: here behind the curtain, or whoever comes through the gate would wait for it.
+-- The mode menu takes a moment to load the first time. So it is loaded behind the curtain, before the player goes through the gate.
 local is_gate_ready = false
 
 local function prepare_gate()
@@ -37,7 +37,7 @@ function places.GameLogin()
   Panels.Open("UIPanelHome", Layer.Display)
   Bridge.CreateLoginSceneLocalPlayer()
   Bridge.CreateLoginSceneAIPlayer()
-  -- Whom one hits shall be somebody else each time.
+  -- The target figure wears another head each time.
   local heads = CS.Wardrobe.OfKind("Head")
   Bridge.GameLoginLoadTargetPlayerSkinPart(HEAD, heads[math.random(0, #heads - 1)].name)
   Bridge.GameLoginStartSpawnWeapons()
@@ -66,7 +66,7 @@ function places.MapEditor()
   Editor.Entered()
 end
 
--- Scenes whose panel comes with them and goes with them.
+-- Scenes with a panel that is opened with them and closed with them.
 for place, panel in pairs {
   MapEditorPreview = "UIPanelPreviewMenu", MapEditorSelectTheme = "UIPanelSelectTheme",
   MapGallery = "UIPanelGalleryMenu", MapMyGallery = "UIPanelGalleryMenu",
@@ -75,7 +75,7 @@ for place, panel in pairs {
   places[place] = function() Panels.Open(panel, Layer.Display) end
 end
 
--- Whoever has left the workshop from a list of maps finds it there again.
+-- Players who left the workshop from a list of maps find that list open when they come back.
 local list
 
 function places.MapEditorEntry()
@@ -90,10 +90,10 @@ local function here()
   return EngineApi.SceneManager.activeScene.name
 end
 
--- Scenes that are added to the one where we are, like levels, are no arrival.
+-- Additional scenes that are loaded into the present one, like levels, don't count as an arrival.
 local entered, entered_name
 
--- What lies over a place ends with it: menus, questions, who is online.
+-- Closes everything that belongs to the place: menus, questions, the friends' panel.
 local function leave_place()
   Events.fire("UI", "PlaceLeft")
 end
@@ -103,7 +103,7 @@ local function enter()
   if scene == entered then
     return
   end
-  -- A place that begins anew, after a death for example, keeps what is open over it. The next match is another place.
+  -- A scene that is reloaded, for example after a death, keeps the panels that are open. The next match counts as another place.
   local is_other_place = here() ~= entered_name or here() == "GameLobby"
   entered, entered_name = scene, here()
   list = here() ~= "GameLogin" and (Panels.IsOpen("UIPanelMyMaps") and "UIPanelMyMaps" or list) or nil
@@ -112,14 +112,14 @@ local function enter()
   if is_other_place then
     leave_place()
   end
-  -- Whatever was wrong with a fighter has gone with them.
+  -- Earlier physics errors don't concern the new fighters.
   CS.GlobalError.SetIsErrorPhysicsCharacter(false, 0)
   if arrive then
     arrive()
   end
 end
 
--- Calls the handler in the game's own scenes only.
+-- Adds a handler that is only called in the game's own scenes.
 local function on(ns, name, handler)
   Events.add(ns, name, function(...)
     if places[here()] then
@@ -132,7 +132,7 @@ local function go(place)
   return function() Loading.Scene(place) end
 end
 
--- Where one goes who leaves a player's map, and what the key for it says. From all other places one goes home.
+-- Where players go when they leave a player's map, and the text of the button for it. From all other places they go to the town.
 local exits = {
   MapEditorPreview = { words = "🔨 Keep building", go = CS.EditorDoor.Return },
   MapPreview = {
@@ -144,7 +144,7 @@ local exits = {
   },
 }
 
--- Against bots.
+-- Starts a match against bots.
 local function start_alone(mode, level)
   Bridge.PrepareSoloMatch(mode, level, math.max(1, EngineApi.Preferences.GetInt("rivals", 3)))
   Loading.Scene("GameLobby")
@@ -179,12 +179,12 @@ on("Game", "LEAVE_MATCH", function()
 end)
 on("Host", "GOTO_BATTLE_END_SCENE_AND_POP_DLG", function() Events.fire("Game", "MATCH_OVER") end)
 on("Game", "MATCH_OVER", function()
-  -- For some ways to play the host has opened another one.
+  -- For some game modes the host has already opened another panel.
   if Bridge.GetMode().ResultPanel == "" then
     Panels.Open("UIPanelMatchOver", Layer.Screen)
   end
 end)
--- Out of a wide level, players can choose whom they watch.
+-- When players are out of a wide level, they can choose whom to watch.
 on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
   if not is_shown then
     Panels.Close("UIPanelWatch")
@@ -193,7 +193,7 @@ on("Team1WatchBattle", "SetBtnCameraStatus", function(is_shown)
   end
 end)
 
--- Where hearts count, the host tells everybody's before the first level.
+-- In modes with hearts, the host reports those of each player before the first level.
 local hearts
 on("uib", "WildMelleMode_RefreshData", function(player)
   if not hearts or not hearts.gameObject then
@@ -221,7 +221,7 @@ local function tell_and_leave(title, detail)
   Questions.ask { title = title, detail = detail, yes = "OK", on_yes = leave, on_leave = leave }
 end
 
--- A fighter's body has come apart: nobody can win this match any more.
+-- The physics of a fighter have failed, so nobody can win this match any more.
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
   tell_and_leave("That fight fell to pieces", Utils.GetLangWords("A fighter can't be put together again, so nobody wins this one. ({0})", code))
 end)
@@ -232,7 +232,7 @@ on("Misc", "GAME_LOGIN_HERO_WAY_ENTER", function() start_match(1, 0) end)
 
 on("Misc", "GAME_LOGIN_MAP_EDITOR_ENTER", go "MapEditorEntry")
 
--- What the back key does in each place, when no panel wants it. Outside of the game's own scenes it ends the program.
+-- What the back key does in each scene if no panel handles it. Outside of the game's own scenes it quits the program.
 local back = {
   GameLogin = Questions.leave_game,
   SkinGallery = go "GameLogin",

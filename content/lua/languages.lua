@@ -1,4 +1,4 @@
--- Texts of ours stand in the code in one language, English or Chinese; the table of the other language has the rest.
+-- The game's texts are written in the code in one language, English or Chinese; a table has their translations into the other.
 --   Utils.GetLangWords("{0} rivals", 3)    the text in the player's language; values replace {0}, {1}...
 local Preferences = EngineApi.Preferences
 
@@ -22,7 +22,7 @@ end
 
 local words = tables[Languages.Current()]
 
--- All that is on the screen changes at once; who writes texts by hand listens to ("Game", "LANGUAGE").
+-- All texts on the screen change at once; code that writes texts itself listens to ("Game", "LANGUAGE").
 function Languages.Choose(name)
   words = tables[name]
   Preferences.SetString(KEPT, name)
@@ -41,7 +41,7 @@ function Utils.GetLangWords(key, ...)
   return (text:gsub("{(%d)}", function(number) return CS.Language.Apart(tostring(values[number + 1])) end))
 end
 
--- Seconds as all clocks show them: "0:28".
+-- Formats seconds as on all clocks: "0:28".
 function Utils.GetClock(seconds)
   return ("%d:%02d"):format(math.floor(seconds / 60), math.floor(seconds % 60))
 end

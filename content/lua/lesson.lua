@@ -1,4 +1,4 @@
--- The first lesson: who is asked whether they want it, and the way in and out. What it teaches is in Config/GuideDrama_1.asset.
+-- The tutorial: who is asked whether they want it, and how it begins and ends. Its steps are in Config/GuideDrama_1.asset.
 local Bridge = CS.LuaCodeBridge
 local Preferences = EngineApi.Preferences
 
@@ -15,7 +15,7 @@ function Lesson.Begin()
   Bridge.GoMapPreviewWithGuide(MAP)
 end
 
--- Asks a newcomer, once; everybody else goes on.
+-- Asks new players, once; for everybody else go_on is called at once.
 function Lesson.Offer(go_on)
   if Preferences.GetInt(OFFERED) == 1 then
     go_on()
@@ -41,7 +41,7 @@ function Lesson.Leave()
   }
 end
 
--- Those who wait there wear a head from the wardrobe, and the host asks for it by its id.
+-- The figures that wait there wear heads from the wardrobe, which the host requests by id.
 local ON_HEAD = 7
 Events.add("Misc", "LOAD_SINGLE_SKIN_INFO", function(id)
   local heads = CS.Wardrobe.OfKind("Head")

@@ -1,10 +1,10 @@
--- Which of the player's maps everybody can play. A map keeps its number, however often it is updated.
+-- Which of the player's maps are published. A map keeps its number, however often it is updated.
 --
---   Published.As(id)             the number under which everybody finds one of the player's maps; nil for none
---   Published.Set(id, number)    it has just been published; answers whether it was before
---   Published.Forget(number)     it is no longer public
---   Published.Claim(id)          before it is updated
---   Published.Remove(id, done)   takes one of the player's maps back from everybody; failure is nil, or a word
+--   Published.As(id)             the number of one of the player's maps in the gallery; nil if it isn't published
+--   Published.Set(id, number)    notes that it was published; returns whether it was before
+--   Published.Forget(number)     notes that it isn't published any more
+--   Published.Claim(id)          proves to the server that the map is the player's; needed before an update
+--   Published.Remove(id, done)   removes one of the player's maps from the gallery; failure is nil, or a word
 local Preferences = EngineApi.Preferences
 
 Published = {}
@@ -16,7 +16,7 @@ local function key(id)
   return "published_" .. Preferences.GetString(SERVER, "") .. "_" .. id
 end
 
--- Under which address the server knows the map by our key for it there.
+-- Stores the server's address if the player's key for the map is already registered there.
 local function claimed(id)
   return "claimed_" .. key(id)
 end
@@ -27,15 +27,15 @@ local function forget(id)
 end
 
 function Published.As(id)
-  -- Older games have written more behind it.
+  -- Earlier games have stored more behind the number.
   return Preferences.GetString(key(id), ""):match("^%d+")
 end
 
 function Published.Set(id, number)
-  -- Brings what other windows have written, too.
+  -- Also loads the changes of other windows.
   Preferences.Save()
   local was_public = Published.As(id) == number
-  -- A server with older data gives its numbers a second time.
+  -- If a server was reset to older data, it assigns numbers a second time.
   Published.Forget(number)
   Preferences.SetString(key(id), number)
   Preferences.Save()
@@ -53,7 +53,8 @@ function Published.Forget(number)
   CS.MapMyGalleryRunner.BeginWithNewest()
 end
 
--- Where the server knows a public map by no key of ours, because it has moved or the map is older than that, the account that published it will do.
+-- Registers the player's key for a published map. The server may not know it yet, because its address has changed or the map is older than these keys; the
+-- account that published the map is proof enough.
 function Published.Claim(id, done)
   local number = Published.As(id)
   if number then
@@ -75,7 +76,7 @@ function Published.Remove(id, done)
   end)
 end
 
--- One after the other: what the player asks for meanwhile needn't wait behind all of them.
+-- One request at a time, so that those of the player needn't wait behind all of them.
 local function claim_from(i, ids)
   local here = CS.ServerAddress.Reached
   while i < #ids and (not Published.As(ids[i]) or Preferences.GetString(claimed(ids[i]), "") == here) do
@@ -93,8 +94,7 @@ local function claim_from(i, ids)
   end
 end
 
--- Earlier games have told every server the same of a map. Where it can be known by a key for one server alone, it is so from now on. Earlier servers
--- can't do that.
+-- Earlier games used the same key for a map on every server. Now each server gets a key of its own, if it supports that.
 Events.add("Online", "LOGIN", function(answer)
   Preferences.SetString(SERVER, tostring(answer.store))
   Preferences.Save()

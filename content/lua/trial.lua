@@ -1,10 +1,10 @@
--- A race that one runs alone, against the clock, for up to three stars. Whoever falls goes on from the last checkpoint.
+-- A race alone against the clock, for up to three stars. Players who fall continue from the last checkpoint.
 local Bridge = CS.LuaCodeBridge
 local Preferences = EngineApi.Preferences
 
 local PLACE = "GameOfflineMode"
 
--- Until when there are three stars, until when two, and when the time is over. A good bot needs about the first.
+-- The time limits in seconds for three stars, for two, and for the race. A good bot needs about the first.
 local TIMES = {
   [20] = { 28, 40, 60 },
   [21] = { 32, 44, 62 },
@@ -16,7 +16,7 @@ Trial = {}
 
 local level
 
--- The one that was run last.
+-- The level that was played last.
 local last
 
 function Trial.IsHere()
@@ -39,23 +39,23 @@ function Trial.Begin(wanted)
   Loading.Scene(PLACE)
 end
 
--- Seconds of the player's fastest run here; 0 before the first one. In earlier games the clock left out the first second of each run.
+-- The player's fastest run in seconds; 0 if there is none. Earlier games didn't count the first second of each run.
 function Trial.Best()
   local earlier = Preferences.GetFloat("best_run_" .. (level or 0), 0)
   return Preferences.GetFloat("fastest_trial_" .. (level or 0), earlier > 0 and earlier + 1 or 0)
 end
 
--- The settings over a match stop a clock that runs for nobody else.
+-- Opens the settings, which pause the clock, since nobody else is playing.
 function Trial.Pause()
   Events.fire("UI", "Show", "UIPanelSettings2", Layer.Menu, true)
 end
 
--- All times are told as the clock shows them: what was left of the run.
+-- All times are shown as on the clock: as the time that was left.
 function Trial.Clock(seconds)
   return Utils.GetClock(math.max(0, TIMES[level][3] - seconds))
 end
 
--- Only in a run that was begun here: other scripts may have stories of their own.
+-- Only handles events of races that were started here: other scripts may use the same mode.
 local function on(ns, name, handler)
   Events.add(ns, name, function(...)
     if level and Trial.IsHere() then
@@ -68,7 +68,7 @@ on("ParkourGameMgr", "StoryModeFinished", function(seconds)
   local times, best = TIMES[level], Trial.Best()
   local stars = seconds <= times[1] and 3 or seconds <= times[2] and 2 or 1
   local is_best = best == 0 or seconds < best
-  -- The one that was running out is won whole.
+  -- The star whose time was running counts fully.
   for star = 1, 3 do
     Bridge.SetOfflineStarFillamount(star, star <= stars and 1 or 0)
   end
@@ -95,10 +95,10 @@ on("ParkourGameMgr", "StoryModePlayerDeath", function()
   Bridge.ParkourRevivePlayerStoryMode()
 end)
 
--- Seconds for which the countdown's last word still stands where the next goal is told.
+-- Seconds for which the last word of the countdown stays where the next goal will be shown.
 local LAST_WORD = 0.7
 
--- Each star runs out before the next one begins to.
+-- The stars empty one after the other.
 on("ui", "TimeToDriveUI", function(seconds)
   local from, goal = 0, nil
   for i, till in ipairs(TIMES[level]) do
@@ -111,7 +111,7 @@ on("ui", "TimeToDriveUI", function(seconds)
   end
 end)
 
--- Races against others have no such clock.
+-- Races against others don't have this clock.
 Events.add("Scene", "LOADED", function()
   if level and not Trial.IsHere() then
     level = nil

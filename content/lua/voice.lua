@@ -1,4 +1,4 @@
--- Voice messages in battles: off until the player switches them on. The server says at each login by what it knows the player.
+-- Voice messages in matches, off until the player enables them. At each login the server sends a token for them.
 CS.DevConfig.EnableVoice = EngineApi.Preferences.GetInt("chat_on") == 1
 
 Events.add("Online", "LOGIN", function(answer)

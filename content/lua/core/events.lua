@@ -2,11 +2,11 @@
 --
 --   Events.add("Battle", "PLAYER_HP_CHANGE", function(team, is_self, hp) ... end)
 --   Events.add("Battle", "PLAYER_HP_CHANGE", Hud.OnHp, hud)   -- calls hud:OnHp(...)
---   Events.remove(hud)                                        -- all that belongs to hud
+--   Events.remove(hud)                                        -- removes all handlers of hud
 --   Events.fire("Battle", "MY_EVENT", 1, 2)
 Events = {}
 
--- Lists are never changed, only replaced: a handler may add and remove while an event is on its way.
+-- Lists are replaced instead of changed, so that handlers can be added and removed while an event is being raised.
 local lists = {}
 
 local function trace(failure)
@@ -23,7 +23,7 @@ function Events.add(ns, name, handler, owner)
   lists[key] = list
 end
 
--- Takes away a function, or everything of an owner.
+-- Removes a function, or all handlers of an owner.
 function Events.remove(what)
   for key, list in pairs(lists) do
     local rest = {}
@@ -36,7 +36,7 @@ function Events.remove(what)
   end
 end
 
--- True when anybody heard it. A handler that fails is logged and stops no other.
+-- Returns true if there was a handler. If one fails, the error is logged and the others are still called.
 function Events.fire(ns, name, ...)
   local list = lists[ns .. "." .. name]
   if not list then

@@ -7,18 +7,18 @@
 --     self.title.text = "Shop"
 --     self:OnClick("Close", self.Close)                    -- calls self:Close()
 --     self:Listen("Shop", "CHANGED", self.Refresh)         -- until the panel is destroyed
---     self:AddPart("Rows", "ShopItem"):Show(item)          -- a component, as often as one likes
+--     self:AddPart("Rows", "ShopItem"):Show(item)          -- adds a component, any number of times
 --   end
 --
 --   function Shop:Back()                                   -- the Escape key, while it is the topmost panel with this function
---     self:Close()                                         -- where nothing closes, return false: then nothing is heard
+--     self:Close()                                         -- returns false if nothing is closed: then there is no sound
 --   end
 --
--- Panels.Open("Shop", Layer.Menu) shows it. It ends with the place where it was opened, unless it says goes_along = true. The host gives every
--- object gameObject, transform and cs (its own component).
+-- Panels.Open("Shop", Layer.Menu) shows it. It is closed when the player leaves the place where it was opened, unless it sets goes_along = true. The
+-- host sets gameObject, transform and cs (the object's own component) in every table.
 local Base = {}
 
--- Something below this object: the child itself, or its component of a type.
+-- Returns a child object, or its component of the given type.
 function Base:Get(path, kind)
   local child = path == "" and self.transform or self.transform:Find(path)
   if not child then
@@ -34,7 +34,7 @@ function Base:SetText(path, text)
   self:Get(path, EngineApi.UI.Text).text = text
 end
 
--- A text of ours, in the player's language also when they change it.
+-- Shows a text in the player's language, and updates it when the language changes.
 function Base:Say(path, text)
   CS.Words.Show(self:Get(path), text)
 end
@@ -49,12 +49,12 @@ function Base:Listen(ns, name, handler)
   Events.add(ns, name, handler, self)
 end
 
--- Adds a component below a child, and gives its table.
+-- Adds a component below a child, and returns its table.
 function Base:AddPart(path, component)
   return CS.UIResourcesLoader.ins:LoadLuaComponent(component, true, self:Get(path).transform, false)
 end
 
--- Takes away all that is below a child, at once: what comes next has the place to itself.
+-- Removes all objects below a child at once, so that they take no room in the layout any more.
 function Base:Empty(path)
   local parent = self:Get(path).transform
   for i = parent.childCount - 1, 0, -1 do
@@ -66,14 +66,14 @@ function Base:Hide()
   self.gameObject:SetActive(false)
 end
 
--- Calls handler(self) after real seconds, if the object still lives. Answers an id for self.cs:CancleTimer.
+-- Calls handler(self) after so many real seconds if the object still exists. Returns an id for self.cs:CancleTimer.
 function Base:After(seconds, handler)
   return self.cs:SetTimeoutSteady(seconds, function()
     handler(self)
   end)
 end
 
--- Lets a panel leave and destroys it; then calls back.
+-- Plays the panel's exit animation, destroys it, then calls back.
 function Base:Close(done)
   if self.is_closing or not self.gameObject then
     return
@@ -93,7 +93,7 @@ function Base:Close(done)
   end
 end
 
--- The same at once, and nobody is called back.
+-- Destroys the panel at once, without a callback.
 function Base:End()
   local object = self.gameObject
   if object then
@@ -107,7 +107,7 @@ function Base:dtor()
   Events.remove(self)
 end
 
--- A list of prototypes whose files are read when the host first asks for them.
+-- A list of prototypes whose files are loaded at their first use.
 local function list(folder)
   return setmetatable({}, {
     __index = function(known, name)
@@ -134,7 +134,7 @@ end
 _PANEL_LIST = list("ui/panels")
 _COMPONENT_LIST = list("ui/components")
 
--- like: another panel, if this one does the same as that but for what it has of its own.
+-- like: another panel to inherit from.
 function Panel(name, like)
   return declare(_PANEL_LIST, name, like and _PANEL_LIST[like])
 end
@@ -143,7 +143,7 @@ function Component(name)
   return declare(_COMPONENT_LIST, name)
 end
 
--- Where panels stand; what is on a later one covers the others. The first two belong to the scene, and end also when that begins anew.
+-- Layers from back to front. Panels on the first two belong to the scene, and are also closed when it is reloaded.
 Layer = { Display = 0, Screen = 1, Dialog = 2, Menu = 3, Top = 4 }
 
 Panels = {}
@@ -151,11 +151,11 @@ Panels = {}
 -- The newest panel of each name.
 local open = setmetatable({}, { __mode = "v" })
 
--- The next one opens by itself.
+-- The next panel opens by itself, and not because of something that the player did.
 local is_surprise = false
 
--- Makes a new panel and gives its table; what follows the layer goes to its function Open. Nil when it is missing or broken.
--- A panel that has a layer of its own stands there.
+-- Creates a panel and returns its table; the arguments after the layer are passed to its function Open. Nil if it is missing or broken.
+-- A panel that defines a layer of its own always uses that.
 function Panels.Open(name, layer, ...)
   local known = _PANEL_LIST[name]
   layer = known and known.layer or layer
@@ -174,7 +174,7 @@ function Panels.Open(name, layer, ...)
   return panel
 end
 
--- The next panel has nothing to do with what the player has chosen last: keys that come at once aren't meant for it. It can see that by its is_surprise.
+-- Marks the next panel as one that the player hasn't asked for, so that it ignores keys that are pressed at once. It can read this in is_surprise.
 function Panels.Surprise()
   EngineApi.EventSystems.EventSystem.current:ExpectPanel(false)
   is_surprise = true

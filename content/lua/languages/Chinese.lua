@@ -1,4 +1,4 @@
--- What stands in the code in English.
+-- Texts that are in English in the code.
 return {
   ["Tumblecrown"] = "跌倒王冠",
   ["Last one standing is king"] = "站到最后的就是王",
@@ -540,7 +540,7 @@ return {
   ["Strudel"] = "果馅卷",
   ["There is a new version, but no room for it on the disk."] = "有新版本，但磁盘空间不足。",
 
-  -- What stands in the code in Chinese, but is said like this.
+  -- Texts that are in Chinese in the code, but shown in these words.
   ["教程：顶部点击“画笔”可以在“画笔”与“橡皮”之间切换。“画笔”为添加组件，“橡皮”为删除组件，“手指”为编辑组件，“网格”为辅助对齐，“撤销”可以协助恢复误操作，“运行”可以试玩关卡。底部为各种类型组件展示待选。"] = "在下面挑一样东西，画到地图上！画错了？点一下上面的画笔，它就变成橡皮。手指能搬、能转。搭好了就点绿色的“试玩”，上去跑一跑！",
   ["点击屏幕开始关卡设计"] = "开工！",
   ["教程：你必须设置4个出生点位置，拖动图中1P，2P,3P,4P位置到你想设置的出生点位即可，尽量不要把出生点位设置在比较尴尬的位置哦"] = "四个玩家从这里出场。把 1P、2P、3P、4P 拖到你喜欢的地方，不过脚下得有地面！",

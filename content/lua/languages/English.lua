@@ -1,4 +1,4 @@
--- What stands in the code in Chinese.
+-- Texts that are in Chinese in the code.
 return {
   ["{0}获得胜利"] = "{0} wins",
   ["第  {0} / {1}  局"] = "Round {0} of {1}",
@@ -44,7 +44,7 @@ return {
   ["小心脚下！"] = "Mind your step!",
   ["开打！"] = "Fight!",
 
-  -- The pieces and looks of maps.
+  -- The pieces and themes of maps.
   ["草地地面"] = "Meadow ground",
   ["画出大片地面"] = "Draws wide ground",
   ["草地平台"] = "Meadow slab",

@@ -1,10 +1,10 @@
--- What friends ask: to come to their side, or to be let into the room. One question after another, so that nobody answers the wrong one.
+-- Invitations from friends, and requests to be let into the player's room. They are shown one at a time, so that nobody answers the wrong one.
 require "net.wish"
 require "tables.modes"
 
 local MOST = 3
 
--- Seconds from one answer to the next question, which is none that the player has asked for.
+-- Seconds between an answer and the next question, which appears without the player's doing.
 local BREATH = 0.2
 
 -- The first is on the screen.
@@ -14,14 +14,14 @@ local function say(text, name)
   Events.fire("ui", "pop_msg", Utils.GetLangWords(text, name))
 end
 
--- is_busy: the game says no, and not its player.
+-- is_busy: the game refuses by itself, without asking its player.
 local function refuse(from, is_busy)
   Rpc.ask("room.answer", { uuid = from, yes = false, busy = is_busy })
 end
 
 local show
 
--- Takes a question away and answers it, if there was one.
+-- Removes a question and returns it; nil if there was none.
 local function forget(from)
   for i, question in ipairs(asked) do
     if question.from == from then
@@ -47,12 +47,12 @@ function show()
         refuse(question.from)
       end
     end)
-    -- Whoever fights or looks elsewhere would miss it.
+    -- So that players notice it while they fight or look elsewhere.
     CS.UISounds.Play("ui_bell")
   end
 end
 
--- open(answer) shows it and answers the panel; answer(is_yes) is what the player says.
+-- open(answer) shows the question and returns its panel; answer(is_yes) is called with the player's decision.
 local function ask(question)
   forget(question.from)
   if #asked < MOST then
@@ -64,7 +64,7 @@ local function ask(question)
 end
 
 Events.add("lobby", "invite", function(call)
-  -- Nobody is called out of a fight.
+  -- Invitations don't interrupt a match.
   if not Questions.is_home() then
     refuse(call.from, true)
     return
@@ -107,7 +107,7 @@ end)
 Events.add("lobby", "called", function(news) say("{0} has been invited.", news.name) end)
 Events.add("lobby", "yes", function(news) say("{0} is coming!", news.name) end)
 
--- Their question is no question any more. Where somebody has waited for the player, it says who.
+-- The question is void. If the sender had been waiting for this player, the message contains their name.
 Events.add("lobby", "gone", function(news)
   forget(news.uuid)
   if news.name then
@@ -116,20 +116,20 @@ Events.add("lobby", "gone", function(news)
   Rooms.lose(news)
 end)
 
--- Only people say "not now". Others are somewhere else, or a room has no place.
+-- "Not now" is only shown if the player has refused. Otherwise they are elsewhere, or the room is full.
 Events.add("lobby", "no", function(news)
   say(news.why == "said" and "{0} says: not now." or Rooms.refusals[news.why] or "{0} can't join.", news.name)
   Rooms.lose(news)
 end)
 
--- Nobody hears an answer any more.
+-- Answers can't be sent any more.
 Events.add("Online", "LEFT", function()
   for i = #asked, 1, -1 do
     forget(asked[i].from)
   end
 end)
 
--- Whoever goes elsewhere has answered. When the match of a room begins, its door is still the same.
+-- Leaving the place refuses invitations. Requests to be let in stay when the match of a room begins.
 Events.add("UI", "PlaceLeft", function()
   for i = #asked, 1, -1 do
     local from = asked[i].from

@@ -1,4 +1,4 @@
--- Chat with everybody on the server, or with those in the same battle.
+-- Chat with everybody on the server, or with the players in the same room.
 --
 --   Chat.say("Hello", "all")                                  -- or "room"
 --   Events.add("Chat", "SAID", function(line) ... end)        -- line.name, line.text, line.to, line.from
@@ -7,16 +7,16 @@ local cjson = require "cjson.safe"
 local Bridge = CS.LuaCodeBridge
 
 local MOST_LINES = 50
--- Seconds until a lost line is made again.
+-- Seconds until a lost connection is made again.
 local PAUSE = 3
 
--- Chat.lines has what was said lately, the newest last.
+-- Chat.lines has the last messages, the newest last.
 Chat = { lines = {} }
 
--- Texts are judged before they go out, one after the other, so that each verdict finds its text.
+-- Texts are checked before they are sent, one after the other, so that each result belongs to the first of them.
 local unsaid = {}
 
--- Without a line nobody hears anything.
+-- Without a connection, messages can't be sent.
 local has_line = false
 
 local function tell_unheard()
@@ -34,14 +34,14 @@ function Chat.say(text, to)
   end
 end
 
--- Lets players say things in a text field. Whoever only clicks elsewhere, or loses the panel to a match, hasn't finished the sentence.
+-- Sends what players type in a text field when they press Return. If the field only loses the focus, or its panel is closed, the text isn't finished.
 function Chat.say_from(field, to)
   local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
   CS.UILuaHelper.InputFieldOnEndEdit(field, function(text)
     if text ~= "" and (Input.GetKeyDown(KeyCode.Return) or Input.GetKeyDown(KeyCode.KeypadEnter)) then
       Chat.say(text, to)
       field.text = ""
-      -- In a room the keys move the fighter again. In a panel the next sentence would press its buttons.
+      -- In a room the keys control the fighter again. In a panel the field keeps the focus, or typing the next message would press buttons.
       if to == "all" then
         field:ActivateInputField()
       end
@@ -63,12 +63,12 @@ Events.add("chat", "_CommonSendFunc", function(answer, is_judged)
   end
 end)
 
--- The login's answer, which says where the chat is.
+-- The login's answer, which contains the address of the chat.
 local login
 
 local function connect()
   has_line = true
-  -- Only another address makes a new line.
+  -- Cleared first, since a new connection is only made if the address changes.
   Bridge.ConnectChatServer("", 0)
   Bridge.ConnectChatServer(login.chat.ip, login.chat.port)
   Bridge.SendToChatServer(cjson.encode { t = "hi", uuid = login.profile.uuid, token = login.chat.token })
@@ -76,7 +76,7 @@ end
 
 Events.add("Online", "LOGIN", function(answer)
   if login and login.store ~= answer.store then
-    -- Nobody here has said it.
+    -- These messages are from another server.
     Chat.lines = {}
     Events.fire("Chat", "FORGOTTEN")
   end
@@ -88,7 +88,7 @@ Events.add("Chat", "LOST", function()
   has_line = false
   local lost = login
   CS.Timers.ins:SetTimeoutSteady(PAUSE, function()
-    -- With a new login comes a new line.
+    -- After a new login, there already is a new connection.
     if Online.me and login == lost then
       connect()
     end
@@ -99,7 +99,7 @@ Events.add("datab", "DataChatMgr_ChatServerMgr", function(text)
   local line = cjson.decode(text)
   local kind = type(line) == "table" and line.t
   if kind == "no" then
-    -- Too many speak at once.
+    -- There are too many messages at the moment.
     tell_unheard()
   end
   if kind ~= "say" then

@@ -1,25 +1,25 @@
--- Goes online by itself and stays so: the account logs in with each new link. Online.me is the player's profile, nil while offline; Online.last is what it
--- was last.
+-- Connects to the server and stays connected: the account logs in with each new connection. Online.me is the player's profile, nil while offline;
+-- Online.last is the last known one.
 require "net.rpc"
 
 local Bridge = CS.LuaCodeBridge
 
 local CONNECTED = 2
 local MOMENT = 1.5
--- Seconds between signs of life outside of battles.
+-- Seconds between pings outside of matches.
 local HEART_BEAT = 60
 
--- What a server that is in reach may have against somebody who wants in.
+-- Why a server can refuse a login.
 local REFUSALS = {
   full = "The server is full. Until somebody leaves, you can play offline.",
   token = "This server can't let you in: you reach it through another address, or it is older than your game. You can still play offline.",
   failed = "The server has a problem; its log says which. You can still play offline.",
 }
 
--- Online.refusal says why there is no way in, for as long as it is so; nil while the game looks for the server.
+-- Online.refusal says why the player can't get online, as long as that is so; nil while the game looks for the server.
 Online = {}
 
--- Why one can't meet others just now.
+-- Returns why the player can't meet others now.
 function Online.trouble()
   local why = CS.ServerAddress.Problem
   return why ~= "" and Utils.GetLangWords(why, CS.ServerAddress.ProblemFile)
@@ -28,16 +28,16 @@ function Online.trouble()
     or "No server found. You can still play offline."
 end
 
--- One line tells that there is no server, until there was one again.
+-- The player is told only once that there is no server, until there was one again.
 local has_told
 
--- The player's name on this machine; the first is drawn by lot.
+-- The player's name on this machine; the first one is random.
 function Online.name()
   local name = Bridge.ProcessPlayerName(EngineApi.Preferences.GetString(CS.PlayerNameList.Key, ""))
   return name ~= "" and name or CS.PlayerNameList.Draw()
 end
 
--- In battles the player may go by another.
+-- Players can have another name in matches.
 local function wear(name)
   local data = CS.StaticData
   if data.battle_name == data.name then
@@ -46,7 +46,7 @@ local function wear(name)
   data.name = name
 end
 
--- Whoever plays alone has a name and a colour too, and keeps them online.
+-- Players have a name and a colour offline, too, and keep them when they get online.
 Events.add("Game", "STARTED", function()
   if CS.StaticData.colorId == 0 then
     local colour = EngineApi.Preferences.GetInt("color", math.random(#CS.WCommonDefine.RoleColors))
@@ -72,7 +72,7 @@ function Online.rename(name)
   end
 end
 
--- Rooms give players another colour when somebody has theirs already.
+-- Rooms give players another colour if somebody already has theirs.
 function Online.recolour(colour)
   CS.StaticData.SetColorID(colour)
   EngineApi.Preferences.SetInt("color", colour)
@@ -82,7 +82,7 @@ function Online.recolour(colour)
   end
 end
 
--- Another server; the empty address means one on this machine.
+-- Changes the server; the empty address means one on this machine.
 function Online.change_server(address)
   if address == CS.ServerAddress.Chosen then
     return
@@ -106,27 +106,27 @@ local function take(profile)
   EngineApi.Preferences.SetInt("color", profile.color)
 end
 
--- The account library knows who plays.
+-- Whether the account library knows the player.
 local is_ready
 
 local function tell(why)
   if not has_told then
     has_told = true
-    -- The friends' panel says it all the time, where a note would lie over its keys.
+    -- The friends' panel shows it all the time, and a toast would cover its buttons.
     if not Panels.IsOpen("UIPanelFriends") then
       Events.fire("ui", "pop_msg", why)
     end
   end
 end
 
--- Counts what has become of the link: an answer may come when there is another.
+-- Counts changes of the connection, so that a late answer isn't taken for one on the new connection.
 local link_changes = 0
 
 local login
 
 local question
 
--- Servers at home get other addresses now and then, and whoever comes back wants their account. Only the player knows whether it is the same.
+-- Home servers sometimes get new addresses, and returning players want their account. Only the player knows whether it is the same server.
 local function ask_whether_known()
   if question and not question.is_answered then
     return
@@ -158,7 +158,7 @@ local function refuse(failure, changes)
   EngineApi.Debug.LogWarning("The gateway doesn't let us in: " .. failure)
   Online.refusal = REFUSALS[failure]
   if Online.refusal then
-    -- The server hangs up after a while, and then one asks again.
+    -- The server closes the connection after a while; then the login is tried again.
     tell(Online.trouble())
   end
   if failure == "offline" and changes == link_changes then
@@ -173,7 +173,7 @@ local function enter(token)
       refuse(failure, changes)
       return
     end
-    -- Everything after this is ciphered with it.
+    -- All later messages are encrypted with it.
     Bridge.RpcClientSetTrustMeString(answer.trust)
     local colour = EngineApi.Preferences.GetInt("color", answer.profile.color)
     take(answer.profile)
@@ -187,8 +187,8 @@ local function enter(token)
   end)
 end
 
--- The server asks something new on each link, and only the player's key there can answer. It hears how we got to it, since friends elsewhere use
--- other addresses than it sees.
+-- The server sends a new challenge on each connection, which only the player's key for that server can answer. It is also told how this game reaches it,
+-- since friends elsewhere use other addresses than it sees.
 function login()
   if not is_ready or not Bridge.RpcClientIsConnected() then
     return
@@ -201,7 +201,7 @@ function login()
       local token = CS.GuestKeys.Answer(answer.question, answer.store or 0)
       if token then
         if question then
-          -- It was about the server before this one, and the answer would count here.
+          -- The question was about the previous server, and the answer would be applied to this one.
           Questions.withdraw(question)
         end
         enter(token)
@@ -212,7 +212,7 @@ function login()
   end)
 end
 
--- Keeps what players have changed about themselves.
+-- Saves changes to the player's profile.
 function Online.save(changes, done)
   Rpc.ask("player.save", changes, function(answer, failure)
     if answer then
@@ -245,7 +245,7 @@ Events.add("Net", "ON_RPC_SERVER_STATUS_CHANGE", function(status)
   end
 end)
 
--- Friends see whether one can be invited. The server knows only who is in its own rooms.
+-- Tells friends whether the player can be invited. The server itself only knows who is in its rooms.
 local PLACES = { GameLogin = "hub", GameLobby = "battle" }
 local told_place
 
@@ -253,13 +253,13 @@ local function place()
   return PLACES[EngineApi.SceneManager.activeScene.name] or "busy"
 end
 
--- A server whose machine was switched off never hangs up. Only its silence tells.
+-- If a server's machine was switched off, the connection isn't closed. Only a missing answer tells.
 local function ping()
   local me = Online.me
   if me then
     told_place = place()
     Rpc.ask("player.ping", { place = told_place }, function(_, failure)
-      -- Another login has another link.
+      -- After another login there is another connection.
       if failure == "offline" and Online.me == me then
         Bridge.RpcClientTryDisconnected()
       end
@@ -276,10 +276,10 @@ Events.add("Scene", "LOADED", function()
   end
 end)
 
--- The same account is online on another computer.
+-- The same account has logged in from another window or computer.
 local ELSEWHERE = "You are playing in another window now."
 
--- Whoever wants to meet others doesn't wait for the next quiet attempt, and plays here now.
+-- Players who want to meet others don't wait for the next automatic attempt, and take over the account if another window has it.
 function Online.look()
   if Online.refusal == ELSEWHERE then
     Online.refusal = nil
@@ -290,10 +290,10 @@ function Online.look()
   end
 end
 
--- The game goes on looking by itself.
+-- The game goes on looking for the server by itself.
 Events.add("Net", "GATEWAY_NET_ERROR", function()
   Online.refusal = CS.ServerAddress.Chosen ~= "" and "The server isn't responding. You can still play offline." or "No server found. You can still play offline."
-  -- Not while the hub is still being built.
+  -- Later, since the town may still be loading.
   CS.Timers.ins:SetTimeoutSteady(MOMENT, tell_offline)
 end)
 
@@ -307,7 +307,7 @@ Events.add("Net", "GATEWAY_VERSION_OUT", function() turn_away("The server needs 
 
 Events.add("lobby", "bye", function(why)
   if why.why ~= "elsewhere" then
-    -- It may come back; until then this is enough said.
+    -- It may come back; until then no other message is needed.
     has_told = true
     Events.fire("ui", "pop_msg", "The server has shut down.")
     return

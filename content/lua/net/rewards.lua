@@ -3,12 +3,12 @@ local cjson = require "cjson.safe"
 
 local Bridge, Own = CS.LuaCodeBridge, CS.PreferencesExt
 
--- Seconds between two questions, and how many there are. Matches are short, and the server forgets them some minutes later.
+-- Seconds between two requests, and the maximum of requests. Matches are short, and the server forgets them some minutes later.
 local PAUSE, MOST_TRIES = 20, 45
 
--- What matches have still to bring, by their rooms: the line may be gone just then, or the match goes on without the player. The server says no until
--- it is over. From then on its answer stays the same, so that none gets lost; a match that it calls "gone" will never bring anything. They are kept on
--- the disk: when the line is gone, many players start the game anew.
+-- Matches whose rewards are still to come, by room: the connection may be lost, or the match goes on without the player. Until it is over, the server
+-- refuses. From then on its answer stays the same, so that no reward gets lost; for a match that it calls "gone" there will never be any. The list is
+-- saved, since many players restart the game when the connection is lost.
 local owed = {}
 
 -- Each server has accounts of its own, and each window of the game another one.
@@ -43,7 +43,7 @@ local function collect(room, done)
       end
     end)
   end
-  -- Whoever is back in a match reports anew at its end. Until then the server would take their new line for the one that has fallen.
+  -- Players who are back in a match report anew at its end. A request now would make the server close their new connection as the lost one.
   if match.has_fallen and Rooms.current and Rooms.current.rid == room and not Rooms.has_fallen() then
     ask_later()
     done()
@@ -66,7 +66,7 @@ local function collect(room, done)
   end)
 end
 
--- What was left when the line broke, or when the game ended. Whatever else stands in that file is forgotten: it would end all coins for good.
+-- Rewards that were still missing when the connection was lost or the game ended. Invalid entries are dropped, or they would block all rewards for ever.
 Events.add("Online", "LOGIN", function()
   local kept = cjson.decode(Own.GetString(key()))
   owed = {}
@@ -78,7 +78,7 @@ Events.add("Online", "LOGIN", function()
   end
 end)
 
--- What a match has brought. The others learn it from here, and some modes wait for it: so there is always an answer.
+-- Gets the rewards of a match. They are always reported, even if there are none, since some modes wait for them.
 local function reward(text)
   local function take(gains)
     gains = gains or { gen_coin = 0, gen_exp = 0, exp_multi = 1, coin_extra = 0, t1_score = CS.StaticData.battle_season_t1_score, t1_score_gen = 0 }

@@ -6,7 +6,7 @@ local Bridge = CS.LuaCodeBridge
 
 Rooms = {}
 
--- The modes of a battle by their numbers, and how one enters them.
+-- The game modes by number, and the host's function for joining each.
 local CREATED, TEAMS, WILD = 3, 4, 5
 local selectors = {
   "GameSelectorTeam1", "GameSelectorParkour", "GameSelectorJoinRoom", "GameSelectorTeam2V2Go", "GameSelectorWildMelee", "GameSelectorMeleePK",
@@ -22,9 +22,9 @@ Rooms.refusals = {
   late = "You are too late: your match is over, or in its last level.",
 }
 
--- Rooms.current is the room that one is in or was in last; its number opens it again for the next match. Nil for a match alone.
+-- Rooms.current is the room that the player is in or was in last; its number opens it again for the next match. Nil for a match alone.
 
--- Whoever comes into a created room finds friends in the town, or in the middle of a level. Nobody sees either being built, but whatever there is to say.
+-- Players who join a created room get to its lobby in the town, or into a running level. The curtain hides the loading of either, but no dialogs.
 local has_level
 
 Events.add("Battle", "LEVEL_ARRIVED", function() has_level = true end)
@@ -33,7 +33,7 @@ local function is_stage_missing()
   return not has_level and not Panels.IsOpen("UIPanelBattleLobbyJoinOrCreateRoom") and not Panels.IsOpen("UIPanelDialog")
 end
 
--- Goes into a room that the server has given a seat in.
+-- Joins a room in which the server has reserved a seat.
 function Rooms.enter(entry)
   Rooms.current = entry
   Events.fire("Rooms", "ENTER")
@@ -60,13 +60,13 @@ local function say(text, ...)
   Events.fire("ui", "pop_msg", Utils.GetLangWords(text, ...))
 end
 
--- Whoever was to be there doesn't come.
+-- The player whom this one wanted to meet isn't coming.
 local is_lost = false
 
--- What the player waits for, or already has a place in, is nothing without somebody who has gone.
+-- Ends the player's request, or leaves the room, if it was only meant for somebody who isn't coming.
 function Rooms.lose(news)
   if news.wish and Wish.is_newest(news) then
-    -- On the way there is no way back.
+    -- While the room's scene is loading, the player can't go back; that happens afterwards.
     is_lost = not Wish.take(news) and Rooms.current ~= nil
     Wish.go_home()
   end
@@ -79,13 +79,13 @@ Events.add("Scene", "LOADED", function()
   end
 end)
 
--- Why there is no seat.
+-- Tells the player why there is no seat.
 local function tell(failure)
   say(Rooms.refusals[failure] or not Online.me and Online.trouble() or "That didn't work. Try again.")
   Wish.go_home()
 end
 
--- Why somebody can't be called.
+-- Tells the player why somebody can't be invited.
 local function tell_call(person, failure)
   say(failure == "soon" and "{0} has just been invited. Give them a moment." or failure == "rooms" and Rooms.refusals.rooms or "{0} can't join.", person.name)
 end
@@ -102,7 +102,7 @@ function Rooms.join(vid)
   Wish.ask("room.join", { vid = vid }, nil, tell)
 end
 
--- Calls somebody into the room where one is.
+-- Invites somebody into the player's room.
 function Rooms.call(person, vid)
   Rpc.ask("room.invite", { uuid = person.uuid, vid = vid }, function(_, failure)
     if failure then
@@ -115,7 +115,7 @@ local function asked(person)
   return Utils.GetLangWords("{0} has been asked to let you in", person.name)
 end
 
--- Makes a room and calls somebody into it. Whoever is being called from there goes to their room instead, and whoever finds them in one asks to be let in.
+-- Creates a room and invites somebody. If they have already invited this player, the two meet there; if they are in a room, this player asks to be let in.
 function Rooms.invite(person)
   local room = new_room()
   room.call = person.uuid
@@ -127,14 +127,14 @@ function Rooms.knock(person)
   Wish.ask("room.knock", { uuid = person.uuid }, asked(person), tell)
 end
 
--- Calls somebody to one's side, and waits for them. Level is 0 for any. The two get into one match, and into one team where there are some. By what they meet, the server
--- makes up; only earlier ones need a code from here.
+-- Invites somebody into a match, and waits for them. Level is 0 for any. Both get into the same match, and into the same team if there are teams. The code
+-- by which they meet is made up by the server; only earlier servers need the one from here.
 function Rooms.play_with(person, mode, level)
   Wish.ask("room.match", { mode = mode, level = level, with = tostring(Online.me.uuid), call = person.uuid, alone = true },
     Wish.name_awaited({ person.name }), function(failure) tell_call(person, failure) end)
 end
 
--- Goes to the side of a friend who has called.
+-- Accepts a friend's invitation.
 function Rooms.accept(call)
   Wish.ask("room.answer", { uuid = call.from, yes = true }, Wish.name_awaited({ call.name }), tell)
 end
@@ -144,12 +144,12 @@ local function play_alone(mode, level)
   Events.fire("Game", "START_ALONE", mode, level or 0)
 end
 
--- Plays with whoever wants the same, or alone when nobody does.
+-- Looks for players for this mode; if there are none, the match is against bots.
 function Rooms.match(mode)
   Wish.ask("room.match", { mode = mode, alone = true }, "Looking for players…", function() play_alone(mode) end)
 end
 
--- Another match of the same kind. The server lets those who were in the last one wait for each other.
+-- Starts another match of the same kind. The server lets players of the last one wait for each other.
 function Rooms.again(alone)
   local last = Rooms.current
   if not last then
@@ -161,7 +161,7 @@ function Rooms.again(alone)
   end
 end
 
--- The player wants to be home, or is there already: nobody needs to wait for them any more.
+-- The player goes to the town, or is there already, so nobody needs to wait for them any more.
 function Rooms.leave()
   if Rooms.current and Online.me then
     Rpc.ask("room.cancel", { fallen_from = Rooms.has_fallen() and Rooms.current.rid or nil })
@@ -169,17 +169,17 @@ function Rooms.leave()
   Rooms.current = nil
 end
 
--- The room out of which the player has fallen. They are asked back into it as soon as they are home and online; whoever leaves on purpose isn't, and
--- finds it among the friends' rooms. An empty table stands for one that the game doesn't know, as after a new start; nil says that the server has
--- answered.
+-- The room from which the player was disconnected. They are asked whether they want to rejoin it as soon as they are in the town and online. Players who
+-- leave on purpose aren't asked, but find it in the list of rooms. An empty table stands for a room that the game doesn't know, as after a restart; nil
+-- means that the server has answered.
 local fallen_from = {}
 
--- Whether the line to the present room has broken. The server may still take it for a living one.
+-- Whether the connection to the present room is lost. The server may not have noticed yet.
 function Rooms.has_fallen()
   return Rooms.current ~= nil and Rooms.current == fallen_from
 end
 
--- The question.
+-- The question whether the player wants to rejoin.
 local offer
 
 function Rooms.offer_return()
@@ -188,7 +188,7 @@ function Rooms.offer_return()
     return
   end
   Rpc.ask("room.list", { fallen_from = asked_for.rid }, function(answer)
-    -- The line may have gone before there was an answer, two may have asked, and the player may have fallen again.
+    -- The connection may be lost, another request may have been faster, or the player may have been disconnected again.
     if not answer or asked_for ~= fallen_from then
       return
     end
@@ -204,13 +204,13 @@ function Rooms.offer_return()
     elseif answer.lost then
       say("Your match goes on without you: you can't rejoin races, brawls, duels and boss fights.")
     elseif answer.over and asked_for.mode == CREATED then
-      -- Of all others one hears what they have brought.
+      -- For matches of other kinds, the message about the rewards says it.
       say("Your match is over.")
     end
   end)
 end
 
--- Whoever comes home again without an answer hears what is true by then.
+-- If the player leaves the town without an answer, the server is asked again when they are back.
 Events.add("UI", "PlaceLeft", function()
   if offer and not offer.is_answered then
     Questions.withdraw(offer)
@@ -218,7 +218,7 @@ Events.add("UI", "PlaceLeft", function()
   end
 end)
 
--- On the way friends would still say yes to a call that leads nowhere.
+-- At once, or friends could still accept an invitation to a place that the player is leaving.
 Events.add("Game", "LEAVE_MATCH", Rooms.leave)
 Events.add("Online", "LOGIN", Rooms.offer_return)
 Events.add("Net", "ON_BATTLE_SERVER_DISCONNECTED", function() fallen_from = Rooms.current or {} end)
@@ -229,13 +229,13 @@ end)
 
 Events.add("lobby", "enter", function(entry)
   if Wish.take(entry) then
-    -- Who is coming is seen there.
+    -- The next screen shows who is coming.
     Panels.Close("UIPanelToast")
     Rooms.enter(entry)
   end
 end)
 
--- Nobody else wants to play that now. A match of one's own can be paused.
+-- Nobody else wants to play this now. The match is played on this machine, where it can be paused.
 Events.add("lobby", "alone", function(news)
   if Wish.take(news) then
     play_alone(news.mode, news.level)

@@ -1,7 +1,7 @@
--- Questions to the gateway and what it says by itself.
+-- Requests to the gateway, and messages that it sends by itself.
 --
 --   Rpc.ask("player.list", {}, function(answer, failure) ... end)    -- one of the two is nil; failure is a word
---   Events.add("lobby", "enter", function(entry) ... end)            -- pushes of the server
+--   Events.add("lobby", "enter", function(entry) ... end)            -- messages that the server sends by itself
 local cjson = require "cjson.safe"
 
 local Bridge = CS.LuaCodeBridge
@@ -26,7 +26,7 @@ end
 Events.add("Host", "ON_RPC_RESPONSE_JSON_JSON", function(id, text)
   local done = waiting[id]
   if not done then
-    -- Other scripts ask in their own way, and hear this too.
+    -- The answer belongs to another script, which also gets this event.
     return
   end
   waiting[id] = nil

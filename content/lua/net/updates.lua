@@ -1,4 +1,4 @@
--- Tells of new versions. The game fetches them by itself, and starts anew with them once nobody plays.
+-- Tells players about new versions. The game downloads them by itself, and restarts with them when nobody is playing.
 local NEW_PROGRAM = 1
 
 local has_asked
@@ -33,7 +33,7 @@ Events.add("Patcher", "RESTARTS", function()
   Events.fire("ui", "pop_msg", "New content is available. Downloading it now!")
 end)
 
--- The host asks before it starts anew: whoever waits for a match or for its curtain isn't thrown out.
+-- The host asks before it restarts: a player who waits for a match or for a scene isn't interrupted.
 function IsOnTheWay()
   return Loading.is_leaving() or Wish.waits()
 end

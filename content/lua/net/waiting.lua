@@ -1,9 +1,9 @@
--- Tells that the game waits for its server or for a map, but only when that takes a while. Several may wait at once: each begins and ends under a
--- name of its own, and the link to the server under none. The notice stays until nobody waits.
+-- Shows that the game waits for its server or for a map, but only if that takes a while. Several parts may wait at once, each with a name of its own;
+-- without a name it is the connection to the server. The notice stays until nobody waits any more.
 local PATIENCE = 1.5
 
 local panel
--- Who waits, each with the mark of when that began.
+-- Who is waiting, each with a unique value for when that began.
 local waiting = {}
 
 Events.add("ui", "wait", function(who)
@@ -28,5 +28,5 @@ local function hide(who)
 end
 
 Events.add("ui", "hide_wait", hide)
--- A lost server is looked for quietly once one is elsewhere.
+-- In another scene, the search for a lost server continues without a notice.
 Events.add("Scene", "LOADED", function() hide() end)

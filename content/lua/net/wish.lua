@@ -1,13 +1,13 @@
--- What the player wants of others: one thing at a time, or nothing. A new wish ends the one before, and so does going anywhere.
--- Each has a number that travels with it, so what comes for an older one is nothing to the game.
+-- The player's request to meet others: one at a time, or none. A new request ends the last one, and so does going to another scene.
+-- Each has a number that the server repeats, so that messages about earlier requests can be ignored.
 require "net.rpc"
 
 Wish = {}
 
--- What the player waits for, if anything: text says for whom, on a bar as soon as the server has heard the wish.
+-- The pending request, if any. Its text says for whom the player waits; it is shown on a bar as soon as the server has accepted the request.
 local wish
 
--- That of the last wish, also when it has come true.
+-- The number of the last request, even if it is fulfilled.
 local number = 0
 
 local function finish()
@@ -22,7 +22,7 @@ function Wish.waits()
   return wish ~= nil
 end
 
--- Whether something that the server says is still wanted. Then it is the end of the wish. Not everything comes of one.
+-- Whether a message of the server still concerns the pending request, which it then ends. Messages without a number always count.
 function Wish.take(news)
   local is_wanted = not news.wish or wish and news.wish == number
   if is_wanted then
@@ -31,12 +31,12 @@ function Wish.take(news)
   return is_wanted
 end
 
--- Whether something is about what the player has wanted last, also when they have a place by then.
+-- Whether a message is about the latest request, even if that is fulfilled by now.
 function Wish.is_newest(news)
   return news.wish == number
 end
 
--- Nobody needs to keep a place for the player any more.
+-- Cancels the request, so that nobody reserves a seat for the player.
 function Wish.drop()
   if wish then
     finish()
@@ -44,7 +44,7 @@ function Wish.drop()
   end
 end
 
--- Asks for a seat and goes there. Where one has to wait for it, text says for whom, and it comes as a push. Where there is none, otherwise(why) goes on.
+-- Asks for a seat and joins the room. If the player has to wait, text says for whom, and the seat is sent later. If there is none, otherwise(why) is called.
 function Wish.ask(method, body, text, otherwise)
   finish()
   number = number + 1
@@ -70,7 +70,7 @@ function Wish.ask(method, body, text, otherwise)
   end)
 end
 
--- Says for whom the player waits. No name is broken in two.
+-- Says for whom the player waits. Names aren't broken at their spaces.
 function Wish.name_awaited(names)
   local whole = {}
   for i, name in ipairs(names) do
@@ -79,7 +79,7 @@ function Wish.name_awaited(names)
   return Utils.GetLangWords("Waiting for {0}…", table.concat(whole, ", "))
 end
 
--- Friends come one after the other. The server knows who is still missing, and may say so before its answer is here.
+-- Friends arrive one after the other. The server tells who is still missing, possibly before it answers the request itself.
 Events.add("lobby", "waits", function(news)
   if wish and news.wish == number then
     wish.text = #news.names > 0 and Wish.name_awaited(news.names) or "Looking for players…"
@@ -89,7 +89,7 @@ Events.add("lobby", "waits", function(news)
   end
 end)
 
--- After a match there is nothing to stay for.
+-- After a match there is no reason to stay.
 function Wish.go_home()
   if EngineApi.SceneManager.activeScene.name == "GameLobby" then
     Events.fire("Game", "LEAVE_MATCH")

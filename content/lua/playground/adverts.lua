@@ -1,4 +1,4 @@
--- A coin for each advert that one watches to its end.
+-- Gives a coin for each advert that is watched to its end.
 local Bridge = CS.LuaCodeBridge
 local coins = 0
 

@@ -1,4 +1,4 @@
--- What scripts can do with the world: make things, move them, wait, follow them with tweens. ./play --scene scripts
+-- What scripts can do with the world: create objects, move them, wait, and animate them with tweens. ./play --scene scripts
 local Vector3, GameObject, PrimitiveType = EngineApi.Vector3, EngineApi.GameObject, EngineApi.PrimitiveType
 local LuaCodeBridge = CS.LuaCodeBridge
 
@@ -16,7 +16,7 @@ local function thing(kind, place, color)
   return made
 end
 
--- Out of the ground, up, down, and gone with a shrink.
+-- Rises from the ground, falls back, and shrinks away.
 local function throw(i)
   local ball = thing(i % 3 == 0 and PrimitiveType.Cube or PrimitiveType.Sphere, Vector3(0, 0.6, 0), seats[i % #seats + 1])
   local body = ball:AddComponent(EngineApi.Rigidbody)

@@ -1,4 +1,4 @@
--- The small helpers that LuaCodeBridge has for screens, each at work.
+-- Shows the helper functions that LuaCodeBridge has for screens.
 local Bridge = CS.LuaCodeBridge
 local find = EngineApi.GameObject.Find
 
@@ -10,7 +10,7 @@ local IN_OUT = 2
 local ball, home = at "Ball", at("Ball").localPosition
 local tapped = at("Tapped"):GetComponent("Text")
 
--- One of them sits too far out and is pushed back into the screen.
+-- One object is placed outside of the screen, and pushed back into it.
 local stray = Bridge.GameObjectInstantiate(at("Ball").gameObject, find("Helpers").transform, false).transform
 stray.localPosition = EngineApi.Vector3.New(0, -900, 0)
 Bridge.UIPosCorrect(stray)

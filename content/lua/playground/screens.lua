@@ -1,4 +1,4 @@
--- Walks through the screens as the game does, without a game behind them.
+-- Shows the screens one after the other, as in the game, but without a match behind them.
 local function start()
   Panels.Open("UIPanelStart", Layer.Screen)
 end

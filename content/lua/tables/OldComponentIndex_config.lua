@@ -1,4 +1,4 @@
--- What old maps call a piece ("theme/name") and the number that it has now.
+-- The names of pieces in old maps ("theme/name"), and their present numbers.
 TBX = TBX or {}
 TBX.OldComponentIndex_config = {
 }

@@ -1,7 +1,7 @@
--- The pieces that maps are built from. The key is the number that map documents have for a piece; never give a number twice or anew.
--- theme_id, game_mode: where the palette offers it. group_id, its tab: 14 ground, 7 movers, 8 gadgets, 9 traps, 15 loose things, 5 decoration,
+-- The pieces that maps are built from. The key is a piece's number in map documents; never change a number or use it again.
+-- theme_id, game_mode: where the palette offers it. group_id: its tab, which is 14 ground, 7 movers, 8 gadgets, 9 traps, 15 loose objects, 5 decoration,
 -- 2 scenery, 1 races.
--- name, brief: their English is in languages/English.lua. prefab_name: the template in Map/Templates/MapObject. icon: the picture in Map/Image.
+-- name, brief: the English texts are in languages/English.lua. prefab_name: the template in Map/Templates/MapObject. icon: the image in Map/Image.
 TBX = TBX or {}
 TBX.component_config = {
   [14004] = { name = "草地地面", brief = "画出大片地面", theme_id = "4", group_id = 14, game_mode = "0,1,2,3", prefab_name = "meadow/ground", icon = "icon/meadow/ground",
@@ -202,7 +202,7 @@ TBX.component_config = {
     copy_allow = 1, delete_allow = 1, rotate_zoom_allow = 1, finger_allow = 1, GM_only = 0 },
   [11074] = { name = "王座", brief = "首领的位子", theme_id = "10", group_id = 5, game_mode = "0,1,2,3", prefab_name = "feast/throne", icon = "icon/common/bosshat",
     copy_allow = 1, delete_allow = 1, rotate_zoom_allow = 1, finger_allow = 1, GM_only = 1 },
-  -- What the first lesson needs; nobody builds with it.
+  -- Only for the tutorial; the editor doesn't offer it.
   [19001] = { name = "第一课", brief = "", theme_id = "4", group_id = 1, game_mode = "0,1,2,3", prefab_name = "lesson/classroom", icon = "icon/common/flag",
     copy_allow = 0, delete_allow = 0, rotate_zoom_allow = 0, finger_allow = 0, GM_only = 1 },
 }

@@ -1,4 +1,4 @@
--- What the mode menu offers, in this order: each way to play as the game describes it. levels: numbers of the scene table.
+-- The game modes in the order of the menu, as the host describes them. levels: numbers in the scene table.
 local Bridge = CS.LuaCodeBridge
 
 Modes = {}
@@ -16,7 +16,7 @@ for i = 0, #offered - 1 do
   }
 end
 
--- The levels, by the same numbers.
+-- The levels by number.
 Levels = {}
 
 local scenes = Bridge.GetLevelScenes()

@@ -1,6 +1,6 @@
--- Questions and toasts, and what the host wants to show.
+-- Questions and toasts, and panels that the host opens.
 
--- What follows the layer goes to the panel's function Open.
+-- The arguments after the layer are passed to the panel's function Open.
 Events.add("UI", "Show", Panels.Open)
 Events.add("UI", "Close", Panels.Close)
 for _, name in ipairs { "UIPanelTeam1PreLoading", "UIPanelTeam2V2PreLoading" } do
@@ -9,12 +9,12 @@ end
 
 Questions = {}
 
--- Asks something and gives the panel:
+-- Shows a question and returns its panel:
 --
 --   Questions.ask { title = "Leave the room?", detail = "It closes behind you.", yes = "Leave", no = "Stay", on_yes = leave, is_final = true }
 --
--- on_no and on_leave may be there, too. Escape leaves it without an answer, and so does a cross: one stands over two answers, unless has_cross is false.
--- is_final: yes loses something, so whoever only presses Return has said no. layer: over which panels it lies.
+-- on_no and on_leave are optional. Escape closes it without an answer, and so does the cross, which it has if there are two answers, unless has_cross is
+-- false. is_final: yes loses something, so no is the default for Return. layer: over which panels it is shown.
 function Questions.ask(choices)
   return Panels.Open("UIPanelDialog", choices.layer or Layer.Dialog, choices)
 end
@@ -26,7 +26,7 @@ function Questions.leave_game()
   }
 end
 
--- The same in a row, as the host says it.
+-- The same with single arguments, as the host calls it.
 
 local function ok(layer, title, detail, on_ok, label)
   Questions.ask { layer = layer, title = title, detail = detail, yes = label or "OK", on_yes = on_ok, on_leave = on_ok }
@@ -54,7 +54,7 @@ Events.add("UI", "ShowDialogYesNoDefaultSort", function(...)
   yes_no(Layer.Dialog, ...)
 end)
 
--- Questions that may come up anywhere, but are for the hub. All questions end with their place; these are there again until they have an answer.
+-- Questions that can come up anywhere, but are asked in the town. Like all questions they close when the player leaves, but these are asked again.
 local for_home = {}
 
 function Questions.is_home()
@@ -66,14 +66,14 @@ local function is_shown(choices)
 end
 
 local function ask(choices)
-  -- The hub may begin anew, with all that is open over it.
+  -- The town may have been reloaded, with the question still open.
   if not is_shown(choices) then
     Panels.Surprise()
     choices.panel = Questions.ask(choices)
   end
 end
 
--- Takes the same as Questions.ask, and answers that; is_answered is true in it later.
+-- Takes the same table as Questions.ask and returns it; is_answered is set in it later.
 function Questions.at_home(choices)
   for_home[#for_home + 1] = choices
   if Questions.is_home() then
@@ -82,7 +82,7 @@ function Questions.at_home(choices)
   return choices
 end
 
--- Nobody needs an answer any more.
+-- The answer isn't needed any more.
 function Questions.withdraw(choices)
   choices.is_answered = true
   if is_shown(choices) then
@@ -101,7 +101,7 @@ function Questions.came_home()
   for_home = open
 end
 
--- Nobody should build for an evening what is gone at its end.
+-- Players should know in time if their work can't be saved.
 Events.add("Game", "STARTED", function()
   local folder = CS.LuaCodeBridge.UnwritableFolder()
   if folder ~= "" then
@@ -112,10 +112,10 @@ Events.add("Game", "STARTED", function()
   end
 end)
 
--- One panel shows all toasts; it is made with the first one.
+-- The panel that shows all toasts, created with the first one.
 local toasts
 
--- A hint only means something in this level or on this screen, and ends with it. One for now takes the place of all earlier ones.
+-- is_hint: the message only concerns this level or screen, and ends with it. is_now: it replaces all earlier hints.
 Events.add("ui", "pop_msg", function(message, is_hint, is_now)
   if not toasts or not toasts.gameObject then
     toasts = Panels.Open("UIPanelToast", Layer.Top)

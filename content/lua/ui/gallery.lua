@@ -1,9 +1,9 @@
--- The hall of statues: who touches one puts its skin on, or takes it off.
+-- The hall of statues: players who touch one put its outfit on, or take it off.
 local Bridge = CS.LuaCodeBridge
 
 local GAP, TILE = 2.6, 8
 
--- The layers of a statue.
+-- The layers of a statue's objects.
 local PICTURE, STAR = 1, 2
 
 Gallery = {}

@@ -1,4 +1,4 @@
--- The keys of an action (CS.KeyMap.All), as one sees them on the keyboard and the mouse.
+-- Shows the keys of an action (CS.KeyMap.All) as they look on the keyboard and the mouse.
 function AddKeyCaps(parent, binding)
   local keys = binding.Main
   for i = 0, #keys - 1 do

@@ -5,7 +5,7 @@
 Loading = {}
 
 local LINE = "{1}… {0}%"
--- Seconds that the curtain stays at least: shorter it would only flicker.
+-- The minimum time in seconds: a shorter curtain would only flicker.
 local SHORTEST = 0.7
 
 local tips = {
@@ -17,7 +17,7 @@ local tips = {
   "Crouch, and most punches pass over your head.",
 }
 
--- The number of the one on the curtain, and the seconds that it still needs to be read. Most curtains are shorter, so it comes again. Then the next has its turn.
+-- The index of the tip on the curtain, and the seconds that are still needed to read it. It is shown again on later curtains until there was enough time.
 local told
 local unread = 0
 
@@ -30,14 +30,14 @@ local function host()
   return panel.cs
 end
 
--- Whether the player is on the way to another place.
+-- Whether another scene is being loaded.
 local is_leaving = false
 
 function Loading.is_leaving()
   return is_leaving
 end
 
--- With repeats, the function is called in each frame until it answers false.
+-- With repeats, the function is called in each frame until it returns false.
 function Loading.Step(brief, step, repeats)
   local screen = host()
   brief = Utils.GetLangWords(brief)
@@ -48,7 +48,7 @@ function Loading.Step(brief, step, repeats)
   end
 end
 
--- The first step. Gives a function that says whether the curtain would only flicker yet.
+-- Adds the first step. Returns a function that tells whether the curtain is still too short.
 local function raise()
   local start
   host()
@@ -66,7 +66,7 @@ local function raise()
   end
 end
 
--- Covers a place where one is already, as long as the function says that something is missing there and nobody leaves it.
+-- Covers the present scene as long as the function says that something is missing there and no other scene is being loaded.
 function Loading.Cover(is_missing)
   local is_short = raise()
   Loading.Step("Building the stage", function() return not is_leaving and is_missing() end, true)

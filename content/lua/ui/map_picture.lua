@@ -1,9 +1,9 @@
--- The picture of a card that shows one map after another. It is at "Picture", or where the card's picture_path says.
+-- The image of a card that is reused for other maps. It is at "Picture", or where the card's picture_path says.
 --
---   MapPicture.Show(card, function(done) ... end)     the function asks for a picture of WIDTH x HEIGHT, and hands it to done
+--   MapPicture.Show(card, function(done) ... end)     the function requests an image of WIDTH x HEIGHT, and passes it to done
 MapPicture = { WIDTH = 456, HEIGHT = 256 }
 
--- Somebody who leafs through thousands of maps mustn't keep all their pictures.
+-- Releases the image, since players may scroll through thousands of maps.
 function MapPicture.Drop(card)
   if card.picture then
     EngineApi.Object.Destroy(card.picture.texture)

@@ -4,16 +4,16 @@
 --
 -- It fires ("Game", "AGAIN") or ("Game", "LEAVE_MATCH").
 
--- Whoever still fights with the mouse when the match ends shall see who has won.
+-- Seconds before the panel can be closed, so that players who are still clicking when the match ends see who has won.
 local LOOK = 1
 
--- What the lowest screen has, and what the king needs of it above the sheet.
+-- The height of the smallest screen, and of the king above the sheet.
 local SCREEN, KING = 590, 175
 
--- What the line with the player's gains needs, and the one with the reason.
+-- The height of the line with the player's rewards, and of the one with the reason.
 local GAINS, REASON = 46, 34
 
--- What was counted above the fight is all on the sheet now, and would show behind the king.
+-- The counters of the match, which would be visible behind the king. Their values are on the sheet.
 local COUNTERS = { "Match/Points", "Match/Hud/King", "Match/Hud/Race", "Match/Hud/Boss", "UIPanelHearts" }
 
 local Common = { layer = Layer.Screen }
@@ -37,14 +37,14 @@ function Common:Crown(name, is_self, uuid)
   CS.UISounds.Play(is_self and "win" or "lose")
 end
 
--- In a tie the player here may be one of the best.
+-- In a tie this player may be one of the best.
 function Common:CrownNobody(why, is_among_best)
   self:Say("Stage/Sheet/Title/Text", why)
   self:Get("Stage/Sheet/King"):SetActive(false)
   CS.UISounds.Play(is_among_best and "win" or "lose")
 end
 
--- What has decided it, where the points don't tell.
+-- Says what has decided the match, if the points don't show it.
 function Common:Explain(reason)
   if reason ~= "" then
     self.extra = self.extra + REASON
@@ -56,14 +56,14 @@ function Common:Explain(reason)
   end
 end
 
--- The best first. See UIStandingRow for what a row has.
+-- Called for the best player first. See UIStandingRow for the fields of a row.
 function Common:AddRow(row)
   self.rows = self.rows + 1
   self:AddPart("Stage/Sheet/Rows", "UIStandingRow"):Show(row.place or self.rows, row)
   self:Fit()
 end
 
--- What the match has brought the player here, and what they have now.
+-- Shows the player's rewards, and their new totals.
 function Common:ShowGains(coins, experience, season)
   self.extra = self.extra + GAINS
   self:Get("Stage/Sheet/Gains"):SetActive(true)

@@ -1,13 +1,13 @@
 local Note = Component "UIBattleNote"
 
--- Seconds to leave, and at the end: for these nothing comes back that a cheered winner or big words have hidden. It would only flash.
+-- Seconds for the exit animation, and the least time left for which a hidden note is shown again: shorter it would only flash.
 local LEAVING, GLANCE = 0.2, 1
 
--- Whatever is too long for one usual line gets a wider place with a few more: friends write whole sentences. The rest stands in the chat.
+-- A text that is too long for one line gets a wider note with up to three, since friends write whole sentences. The chat has the full text.
 local WIDEST, LONG_SIZE = 440, 21
 local MOST_LINES = 3
 
--- waits: its time begins when the column can be seen, and anew when that was hidden at the end.
+-- waits: the note's time only begins when the column is visible, and begins again if the column was hidden at the end.
 function Note:Show(text, seconds, waits)
   self:SetText("Text", text)
   local label, area = self:Get("Text", EngineApi.UI.Text), self.transform

@@ -1,6 +1,6 @@
 local Badge = Component "UIHeartBadge"
 
--- The face of whoever is out: what they have can still be read.
+-- The opacity of the portrait of players who are out, so that their hearts stay readable.
 local PALE = 0.3
 
 function Badge:Show(player, colour)

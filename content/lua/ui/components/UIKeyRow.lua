@@ -1,6 +1,6 @@
 local Row = Component "UIKeyRow"
 
--- Also when a key has changed: the keyboard stays where it is.
+-- Also called when a key has changed. The row keeps its buttons, so that the keyboard focus stays.
 function Row:Show(binding, action)
   self:Say("About", binding.About)
   self.choices = self.choices or {}

@@ -1,11 +1,11 @@
--- One of the player's own maps. The list uses a card for one map after another.
+-- One of the player's own maps. The list reuses its cards for other maps.
 local Card = Component "UIMapCard"
 
 local Bridge = CS.LuaCodeBridge
 
 function Card:Awake()
   self:Get("Name", EngineApi.UI.InputField).onEndEdit:AddListener(function(text)
-    -- Looking alone changes nothing, and a map never loses its name.
+    -- If the name hasn't changed, nothing is saved, and a map never gets an empty name.
     local name = Bridge.MapEditorGetLocalMapName(self.id)
     if text ~= name then
       if not Bridge.MapEditorModifyLocalMapName(self.id, text) and text ~= "" then
@@ -31,7 +31,7 @@ function Card:Awake()
   self:OnClick("Delete", self.Delete)
 end
 
--- What is public goes from the gallery, too, if the server can be asked.
+-- A published map is removed from the gallery, too, if the server answers.
 function Card:Delete()
   local id, drawer = self.id, MapDrawer
   local function delete()
@@ -61,7 +61,7 @@ end
 
 -- Counts from 1.
 function Card:StartRenderReuseScrollViewItem(index)
-  -- A name that is being written belongs to the map before.
+  -- A name that is being edited belongs to the card's last map.
   self:Get("Name", EngineApi.UI.InputField):DeactivateInputField()
   self.id = MapDrawer.ids[index - 1]
   self:ShowName()

@@ -55,7 +55,7 @@ function Tile:Remove()
   end
   Editor.AskForGood(question, loss, yes, "Keep", function()
     Rpc.ask("map.remove", { id = row.id, cloud = self.is_copy }, function(answer, failure)
-      -- It may have been taken out a moment ago, and the answer been lost.
+      -- It may already have been removed by an earlier request whose answer got lost.
       local is_gone = answer or failure == "gone"
       if not is_gone then
         Events.fire("ui", "pop_msg", Online.trouble())

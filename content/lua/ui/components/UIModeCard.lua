@@ -9,7 +9,7 @@ function Card:Show(mode, group, on_chosen)
   self:Get("Ring", EngineApi.UI.Image).color = colour
   local photo = self:Get("Picture/Photo", EngineApi.UI.RawImage)
   photo.texture = CS.UIResourcesLoader.ins:LoadTexture("Levels", "Levels/" .. mode.picture, ".jpg")
-  -- The card is narrower than the level.
+  -- The card is narrower than the level's image.
   photo.uvRect = EngineApi.Rect.New(0.12, 0, 0.76, 1)
   self.toggle = self:Get("", EngineApi.UI.Toggle)
   self.toggle.group = group

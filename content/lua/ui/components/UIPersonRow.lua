@@ -6,7 +6,7 @@ function Row:Awake()
   self:OnClick("Invite", function() self.invite(self.person) end)
 end
 
--- can_join: whoever is in a room may be asked to open the door.
+-- can_join: somebody who is in a room can be asked to let the player in.
 function Row:Show(person, invite, can_join)
   self.person, self.invite = person, invite
   self:SetText("Name", person.name)

@@ -1,6 +1,6 @@
 local Card = Component "UISkinCard"
 
--- A tall card shows the middle of the picture.
+-- A tall card shows the middle of the image.
 function Card:Show(item, is_worn, on_pressed, is_tall)
   self.id, self.item = item.id, item
   if is_tall then
@@ -15,14 +15,14 @@ function Card:Show(item, is_worn, on_pressed, is_tall)
   end)
 end
 
--- What is worn has changed; nobody pressed.
+-- The worn item has changed without a click on this card.
 function Card:Tell(is_worn)
   self.is_told = true
   self.toggle.isOn = is_worn
   self.is_told = false
 end
 
--- Shows the thing on somebody of this colour.
+-- Shows the item on a fighter of this colour.
 function Card:Paint(colour, pictures)
   pictures:Show(self:Get("Picture", EngineApi.UI.RawImage), self.item, colour)
 end

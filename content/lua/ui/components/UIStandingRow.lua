@@ -1,9 +1,9 @@
 local Row = Component "UIStandingRow"
 
--- Between a name and what follows it.
+-- The space between a name and the text behind it.
 local GAP = 6
 
--- standing: name, colour, is_self, score, and what led to it: a list of texts with the colour of each.
+-- standing: name, colour, is_self, score, and the details of the score: a list of texts, each with its colour.
 function Row:Show(place, standing)
   self:SetText("Place", tostring(place))
   self:SetText("Name", standing.name)
@@ -21,7 +21,7 @@ function Row:Show(place, standing)
   self:Get("", CS.Entrance).delay = 0.25 + place * 0.07
 end
 
--- A long name is as large as the others wherever the detail leaves room for it.
+-- Long names are only shrunk if the detail leaves too little room.
 function Row:GiveRoom()
   local name, detail = self:Get("Name").transform, self:Get("Detail", EngineApi.UI.Text)
   local taken = math.min(detail.preferredWidth, detail.rectTransform.rect.width) + GAP

@@ -1,15 +1,15 @@
--- Lies over every match that is played in a room, and listens to it.
+-- The panel over every match in a room.
 local Battle = Panel "UIPanelBattle"
 
--- Between two notes.
+-- The space between two notes.
 local GAP = 4
--- Seconds: who has fallen is seen anyway, but what friends write is read by people who fight.
+-- Seconds. Falls are seen anyway, but messages of friends have to be read during a fight.
 local NEWS, WORDS = 3.5, 9
 local HURRY = 30
--- Where a stick on the screen has the place of the votes: above it.
+-- The position of the votes above the on-screen stick, if there is one.
 local ABOVE_STICK = EngineApi.Vector2.New(20, 222)
 
--- The first of each kind takes a moment: here behind the curtain, or it would be a pause in the fight.
+-- Creating the first object of each kind takes a moment. So it is done behind the loading curtain, and doesn't interrupt the fight.
 local function make_ahead(self)
   self:AddPart("Notes", "UIStandingRow")
   self:Tell("💀")
@@ -25,7 +25,7 @@ function Battle:Awake()
   end
   self:Listen("uib", "SyncGameResultTypeTime", self.ShowTime)
   self:Listen("uib", "SetGameResultTypeTimeVisible", function(_, visible) self:Get("Clock"):SetActive(visible) end)
-  -- The next level is counted while the king of the last one is still cheered.
+  -- The count of the next level arrives while the winner of the last one is still celebrated.
   self:Listen("uib", "SyncGameRoundCount", function(_, now, most) self.next_level = { now, most } end)
   self:Listen("Battle", "LEVEL_ARRIVED", function()
     self.level = self.next_level
@@ -50,7 +50,7 @@ function Battle:Awake()
   self:Listen("Battle", "ShowLoadMapWaitingSelf", function() self:Wait("The others are waiting for you…") end)
   self:Listen("Battle", "HideLoadMapWaiting", function() self:Get("Waiting"):SetActive(false) end)
   self:Listen("battle", "GAME_BATTLE_OVER", self.Hide)
-  -- What has come before the end of the line is still told after it.
+  -- Messages that arrived before the connection was lost are still handled afterwards.
   self:Listen("Net", "ON_BATTLE_SERVER_DISCONNECTED", self.Hide)
 end
 
@@ -70,27 +70,27 @@ function Battle:TellDeath(_, killer, _, victim)
   self:Tell(killer and Utils.GetLangWords("{0} ✊ {1}", killer, victim) or "💀 " .. victim)
 end
 
--- Before the first level everybody is introduced: a note that begins behind that would only flash after it.
+-- Before the first level a panel introduces everybody: a note behind it would only flash up when it closes.
 function Battle:TellNewcomer(name)
   if not Panels.IsOpen(CS.LuaCodeBridge.GetMode().IntroPanel) then
     self:Tell(Utils.GetLangWords("{0} has joined", name), NEWS, true)
   end
 end
 
--- Whoever leaves at once hasn't said a name.
+-- There is no name if a player leaves before their client has sent it.
 function Battle:TellLeaver(name)
   self:Tell(Utils.GetLangWords(name == "" and "Somebody has left" or "{0} has left", name), NEWS, true)
 end
 
--- waits: it is told nowhere else, so a cheered winner only puts it off.
+-- waits: this note is the only message about the event, so it is delayed, not dropped, while a winner is celebrated.
 function Battle:Tell(text, seconds, waits)
-  -- After the match people still fall, but it's no news.
+  -- After the match, falls aren't reported any more.
   if not self.gameObject.activeInHierarchy then
     return
   end
   local notes = self:Get("Notes").transform
   self:AddPart("Notes", "UIBattleNote"):Show(text, math.max(seconds or NEWS, CS.ReadingTime.Of(text)), waits)
-  -- The oldest go where the place is full: behind it people fight.
+  -- If there are too many notes, the oldest are removed, since they cover the fight.
   local height = 0
   for i = notes.childCount - 1, 0, -1 do
     local note = notes:GetChild(i)

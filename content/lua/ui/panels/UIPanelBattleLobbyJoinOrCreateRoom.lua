@@ -1,13 +1,13 @@
 -- The lobby of a created room. Only its host can change the rules and start. It fires ("Room", "INVITE", vid), and ("Room", "BEGINS") when
--- the first level comes. Who is there, and what the host can do with them, is in UI/Room/Member and its RoomPersonInfo.
+-- the first level begins. The list of members, and what the host can do with them, is in UI/Room/Member and its RoomPersonInfo.
 local Room = Panel "UIPanelBattleLobbyJoinOrCreateRoom"
 
--- Questions and friends lie over it.
+-- So that questions and the friends' panel are shown in front of it.
 Room.layer = Layer.Screen
 
 local Bridge = CS.LuaCodeBridge
 
--- What ends a match: minutes or levels. One number holds both, so that a row can show them.
+-- What limits a match: minutes or levels. Both are stored in one number, so that a single row can show them.
 local MINUTES, LEVELS = 1, 2
 local function ends(kind, value)
   return kind * 1000 + value
@@ -16,7 +16,7 @@ end
 -- The sources of maps, one bit each.
 local OFFICIAL, PLAYERS, MINE, OTHERS = 1, 2, 4, 8
 
--- Seconds until the fallen are back in a race, and where.
+-- Seconds until fallen players are revived in a race, and where.
 local BACK = 3
 local AT_CHECKPOINTS, AT_START = 1, 2
 
@@ -51,10 +51,10 @@ local RULES = {
   open = { name = "Who can join", values = { { value = false, text = "Invited players" }, { value = true, text = "Everybody" } } },
 }
 
--- The server lists twenty of one's maps on a page. From there on a room takes no more.
+-- The last page of the player's maps to be read, with twenty each: a room accepts no more of one player.
 local LAST_PAGE = 2
 
--- What only one kind of game has.
+-- The rules that only one of the two modes has.
 local ONLY = { fight = { "over", "maps", "kill", "king" }, race = { "rounds", "time", "fallen" } }
 local ORDER = { "game", "over", "maps", "kill", "king", "rounds", "time", "fallen", "open" }
 
@@ -84,7 +84,7 @@ function Room:Awake()
     self.is_alone = number < 2
     self:ShowStart()
   end)
-  -- Whoever waits for friends looks elsewhere meanwhile.
+  -- A sound, since players who wait for friends may be looking elsewhere.
   self:Listen("uib", "PlayerEnterRoom", function() CS.UISounds.Play("ui_bell") end)
   self:Listen("battle", "JoinOrCreateChangeHost", function(_, _, name)
     Events.fire("ui", "pop_msg", Utils.GetLangWords("{0} is the host now", name), true)
@@ -103,7 +103,7 @@ function Room:ShowTitle()
   self:SetText("Sheet/Title", Utils.GetLangWords("Room {0}", CS.PublicData.ins.room_vid))
 end
 
--- What one has built and published can be played here: the newest, if there are more than a room takes of one player.
+-- Brings the player's own published maps into the room: the newest, if there are more than a room accepts of one player.
 function Room:BringMaps(page)
   page = page or 0
   Rpc.ask("map.list", { kind = "mine", page = page }, function(answer)
@@ -126,7 +126,7 @@ function Room:SetHost(is_host)
   self:ShowStart()
 end
 
--- Alone one would win an empty level.
+-- A player who is alone would win an empty level.
 function Room:ShowStart()
   self:Get("Sheet/Start", EngineApi.UI.Button).interactable = self.is_host and not self.is_alone
   self:Say("Sheet/Start/Label", not self.is_host and "Waiting for the host…" or self.is_alone and "Waiting for friends…" or "▶ Start")
@@ -181,7 +181,7 @@ function Room:Wait()
   self:Get("Sheet", CS.Entrance):Leave()
   local corner, line = self:Get("Corner", CS.Entrance), self:Get("Corner/Say", EngineApi.UI.InputField)
   if line.isFocused then
-    -- Whoever is saying something sees the end of it.
+    -- The text field closes when its player has finished the message.
     line.onEndEdit:AddListener(function() corner:Leave() end)
   else
     corner:Leave()

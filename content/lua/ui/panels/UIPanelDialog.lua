@@ -3,17 +3,17 @@ local Dialog = Panel "UIPanelDialog"
 
 local Input, KeyCode = EngineApi.Input, EngineApi.KeyCode
 
--- What the text can do without, of its width, and in which steps.
+-- By how much of its width the text can be narrowed, and in which steps.
 local MOST_SPARE, STEP = 0.4, 8
 local LONG_WORD = ("[^%s\128-\255]"):rep(18)
 
--- Nobody has read a question that comes by itself before so many looks have found it uncovered: a click or an Escape was meant for something else.
+-- A question that appears by itself only accepts answers when it was visible for so many checks: earlier clicks and keys were meant for something else.
 local GLANCE = 7
 
--- Seconds between two looks.
+-- Seconds between two checks.
 local LOOK = 0.1
 
--- Keys that lose something have this colour everywhere.
+-- The colour of all buttons that lose something.
 local LOSING = EngineApi.Color.New(1, 0.36, 0.45, 1)
 
 function Dialog:Awake()
@@ -39,22 +39,22 @@ function Dialog:Open(choices)
   self:Get("Sheet/Buttons/No"):SetActive(choices.no ~= nil)
   self:Get("Sheet/Cross"):SetActive(choices.no ~= nil and choices.has_cross ~= false)
   if choices.is_final then
-    -- One Escape too many has brought it up, and whoever walks and hops on with Space shall lose nothing.
+    -- If Escape has opened it, the player may be moving, and Space may be meant as a jump: it must not confirm a loss.
     self.is_stray = Input.GetKeyDown(KeyCode.Escape) or Input.GetKeyUp(KeyCode.Escape)
     self:Get("Sheet/Buttons/Yes", EngineApi.UI.Image).color = LOSING
-    -- It stands before the other answer, whose turn would be first otherwise.
+    -- Otherwise the other button would get the focus, since it comes first.
     self:Get("Sheet/Buttons/No"):AddComponent(EngineApi.UI.FirstChoice)
   end
 end
 
--- By the loading curtain, another panel, a plug-in's or a film.
+-- Whether the loading curtain, another panel, a plug-in or a film covers the dialog.
 function Dialog:IsCovered()
   local middle = EngineApi.Vector2.New(EngineApi.Screen.width / 2, EngineApi.Screen.height / 2)
   local top = EngineApi.EventSystems.EventSystem.current:FindAt(middle)
   return top and top:GetComponentInParent(UILuaPanel) ~= self.cs
 end
 
--- Takes no answer before so many more looks.
+-- Accepts no answer before so many more checks.
 function Dialog:Wait(looks)
   self.is_surprise = looks > 0
   if self.is_surprise then
@@ -62,10 +62,10 @@ function Dialog:Wait(looks)
   end
 end
 
--- Lines of about the same length read better than long ones and a last word: as narrow as can be without one more line.
+-- Makes the text as narrow as possible without another line, since lines of similar length read better than long ones with a single last word.
 function Dialog:EvenLines()
   local detail = self:Get("Sheet/Detail", EngineApi.UI.Text)
-  -- A word that must be cut, such as the path of a file, needs all the room.
+  -- A long word that has to be broken, such as the path of a file, needs the full width.
   if detail.text:find(LONG_WORD) or detail.preferredHeight > detail.rectTransform.rect.height then
     return
   end

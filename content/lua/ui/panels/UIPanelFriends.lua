@@ -1,9 +1,9 @@
--- Who is there, rooms and the chat. Opened with the number of one's room, it only calls people into that; with a mode and a level, to one's side there.
+-- Players, rooms and the chat. Opened with the number of the player's room, it only invites others into that; with a mode and a level, into a match.
 local Friends = Panel "UIPanelFriends"
 
 local UI = EngineApi.UI
 
--- Seconds between looks at who is there.
+-- Seconds between updates of the lists.
 local LOOK = 3
 local LINES, SHOWN_LINES = "Sheet/Lines/List/Viewport/Content", 12
 local LONGEST_ADDRESS = 18
@@ -18,7 +18,7 @@ function Friends:Awake()
   end)
   self:Field("Sheet/Name", Online.name(), function(_, text)
     Online.rename(text)
-    -- Nobody goes without one.
+    -- The name can't be empty.
     self:Get("Sheet/Name", UI.InputField).text = Online.name()
   end)
   self:Field("Sheet/Server/Address", CS.ServerAddress.Chosen, self.ChangeServer)
@@ -47,7 +47,7 @@ function Friends:Open(vid, mode, level)
   for _, part in ipairs { "RoomsTitle", "Create", "Number", "Join", "Rooms" } do
     self:Get("Sheet/" .. part):SetActive(not self.only_calls)
   end
-  -- Another server doesn't have this room. What is said of this one has the place of the ways to others.
+  -- For inviting into a room there is no choice of servers, since others don't have this room. The status line gets that space.
   self:Get("Sheet/Server/Address"):SetActive(not vid)
   if vid then
     local line = self:Get("Sheet/Server/State").transform
@@ -55,7 +55,7 @@ function Friends:Open(vid, mode, level)
   end
   if self.only_calls then
     self:SetText("Sheet/PeopleTitle", Utils.GetLangWords(vid and "This is room {0}" or "Who plays with you?", vid))
-    -- The people have the place of the rooms, too.
+    -- The list of players gets the space of the rooms.
     self:Get("Sheet/People").transform.sizeDelta = EngineApi.Vector2.New(672, 270)
   end
   Online.look()
@@ -63,7 +63,7 @@ function Friends:Open(vid, mode, level)
   self:Look()
 end
 
--- Calls back when the player has typed something else and is done.
+-- Calls back when the player has changed the text and left the field.
 function Friends:Field(path, text, done)
   local field = self:Get(path, UI.InputField)
   field.text = text
@@ -77,7 +77,7 @@ function Friends:ChangeServer(address)
   self:ShowState()
 end
 
--- One key leads back to this computer's own server, and from there to the friend's again.
+-- The button switches between this computer's own server and the friend's.
 function Friends:ShowSwitch()
   local is_away = CS.ServerAddress.Read(CS.ServerAddress.Chosen) ~= nil
   self.other_server = is_away and "" or CS.ServerAddress.Earlier
@@ -89,7 +89,7 @@ end
 function Friends:Look()
   if not Online.me then
     self:ShowState()
-    -- Until the server has answered, nobody knows who is there.
+    -- Until the server has answered, it isn't known who is online.
     self:Get("Sheet/Nobody"):SetActive(false)
     self:Get("Sheet/NoRoom"):SetActive(false)
     self:Fill("Sheet/People", "UIPersonRow", {})
@@ -124,7 +124,7 @@ function Friends:Look()
   end
 end
 
--- Rows are used again, so that a click doesn't fall between two of them.
+-- Rows are reused, so that a click isn't lost when the list is updated.
 function Friends:Fill(list, kind, items, ...)
   self.rows = self.rows or {}
   local rows = self.rows[list] or {}
@@ -171,12 +171,12 @@ function Friends:Join(vid)
   end
 end
 
--- Leaves for a room, if that can be.
+-- Joins or creates a room, if the player is online.
 function Friends:Go(how, ...)
   if Online.me then
     how(...)
   else
-    -- The line that says why not comes in again.
+    -- Repeats the animation of the line that says why not.
     self:Get("Sheet/Server/State"):SetActive(false)
     self:Get("Sheet/Server/State"):SetActive(true)
   end

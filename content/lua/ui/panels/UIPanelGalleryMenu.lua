@@ -1,6 +1,6 @@
 local GalleryMenu = Panel "UIPanelGalleryMenu"
 
--- Where sticks on the screen have the place of the votes: above them, and beside what is said after a race.
+-- The position of the votes above the on-screen sticks, and beside the panel after a race.
 local ABOVE_STICKS = EngineApi.Vector2.New(-18, 490)
 
 function GalleryMenu:Awake()
@@ -12,7 +12,7 @@ function GalleryMenu:Awake()
   self:OnClick("Row/Home", self.Back)
 end
 
--- A map that was chosen has none after it; one goes back to where it was chosen.
+-- If the player has chosen a map from the list, there is no next one: they go back to the list.
 function GalleryMenu:Open(is_chosen)
   self:Get("Row/Next"):SetActive(not is_chosen)
   if is_chosen then

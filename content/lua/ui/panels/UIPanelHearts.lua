@@ -2,7 +2,7 @@ local cjson = require "cjson.safe"
 
 local Hearts = Panel "UIPanelHearts"
 
--- Seconds. Whoever is out wants to watch the fight below these words.
+-- Seconds. Players who are out want to watch the fight below this text.
 local READING = 4
 
 function Hearts:Awake()
@@ -25,7 +25,7 @@ function Hearts:Refresh(text)
     self.badges[player.uuid] = badge
   end
   badge:Show(player, CS.LuaCodeBridge.GetPlayerColor(player.uuid))
-  -- Everybody arrives in another order on each machine; by their seats they stand alike on all.
+  -- Players arrive in a different order on each client, so the badges are sorted by seat.
   badge.seat = player.seat
   local place = 0
   for _, other in pairs(self.badges) do
@@ -50,13 +50,13 @@ function Hearts:Tick(turn, left)
     return
   end
   self:SetText("Back", left > 0 and Utils.GetLangWords("Back in {0}", left) or "")
-  -- The last second stands until one is back. That counts by the game's clock, which is slow at great moments.
+  -- "Back in 1" stays until the player is revived. That counts game time, which runs slowly at great moments.
   if left > 1 then
     self.cs:SetTimeout(1, function() self:Tick(turn, left - 1) end)
   end
 end
 
--- 0: the player here is out, by the black hole or otherwise. 1: somebody has won, and is cheered in large letters.
+-- kind 0: this player is out. 1: somebody has won, which is announced in large letters.
 function Hearts:ShowResult(kind, is_swallowed)
   self.turn = (self.turn or 0) + 1
   if kind == 1 then

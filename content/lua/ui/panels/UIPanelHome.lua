@@ -2,7 +2,7 @@ local Home = Panel "UIPanelHome"
 
 local HINT_TIME = 20
 
--- The operator's news run here.
+-- Enables the operator's news.
 CS.DevConfig.IsRuntimeLite = false
 
 function Home:Awake()
@@ -16,7 +16,7 @@ function Home:Awake()
   self:After(HINT_TIME, function() self:Get("Keys", CS.Entrance):Leave() end)
 end
 
--- Whoever plays with the sticks on the screen needs none.
+-- Players who use the on-screen sticks don't need the list of keys.
 function Home:ShowKeys()
   self:Empty("Keys")
   if EngineApi.Preferences.GetInt("ShowTouchControls") == 1 then

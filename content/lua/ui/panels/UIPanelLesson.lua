@@ -1,11 +1,11 @@
--- Over the first lesson: one short line at a time, with the keys that the player really has, or an arrow to the control on the screen.
+-- The panel of the tutorial: one short line at a time, with the player's actual keys, or an arrow to the on-screen control.
 require "ui.key_caps"
 
 local Teacher = Panel "UIPanelLesson"
 
 local CHEER_TIME = 1.4
 
--- What the lesson asks for: the line, that for fingers where it differs, the keys by their places in the key map, the side and the size of the control.
+-- What the tutorial asks for: the text, another one for touch controls if it differs, the keys by their index in the key map, the control's side and size.
 local hints = {
   MoveGuide = { text = "Run to the star", keys = { 0, 1 }, side = "Left", size = 170 },
   JumpGuide = { text = "Jump up to the star", keys = { 2 }, side = "Right", size = 96 },
@@ -20,7 +20,7 @@ local function has_sticks()
 end
 
 function Teacher:Awake()
-  -- The first hint comes while others would count down to a fight.
+  -- The first hint appears where matches show their countdown.
   EngineApi.GameObject.Find("Match/Hud/CountDown"):SetActive(false)
   self:OnClick("Leave/Key", function() Events.fire("Game", "QUITGAME") end)
   self:Listen("ui", "guide_HideBlackMask", function() self:Get("Curtain", CS.Entrance):Leave() end)

@@ -1,4 +1,4 @@
--- The map that is being built: its name, saving, publishing, and the way out. Opened while one builds, or tries it out.
+-- The menu of the map that is being edited: its name, saving, publishing, and leaving. Opened in the editor and while testing the map.
 local MapMenu = Panel "UIPanelMapMenu"
 
 local Bridge = CS.LuaCodeBridge
@@ -19,7 +19,7 @@ function MapMenu:Awake()
   self:ShowState()
 end
 
--- What is typed counts at once: the next click may lead away.
+-- Changes apply while typing, since the next click may close the panel.
 function MapMenu:Field(path, text, changed)
   local field = self:Get(path, UI.InputField)
   field.text = text
@@ -58,7 +58,7 @@ function MapMenu:Throw()
   Editor.AskForGood("Are you sure?", "You will lose all unsaved changes.", "Discard", "Keep building", Bridge.MapEditorSettingQuit)
 end
 
--- When it can't be saved, one is told so and stays.
+-- If the map can't be saved, the player is told so and stays.
 function MapMenu:Leave()
   self:Close()
   Bridge.MapEditorSettingSave(false)

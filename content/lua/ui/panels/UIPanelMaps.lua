@@ -1,4 +1,4 @@
--- Published maps in four lists, and any of them by its number.
+-- Published maps in four lists, and a field to find one by its number.
 local Maps = Panel "UIPanelMaps"
 
 local Bridge = CS.LuaCodeBridge
@@ -10,7 +10,7 @@ local NOTHING = {
 }
 local COLOR, CHOSEN = 1, 3
 
--- What was looked at last is shown again.
+-- The list that was open last is shown again.
 local kind = 1
 
 function Maps:Awake()
@@ -33,7 +33,7 @@ function Maps:Awake()
   self:Listen("Online", "LOGIN", self.Show)
 end
 
--- The list that one comes back to knows what one has said about a map.
+-- Notes the player's vote in the list to which they come back.
 Events.add("uib", "MAP_JUDGED", function(id, likes)
   for _, row in ipairs(MapShelf and MapShelf.rows or {}) do
     if row.id == id then
@@ -42,7 +42,7 @@ Events.add("uib", "MAP_JUDGED", function(id, likes)
   end
 end)
 
--- Whoever comes back from a map finds the list where it was.
+-- Players who come back from a map find the list as they left it.
 function Maps:Open(comes_back)
   Online.look()
   if not comes_back or not MapShelf or #MapShelf.rows == 0 then
@@ -85,7 +85,7 @@ function Maps:Load()
     for _, row in ipairs(answer and answer.rows or {}) do
       table.insert(shelf.rows, row)
     end
-    -- A page that got lost on the way is asked for again, as soon as somebody pulls.
+    -- If there was no answer, the same page is requested again when the player scrolls on.
     if answer then
       shelf.page, shelf.more = shelf.page + 1, answer.more
     end
@@ -95,7 +95,7 @@ function Maps:Load()
   end)
 end
 
--- Its maker may have taken a map back since the list came.
+-- The map may have been removed since the list was loaded.
 function Maps:Play(id)
   MapShelf.place = self:Get("Sheet/List", EngineApi.UI.ScrollRect).verticalNormalizedPosition
   Events.fire("ui", "wait", "picked")

@@ -2,14 +2,14 @@ require "ui.results"
 
 local Over = Result "UIPanelMatchOver"
 
--- How somebody has come to their score.
+-- The details of a score.
 local function reasons(standing, mode)
   if mode.IsRace then
     return { { colour = "#944600", text = CS.LuaCodeBridge.GetRaceTime(standing.uuid) } }
   elseif mode.Hearts > 0 then
     return { { colour = "#5B3CDF", text = standing.kills .. " ✊" } }
   end
-  -- Their sum is the score.
+  -- These add up to the score.
   local list = {}
   local function add(points, sign, colour)
     if points ~= 0 then
@@ -22,7 +22,7 @@ local function reasons(standing, mode)
   return list
 end
 
--- The best of the winners gets the crown; the player here may be another of them. Equals share the victory, and a boss may leave none.
+-- Crowns the best of the winners; this player may be another one. Equal scores share the victory, and after a boss there may be no winner.
 function Over:CrownWinners(standings, mode)
   local verdict = CS.LuaCodeBridge.GetVerdict()
   self:Explain(verdict.reason)

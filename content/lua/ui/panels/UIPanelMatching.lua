@@ -1,4 +1,4 @@
--- What the player waits for. See net/wish.lua.
+-- Shows for whom the player waits. See net/wish.lua.
 local Matching = Panel "UIPanelMatching"
 
 function Matching:Awake()

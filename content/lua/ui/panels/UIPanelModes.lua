@@ -1,4 +1,4 @@
--- Fires ("Game", "START", mode, level): the id of a mode in tables/modes.lua, and the number of a scene, 0 for any.
+-- The mode menu. Fires ("Game", "START", mode, level): the id of a mode in tables/modes.lua, and the number of a level, 0 for any.
 -- A race without rivals is ("Game", "RUN_ALONE", level).
 require "tables.modes"
 
@@ -29,7 +29,7 @@ function Menu:Awake()
   first.toggle.isOn = true
 end
 
--- Each press asks for one more, and after the last it begins anew.
+-- Each press adds a rival; after the maximum it begins again with one.
 function Menu:SetRivals(number)
   Preferences.SetInt("rivals", number)
   self:ShowRivals()
@@ -42,7 +42,7 @@ function Menu:ShowRivals()
   self:SetText("Right/Rivals/Label", Utils.GetLangWords(number == 1 and "1 rival" or "{0} rivals", number))
 end
 
--- Cards come one after another.
+-- The cards appear one after another.
 function Menu:AddCard(name, row)
   local card = self:AddPart(row, name)
   card:Get("", CS.Entrance).delay = (self:Get(row).transform.childCount - 1) * STAGGER
@@ -52,7 +52,7 @@ end
 function Menu:Choose(mode)
   self.mode, self.level = mode, 0
   self.most_rivals = mode.most_rivals
-  -- Who runs can also do it without rivals.
+  -- Races can also be run without rivals.
   self:Get("Alone"):SetActive(mode.is_race)
   self:Say("Alone/Run/Label", "⏱ Alone")
   self:ShowRivals()
@@ -63,20 +63,20 @@ function Menu:Choose(mode)
   local row = self:Get("Levels/Row")
   self:Empty("Levels/Row")
   local group = row:GetComponent(EngineApi.UI.ToggleGroup)
-  -- Of a single level there is nothing to choose, and others may play it too.
+  -- If there is only one level, there is no choice, and others may join.
   local is_single = #mode.levels == 1
   for i = is_single and 1 or 0, #mode.levels do
     local card = self:AddCard("UILevelCard", "Levels/Row")
     card:Show(mode.levels[i] or 0, group, is_single or i == 0, function(number)
       self.level = is_single and 0 or number
     end)
-    -- Whoever has chosen a map at the side would come to other keys first.
+    -- From a card at the side, the down key would otherwise lead to other buttons.
     local toggle = card:Get("", EngineApi.UI.Toggle)
     local ways = toggle.navigation
     ways.mode, ways.selectOnDown = Ways.Automatic + Ways.Explicit, self:Get("Middle/Go", EngineApi.UI.Button)
     toggle.navigation = ways
   end
-  -- More than fit begin with the first.
+  -- If the cards don't fit, the list begins with the first.
   EngineApi.UI.LayoutRebuilder.ForceRebuildLayoutImmediate(row.transform)
   local view = self:Get("Levels", EngineApi.UI.ScrollRect)
   if row.transform.rect.width > view.transform.rect.width then

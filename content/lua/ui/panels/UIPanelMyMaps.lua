@@ -15,7 +15,7 @@ function MyMaps:Open()
   self:Fill()
 end
 
--- One picture with the newest maps below each other, to show to others.
+-- Saves one image with the player's newest maps, for sharing.
 function MyMaps:MakePoster()
   if self.is_busy then
     return
@@ -25,7 +25,7 @@ function MyMaps:MakePoster()
   local pictures, wanted = {}, math.min(#ids, MOST_ON_POSTER)
   local function finish(title)
     self.is_busy = false
-    -- It answers true also when the disk is full.
+    -- The function returns true even if the disk is full.
     local before = ComponentScreenCapture.LastPicture
     Bridge.MapCaptureAllUgcMap(title, unpack(pictures, 1, MOST_ON_POSTER))
     Events.fire("ui", ComponentScreenCapture.LastPicture ~= before and "ScreenCapture_Success" or "ScreenCapture_Fail")

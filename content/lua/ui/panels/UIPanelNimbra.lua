@@ -6,16 +6,16 @@ local Bridge = CS.LuaCodeBridge
 
 local Preferences = EngineApi.Preferences
 
--- From one button to the next.
+-- The distance between two buttons.
 local STEP = 84
 
--- What a stranger calls a panel may be of any length; nobody reads more than this.
+-- Plug-ins may give panels names of any length; longer ones aren't shown.
 local LONGEST_NAME = 60
 
--- A red dot with these marks comes back at each start; with any other, until the player has opened what it marks.
+-- With these values a red dot appears at each start; with any other, until the player has opened the panel.
 local ALWAYS, SEEN = { ["1"] = true, ["True"] = true }, "seen_of_"
 
--- What plug-ins say when there is nothing new.
+-- The values for "nothing new".
 local NOTHING = { [""] = true, ["0"] = true, ["False"] = true }
 
 function Door:Awake()
@@ -27,7 +27,7 @@ function Door:Awake()
   self:Listen("ui", "AdShow", self.ShowAdvert)
   self:Listen("SDK", "AD_SHOW_FINISH", function() self:EndAdvert(true) end)
   self:Listen("SDK", "ADVIDEO_SHOW_FAIL", function() self:EndAdvert(false) end)
-  -- What the player gets for it comes a moment later.
+  -- The reward event follows a moment later.
   self:Listen("SDK", "ADVIDEO_CLOSE", function()
     local closed = self.advert
     self:After(1.5, function()
@@ -40,7 +40,7 @@ function Door:Awake()
   Bridge.CallNimbraShowRedPoint()
 end
 
--- Each panel of the plug-in has a key.
+-- Adds a button for a panel of the plug-in.
 function Door:Offer(panel)
   if panel ~= "" and not self.keys[panel] then
     self:AddKey(panel)
@@ -51,7 +51,7 @@ function Door:Offer(panel)
   end
 end
 
--- A red dot may come before its panel. Until then it is shown on the newest, but takes nothing away from that.
+-- A red dot may arrive before its panel. Until then it is shown on the newest button, but doesn't remove a dot there.
 function Door:Mark(module, value)
   self.dots[module] = value
   local key = self.keys[module] or not (NOTHING[value] and self.dots[self.newest]) and self.keys[self.newest]
@@ -85,14 +85,14 @@ function Door:Clear()
   self.keys, self.marks, self.dots, self.newest, self.count = {}, {}, {}, nil, 0
 end
 
--- Elsewhere there are better things to do than to read.
+-- The buttons are only shown in the town.
 function Door:Refresh()
   for _, key in pairs(self.keys) do
     key.gameObject:SetActive(Questions.is_home())
   end
 end
 
--- The plug-in wants the player to watch an advert, and hears how that went. Mostly there is none.
+-- The plug-in wants to show an advert, and is told whether it was watched. Mostly there is none.
 function Door:ShowAdvert(content)
   self.advert = { content = content or "" }
   if Bridge.VideoADHasCached() then
@@ -105,7 +105,7 @@ end
 function Door:EndAdvert(watched)
   local advert = self.advert
   if advert then
-    -- The plug-in may ask for the next one at once.
+    -- Cleared first, since the plug-in may ask for the next one at once.
     self.advert = nil
     Bridge.CallNimbraAdFinish(cjson.encode { content = advert.content, watched = watched })
   end

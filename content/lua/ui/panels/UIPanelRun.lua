@@ -1,6 +1,6 @@
 local Run = Panel "UIPanelRun"
 
--- Whoever has arrived is cheered before anything else is said.
+-- Seconds for celebrating the finish before the results are shown.
 local CHEERS = 2.3
 
 function Run:Awake()

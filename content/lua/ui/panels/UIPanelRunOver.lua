@@ -2,7 +2,7 @@ require "ui.results"
 
 local Over = Result "UIPanelRunOver"
 
--- back: what the key says that leaves, if that isn't the way home.
+-- back: the text of the button that leaves, if it doesn't lead to the town.
 function Over:Open(title, detail, back)
   self:SetText("Stage/Sheet/Title/Text", title)
   self:SetText("Stage/Sheet/Reason", detail)

@@ -1,4 +1,4 @@
--- The player's choices; each counts at once and is kept. In a match it also has a key to leave: that fires ("Game", "LEAVE_MATCH").
+-- The settings; each change applies at once and is saved. In a match there is also a button to leave, which fires ("Game", "LEAVE_MATCH").
 local Settings = Panel "UIPanelSettings2"
 
 local Preferences = EngineApi.Preferences
@@ -7,10 +7,10 @@ local Bridge = CS.LuaCodeBridge
 
 local ROWS, KEYS = "Sheet/List/Viewport/Content/", "Sheet/Keys/List/Viewport/Content/"
 
--- What the way out of a match needs below the rows.
+-- The height of the button to leave a match, below the rows.
 local EXIT = 56
 
--- Seconds between looks at what the desktop's own keys have done.
+-- Seconds between checks whether the desktop has changed the window's mode.
 local LOOK = 0.3
 
 function Settings:Awake()
@@ -55,7 +55,7 @@ function Settings:AddServer()
   CS.UILuaHelper.InputFieldOnEndEdit(field, Online.change_server)
 end
 
--- Players who have lost their friends' room need its number to come back.
+-- The room's number is shown, since players who lose the connection need it to come back.
 function Settings:Open(in_match, is_created, _, room)
   local function show_room()
     self:SetText("Sheet/Status/Room", is_created and Utils.GetLangWords("Room {0}", room) or "")
@@ -84,7 +84,7 @@ function Settings:AddFullScreen()
     Preferences.SetInt("full_screen", is_on and 1 or 0)
   end)
   self.cs:SetTimeoutSteady(LOOK, function()
-    -- Only a change counts: the player's own wish comes true a moment later.
+    -- Only changes count, since switching takes a moment.
     if EngineApi.Screen.fullScreen ~= was_full then
       was_full = not was_full
       switch.isOn = was_full
@@ -103,7 +103,7 @@ function Settings:AddVolume(row, on_key, volume_key, apply)
   end
   switch = self:AddSwitch(row .. "/On", Preferences.GetInt(on_key) == 1, changed)
   CS.UILuaHelper.SliderOnValueChanged(slider, function()
-    -- Whoever moves it wants to hear something.
+    -- Moving the slider also switches the sound on.
     switch.isOn = true
     changed()
   end)

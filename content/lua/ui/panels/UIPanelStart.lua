@@ -1,4 +1,4 @@
--- Leaves for the big key and fires ("Game", "PLAY").
+-- The start screen. Its large button closes it and fires ("Game", "PLAY").
 local Start = Panel "UIPanelStart"
 
 function Start:Awake()

@@ -1,16 +1,16 @@
--- Gives everybody a moment to see whom they will meet, then asks for the first level. It leaves when that stands.
+-- Introduces the players for a moment, then asks for the first level. It closes when that is loaded.
 local Before = Panel "UIPanelTeam1PreLoading"
 
 local Bridge = CS.LuaCodeBridge
 
 local SECONDS = 3
 
--- Until somebody is missing: mostly nobody is, and what is said then would only flash.
+-- Seconds before the panel says that somebody is missing: mostly nobody is, and the text would only flash up.
 local PATIENCE = 0.5
 
 local leave = Before.Close
 
--- The host says so when the level is on its way: until then the stage would be empty.
+-- The host would close the panel when the level begins to load, and the stage would be empty until it is there.
 function Before:Close()
 end
 
@@ -27,7 +27,7 @@ function Before:Count(left)
     return
   end
   self:After(PATIENCE, function() self:Say("Info", "Waiting for everybody…") end)
-  -- Each of them answers only in its own modes.
+  -- Each function only does something in its own modes.
   Bridge.GameMgrTeam1PreLoadingDone()
   Bridge.GameMgrTeam2V2PreLoadingDone()
   Bridge.GameMgrParkourPreLoadingDone()

@@ -1,11 +1,11 @@
--- Short messages, one after another. One that is already waiting isn't said twice.
+-- Shows short messages, one after another. A message that is already waiting isn't added again.
 local Toast = Panel "UIPanelToast"
 
 Toast.goes_along = true
 
 local LONGEST, SHORTEST, LEAVING = 2.1, 1, 0.12
 local WIDEST = 800
--- From the upper edge: in a match below its clocks and counters.
+-- The distance from the upper edge; in a match it is below the clocks and counters.
 local HEIGHT, MATCH_HEIGHT = 84, 132
 
 function Toast:Awake()
@@ -45,19 +45,19 @@ function Toast:Next()
     self:Get("Pill/Text", EngineApi.UI.LayoutElement).preferredWidth = math.min(text.preferredWidth, WIDEST)
     self.pill.transform.anchoredPosition = EngineApi.Vector2.New(0, EngineApi.GameObject.Find("Match/Hud") and -MATCH_HEIGHT or -HEIGHT)
     self.pill:SetActive(true)
-    -- With others behind it, a message has less time.
+    -- If others are waiting, a message is shown for a shorter time.
     self.timer = self:After(math.max(#self.waiting > 0 and SHORTEST or LONGEST, CS.ReadingTime.Of(self.showing)), self.Dismiss)
   end
 end
 
 function Toast:Dismiss()
-  -- Whoever says the same now says it anew.
+  -- From now on the same message would be shown again.
   self.showing = ""
   self:Get("Pill", CS.Entrance):Leave()
   self.timer = self:After(LEAVING, self.Next)
 end
 
--- One may stay.
+-- Removes all hints except one.
 function Toast:EndHints(but)
   local function ends(message)
     return self.hints[message] and message ~= but

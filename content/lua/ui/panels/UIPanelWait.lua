@@ -2,7 +2,7 @@ local Wait = Panel "UIPanelWait"
 
 Wait.goes_along = true
 
--- Without a map there is nothing else to look at.
+-- While a map is being downloaded there is nothing else to see, so the notice is large and in the middle.
 function Wait:ShowAlone()
   local note, middle = self:Get("Note").transform, EngineApi.Vector2.New(0.5, 0.5)
   note.anchorMin, note.anchorMax, note.pivot = middle, middle, middle

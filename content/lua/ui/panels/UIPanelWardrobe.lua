@@ -1,11 +1,11 @@
--- Tries things on a figure; only what is kept counts for the fighter.
+-- Tries clothes on a figure; the player's fighter only gets what is kept.
 local Wardrobe = Panel "UIPanelWardrobe"
 
 local Figures = CS.WPlayerMgr
 local KINDS = { "Head", "Suit", "Extra" }
 local CARD, TALL_CARD = EngineApi.Vector2.New(98, 98), EngineApi.Vector2.New(128, 286)
 
--- A place of its own, far from everything that fights, and a layer that no other camera looks for.
+-- The figure stands far from all fights, on a layer that no other camera renders.
 local FAR_AWAY, LAYER = 5000, 9
 
 function Wardrobe:Awake()
@@ -82,7 +82,7 @@ function Wardrobe:Dress(act)
   Figures.SetPlayerAct(self.figure, act, 0)
 end
 
--- What the figure wears is the player's from now on.
+-- The player takes over what the figure wears.
 function Wardrobe:Take()
   self.fitting:Keep()
   Online.recolour(self.colour)
