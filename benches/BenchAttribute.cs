@@ -1,6 +1,6 @@
 /// <summary>
-/// On a static method that measures once and returns the figure. It is run several times after a warm-up; the best run counts, since
-/// whatever else the machine does only takes time away.
+/// Marks a static method that measures once and returns the figure. It is run several times after a warm-up, and the best run counts, since other
+/// work of the machine can only slow it down.
 /// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 internal sealed class Bench(string name, double goal, string unit) : Attribute

@@ -2,7 +2,7 @@ using Client.Data;
 using Client.MapEditor;
 using Client.Match;
 
-/// <summary>How the map editor feels with the largest map that there may be.</summary>
+/// <summary>The speed of the map editor with the largest possible map.</summary>
 internal static class EditorBench
 {
     [Bench("open the largest map in the editor", 500, "ms", Runs = 5)]
@@ -59,7 +59,7 @@ internal static class EditorBench
         });
     });
 
-    /// <summary>The map is closed in the end, while the folder with its backup is still there.</summary>
+    /// <summary>Closes the map at the end, while the folder with its backup still exists.</summary>
     private static double InEditor(Func<HeadlessHost, double> measure)
     {
         using var host = new HeadlessHost();

@@ -43,7 +43,7 @@ internal static class FighterBench
             var made = Template.Load("Misc/Game/Character/Character.template").Instantiate();
             made.transform.position = new Vector3(0, 0.1f, i * 0.8f);
             var fighter = made.GetComponent<PlayerRootScript>()!;
-            // Others would wait for news from their players if a match was measured before.
+            // If a match was measured before, other fighters would wait for messages of their players.
             fighter.IsAI = true;
             return fighter;
         })];

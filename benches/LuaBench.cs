@@ -2,9 +2,9 @@ using System.Runtime.InteropServices;
 using EngineApi.Lua;
 
 /// <summary>
-/// Calls between scripts and host code, beside those of a common binding library doing the same in the same run. What is left of ours is
-/// mostly Lua itself and the runtime's way in and out; less of it there is only in the library's own memory, which isn't ours to touch.
-/// The library calls that run a script function take a seventh of the other's whole call even without any of our code.
+/// Calls between scripts and host code, compared with a common binding library in the same run. Most of what is left of our time is spent in Lua itself
+/// and in the runtime's transitions to native code; the rest could only be avoided inside the library. The library calls that run a script function take
+/// a seventh of the other's whole call even without any of our code.
 /// </summary>
 internal static partial class LuaBench
 {
@@ -19,10 +19,10 @@ internal static partial class LuaBench
 
     private static readonly Lazy<NLua.Lua> s_other = new(static () =>
     {
-        // Both libraries have functions of the same names; so each keeps its own.
+        // Each library keeps its own functions, since both have some of the same names.
         const int Now = 2, OwnNamesFirst = 8;
         const string Library = "liblua54.so";
-        // A build for one machine puts it beside the program, one for all below a folder for each.
+        // A build for one platform has it beside the program, one for all platforms in a folder for each.
         string[] places = [Library, Path.Combine("runtimes", RuntimeInformation.RuntimeIdentifier, "native", Library)];
         if (!places.Any(static place => dlopen(Path.Combine(AppContext.BaseDirectory, place), Now | OwnNamesFirst) != 0))
         {
@@ -92,7 +92,7 @@ internal static partial class LuaBench
         return Compare(() => other.Call(Calls), () => work.Call(Calls));
     }
 
-    /// <summary>The best of each, in turns: the machine may be busy while one of them has its go.</summary>
+    /// <summary>Runs both in turns and compares the best of each, since the machine may be busy at any moment.</summary>
     private static double Compare(Action theirs, Action ours)
     {
         var (they, we) = (double.MaxValue, double.MaxValue);

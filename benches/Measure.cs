@@ -15,8 +15,8 @@ internal static class Measure
     }
 
     /// <summary>
-    /// Nanoseconds of one call that takes next to nothing: the best of many short batches. A long one would also count what else the machine does, and
-    /// the first ones run before the compiler has finished with them.
+    /// Nanoseconds of a very short call: the best of many short batches. A long batch would include other work of the machine, and the first ones run before
+    /// the compiler has optimized them.
     /// </summary>
     public static double Nanoseconds(Action action)
     {
@@ -33,7 +33,7 @@ internal static class Measure
     /// <summary>Managed bytes that one call allocates on this thread, as the mean of many.</summary>
     public static double Bytes(int times, Action action)
     {
-        // What earlier figures left behind goes first. Collected while this counts, it would cost the physics step some kilobytes once.
+        // Garbage of earlier figures is collected first: during the measurement it would add some kilobytes to a physics step.
         GC.Collect();
         GC.WaitForPendingFinalizers();
         action();

@@ -3,7 +3,7 @@ using System.Reflection;
 using Client.App;
 
 // ./bench [NAME]: measures the figures whose names contain NAME, a line each.
-// What is measured says much that isn't a figure. Errors go elsewhere and stay.
+// Normal output is suppressed, since the measured code writes much. Errors are still shown.
 var figures = Console.Out;
 Console.SetOut(TextWriter.Null);
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;

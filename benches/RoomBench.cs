@@ -39,7 +39,7 @@ internal static class RoomBench
         MsgStreamPool.DeAlloc(message);
     }
 
-    /// <summary>Rooms full of players who tell their status thirty times a second, as the game does; hosts tell where things are, too.</summary>
+    /// <summary>Full rooms whose players send their status thirty times a second, as the game does; hosts also send the positions of objects.</summary>
     private sealed class Crowd
     {
         private const int Seats = 4;
@@ -57,7 +57,7 @@ internal static class RoomBench
         {
             for (var room = 0; room < rooms; room++)
             {
-                // One address may have neither so many rooms nor so many links.
+                // A single address can't have so many rooms and connections.
                 var from = new IPAddress([127, 0, 1, (byte)(room + 1)]);
                 var reserved = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee,
                     [.. Enumerable.Range(1, Seats).Select(seat => new PlannedSeat(100 * room + seat))])
@@ -76,7 +76,7 @@ internal static class RoomBench
 
         public long BytesReceived => _players.Sum(static player => player.BytesReceived);
 
-        /// <summary>What the threads that serve the rooms have worked so far.</summary>
+        /// <summary>The processor time of the server's threads so far.</summary>
         public TimeSpan ServerTime
         {
             get
@@ -134,7 +134,7 @@ internal static class RoomBench
 
     private sealed class Player
     {
-        /// <summary>Shorter ones answer the player's knocking.</summary>
+        /// <summary>Shorter datagrams are answers to the player's test datagrams.</summary>
         private const int ShortestStatus = 20;
         private const int BeatsBetweenKnocks = 15;
 
@@ -193,7 +193,7 @@ internal static class RoomBench
             }
         }
 
-        /// <summary>Otherwise all news would take the stream.</summary>
+        /// <summary>Without this, all statuses would be sent over TCP.</summary>
         private void Confirm(ReadOnlySpan<byte> datagram)
         {
             var body = new Payload(MemoryPool.Alloc(datagram.Length - 4)!, datagram.Length - 4);

@@ -31,7 +31,7 @@ internal static class UiBench
     [Bench("layout of a text of 100 letters of Hindi", 1, "ms")]
     private static double Hindi() => LayOut(static time => string.Concat(Enumerable.Repeat(time % 2 == 0 ? "हिंदी मित्र" : "मित्र हिंदी", 10)));
 
-    /// <summary>Rare Chinese ones, each time others: what a stranger may say next.</summary>
+    /// <summary>Rare Chinese characters, different ones each time, as in messages of strangers.</summary>
     [Bench("layout of a text of 100 letters that no font has", 1, "ms")]
     private static double Unknown() => LayOut(static time => string.Concat(Enumerable.Range(0x21000 + time * 100, 100).Select(char.ConvertFromUtf32)));
 
@@ -105,7 +105,7 @@ internal static class UiBench
             list.velocity = new Vector2(0, 2000);
             frame();
         }
-        // Until every buffer has its size.
+        // Until all buffers have reached their size.
         for (var i = 0; i < 500; i++)
         {
             Scroll();

@@ -25,7 +25,7 @@ internal static class WeaponBench
         return Measure.Bytes(40, () => host.Step(1, 0.02f));
     }
 
-    /// <summary>They fly slowly and high enough that none ends while it is measured.</summary>
+    /// <summary>The projectiles fly slowly and high enough that none hits anything during the measurement.</summary>
     private static double InFlight(Func<Action, double> measure)
     {
         using var host = new HeadlessHost();

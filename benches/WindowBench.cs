@@ -5,10 +5,10 @@ using Client.MapEditor;
 using Client.Maps;
 using Client.Net;
 
-/// <summary>What drawing costs where two cores of the processor do it, as slowly as a weak graphics chip. Left out where there is no display.</summary>
+/// <summary>The cost of rendering on two processor cores, which are about as slow as a weak graphics chip. Left out if there is no display.</summary>
 internal static class WindowBench
 {
-    /// <summary>One window for all: it costs seconds to open, and what the first has brought to the graphics card no second one finds.</summary>
+    /// <summary>One window for all figures: it takes seconds to open, and a second one couldn't use what the first has uploaded to the graphics card.</summary>
     private static readonly Lazy<(double Town, double Level, double Zoom)> s_pictures = new(static () => OnTwoCores(MeasureAll));
 
     [Bench("picture of an ordinary level in a window, drawn by two cores", 33, "ms", Runs = 1, NeedsWindow = true)]
@@ -24,7 +24,7 @@ internal static class WindowBench
     {
         ServerAddress.OfThisRun = "none";
         using var window = new WindowHost(new WindowOptions { width = 1280, height = 720 }, 3);
-        // Whoever has thirty pictures a second pays with each for two steps of the game.
+        // At thirty frames a second, each frame includes two physics steps.
         Time.captureFramerate = 30;
         return (Measured(window, "GameLogin"), Measured(window, Startup.SceneOfMatch(12, onlyWatch: true)), ZoomIn(window));
     }
@@ -34,7 +34,7 @@ internal static class WindowBench
         Time.captureFramerate = 0;
         ResourcesMgr.Ensure();
         var map = Serializable.Map.FromJson(LevelBench.Largest)!;
-        // On one's own maps there may be so much decor.
+        // The player's own maps may have this many decorations.
         string[] decor = ["11014", "11015", "11016", "11021", "11022", "11023"];
         for (var i = 0; i < 2000; i++)
         {
@@ -75,7 +75,7 @@ internal static class WindowBench
         }
         using var process = Process.GetCurrentProcess();
         var cores = process.ProcessorAffinity;
-        // The first two that it may have.
+        // The first two cores that the process may use.
         var first = cores & -cores;
         process.ProcessorAffinity = first | cores & ~first & -(cores & ~first);
         try

@@ -32,7 +32,7 @@ FILES = {
     "Rounded.ttf": "**/m-plus-rounded-1c-*-700-normal.woff2",
     "Emoji.ttf": "**/noto-emoji-*-700-normal.woff2",
     "Korean.ttf": "**/NanumSquareRoundB.ttf",
-    # It has more rules than all others together, which don't fit into one file.
+    # A file of its own, since it has more layout rules than all others together, which don't fit into one file.
     "Tibetan.ttf": "**/NotoSerifTibetan-Bold.ttf",
     "Scripts.ttf": "**/NotoSans*-Bold.ttf **/NotoSansSymbols2-Regular.ttf **/NotoSansMath-Regular.ttf **/NotoSans*-Regular.ttf **/NotoSerif*-Bold.ttf",
     "Han.ttf": "**/DroidSansFallbackFull.ttf",
@@ -42,12 +42,12 @@ FILES = {
 # These also have the rules by which letters join, stack and change places.
 WITH_RULES = ["Tibetan.ttf", "Scripts.ttf"]
 
-# They say whether the letters beside them join. Each script has rules of its own for them.
+# They control whether the letters beside them join. The layout rules of each script handle them differently.
 JOINERS = {0x200C, 0x200D}
 
 TABLES = ["GlyphOrder", "head", "hhea", "hmtx", "maxp", "cmap", "glyf", "loca", "GSUB", "GPOS", "GDEF", "OS/2", "post", "name"]
 
-# The game draws fonts that call themselves light with thicker strokes.
+# The game draws thicker strokes for fonts with a light weight class.
 THIN = ["Han.ttf"]
 
 
@@ -75,7 +75,7 @@ def make(name, sources, known):
             known.add(code)
             glyph = f"u{code:X}"
             pen = TTGlyphPen(None)
-            # Outlines of the other kind turn the other way round.
+            # Outlines in the other format have the opposite direction.
             target = Cu2QuPen(pen, 1, reverse_direction=True) if "glyf" not in font else pen
             outline = DecomposingRecordingPen(shapes)
             shapes[source].draw(outline)
@@ -112,7 +112,7 @@ def merge(name, sources, known):
                 del font[table]
             parts.append(f"{folder}/{len(parts)}.ttf")
             font.save(parts[-1])
-        # Otherwise it drops all but the first font's joiners, which the others' rules don't know.
+        # Otherwise the merger only keeps the joiners of the first font, which the rules of the others don't know.
         merged_letters.is_Default_Ignorable = lambda code: False
         font = Merger().merge(parts)
     font.save(FONTS / "more" / name)

@@ -1,6 +1,6 @@
 # Sourced by ./play, ./test and ./bench: installs the native libraries that are missing.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
-# It wants to write beside the SDK, which only root can, and tells all others of "an issue" at their first start.
+# The check wants to write beside the SDK, which only root can do, and reports "an issue" to everybody else at the first start.
 export DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 
 # Services start without a HOME, but the system knows that of their account. Where it can't be used, the SDK still insists on one for itself.
@@ -43,15 +43,15 @@ fi
 
 command -v dotnet > /dev/null || { echo "The .NET 10 SDK is needed: no 'dotnet' on the path." >&2; exit 1; }
 
-# Says why nothing happens yet, unless an earlier build has left this file.
+# Says what takes so long, unless an earlier build has left this file.
 announce() {
   [ -f "$1" ] || echo "Building $2. Only the first time takes a minute or two." >&2
 }
 
-# Builds a project and says nothing unless it fails. Two programs started at once take turns.
+# Builds a project, with output only if it fails. If two programs are started at once, their builds run one after the other.
 build() {
   local output
-  # In a path these signs mean something else to it: %41 an A, ; the end.
+  # In a path, MSBuild would interpret these characters: %41 as an A, ; as the end.
   case $PWD in
     *%[[:xdigit:]][[:xdigit:]]* | *[\;:*?\"\|\\]* | *@\(*)
       echo "The SDK can't build in a folder with % ; : * ? \" | \\ or @( in its path. Please rename it: $PWD" >&2
@@ -60,8 +60,8 @@ build() {
   output=$(flock -o tools/setup.sh dotnet "${2:-build}" "$1" -c "${3:-Release}" --nologo -v quiet -clp:ErrorsOnly) || { echo "$output" >&2; exit 1; }
 }
 
-# The same for a program, but only when a source is newer than it: asking the build takes longer than starting the game. Of two that are started at
-# once, the second finds what the first has built.
+# The same for a program, but only if a source is newer than it, since even a build without changes takes longer than starting the game. If two are
+# started at once, the second one uses what the first has built.
 build_program() {
   local project=$1 program=$2 began
   exec 9< "$project"

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Tests;
 
-/// <summary>A connection that remembers what is sent, and says only what a test puts in its mouth.</summary>
+/// <summary>A connection that records what is sent; the test provides the received messages.</summary>
 public sealed class FakeLink : IBattleLink
 {
     public List<object> Sent { get; } = [];

@@ -10,7 +10,7 @@ namespace Client.Tests;
 /// <summary>The game without a window, and without a scene until the test makes one.</summary>
 public abstract class GameTest : IDisposable
 {
-    /// <summary>However long a busy machine takes for an answer, nobody gives up waiting.</summary>
+    /// <summary>A clock that stands still, so that no timeout ends a request on a busy machine.</summary>
     private static readonly FakeTimeProvider s_still = new();
 
     protected GameTest()
@@ -23,14 +23,14 @@ public abstract class GameTest : IDisposable
         (Client.Data.StaticData.luuid, Client.Data.StaticData.uuid) = (0, null);
         Client.Data.MatchTicket.Next = new();
         Client.Data.MatchTicket.Roomless = Client.Data.MatchTicket.None;
-        // However little memory a test before has found on this machine.
+        // Whatever an earlier test has found out about this machine's memory.
         (Client.Data.DevConfig.MemoryUseageType, Client.Data.DevConfig.CpuUseageType) = (Client.Data.MemoryUseageType.Normal, Client.Data.CpuUseageType.Normal);
         Debug.logMessageReceived += Note;
     }
 
     protected HeadlessHost Host { get; private set; } = new();
 
-    /// <summary>What went wrong so far.</summary>
+    /// <summary>All errors logged so far.</summary>
     protected List<string> Errors { get; } = [];
 
     public virtual void Dispose()
@@ -41,7 +41,7 @@ public abstract class GameTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    /// <summary>From now on other machines take part, and what is sent to them is written down.</summary>
+    /// <summary>Simulates a match with other clients, and records the messages to them.</summary>
     protected static FakeLink Connect(bool isHost)
     {
         var link = new FakeLink { IsHost = isHost };
@@ -49,7 +49,7 @@ public abstract class GameTest : IDisposable
         return link;
     }
 
-    /// <summary>While the line of the host here stood still, the others went on with another one, from the first picture that it sent.</summary>
+    /// <summary>Simulates that the host here was disconnected for a while: the others have another host now, who continues from the first snapshot.</summary>
     protected static void LoseHost(FakeLink link)
     {
         var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
@@ -58,7 +58,7 @@ public abstract class GameTest : IDisposable
         MatchPicture.Take(GameMgr.ins!, link.Sent.OfType<Statistics>().First());
     }
 
-    /// <summary>As an update brings it: the file counts in place of the one that came with the game.</summary>
+    /// <summary>Adds a file as an update does: it replaces the one that came with the game.</summary>
     protected static void Bring(string path, ReadOnlySpan<byte> file)
     {
         var root = Path.Combine(Application.persistentDataPath, "content");
@@ -68,7 +68,7 @@ public abstract class GameTest : IDisposable
         ContentFiles.SetRoots(root, ContentFiles.basePath);
     }
 
-    /// <summary>Begins again with nothing.</summary>
+    /// <summary>Starts again with an empty engine.</summary>
     protected void NewHost()
     {
         Host.Dispose();

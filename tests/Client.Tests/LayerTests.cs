@@ -42,7 +42,7 @@ public sealed partial class LayerTests
         Assert.Empty(found);
     }
 
-    /// <summary>What has gone wrong out there means something else in a battle than in a menu.</summary>
+    /// <summary>These layers only raise events, since a network error has other consequences in a match than in a menu.</summary>
     [Fact]
     public void WhatReachesOutsideLeavesDialogsAndScenesToOthers()
     {
@@ -52,7 +52,7 @@ public sealed partial class LayerTests
             static file => DialogOrScene().IsMatch(CommentOrText().Replace(File.ReadAllText(file), "")));
     }
 
-    /// <summary>By a using, or by a full name like Ui.UIMgr in the middle of the code.</summary>
+    /// <summary>Mentioned in a using directive, or by a full name like Ui.UIMgr in the code.</summary>
     private static IEnumerable<string> FoldersIn(string code)
     {
         var named = FullName().Matches(CommentOrText().Replace(code, ""))

@@ -14,8 +14,8 @@ using Client.Script;
 namespace Client.Tests;
 
 /// <summary>
-/// What no part of the game uses lies in the project <c>Spare</c>, or bears the mark if it is a member of the two collections for scripts.
-/// Alive is what content can name and does, what the program's own few files name, what a playground scene shows, and whatever these use.
+/// Types that no part of the game uses must be in the project <c>Spare</c>; members of the two collections for scripts must be marked instead. A type counts
+/// as used if content names it, the program's own few files name it, a playground scene shows it, or another used type needs it.
 /// </summary>
 public sealed partial class SpareTests : GameTest
 {
@@ -38,7 +38,7 @@ public sealed partial class SpareTests : GameTest
         var alive = Reach(uses, [.. Named(), .. playground]);
         var spare = members.Where(static part => part.Any(static member => member.IsDefined(typeof(SpareAttribute), false)))
             .Select(static part => part.Key).ToArray();
-        // Whatever only they use can't leave the library without them.
+        // Types that are only used by these can't be moved out of the library without them.
         var held = Reach(uses, [.. alive, .. spare]);
         Assert.Empty(spare.Where(alive.Contains).Select(static part => $"{part} is used, so it isn't [Spare]"));
         Assert.Empty(members.Select(static part => part.Key).Except(spare).Except(alive)
@@ -96,13 +96,13 @@ public sealed partial class SpareTests : GameTest
         return [.. types.Concat(members).Select(static member => PartOf(member))];
     }
 
-    /// <summary>Other names are words that content has for something else.</summary>
+    /// <summary>Other names in content are ordinary words.</summary>
     private static bool IsKnownToContent(Type type) => type.IsSubclassOf(typeof(ConfigBase)) || ComponentTypes.Find(type.Name) == type
         || ScriptBinder.Types.Has(type) || LuaManager.Types.Has(type);
 
     private static string NameOf(Type type) => type.Name.Split('`')[0];
 
-    /// <summary>The compiler puts their values where they are used, and nothing tells any more that they were.</summary>
+    /// <summary>The compiler copies the values of constants, so that the compiled code has no reference to them.</summary>
     private static bool HasOnlyConstants(Type type) =>
         type.GetMembers(Declared) is { Length: > 0 } members && members.All(static member => member is FieldInfo { IsLiteral: true });
 
@@ -137,7 +137,7 @@ public sealed partial class SpareTests : GameTest
         });
     }
 
-    /// <summary>What the compiled steps of a method name. To set a value isn't to use it.</summary>
+    /// <summary>The members that a method's compiled code refers to. Setting a value doesn't count as using it.</summary>
     private static IEnumerable<MemberInfo?> Mentioned(MethodBase method)
     {
         var steps = method.GetMethodBody()?.GetILAsByteArray() ?? [];
@@ -163,7 +163,7 @@ public sealed partial class SpareTests : GameTest
         }
     }
 
-    /// <summary>The member's own part, and those of all types that it is made with.</summary>
+    /// <summary>The part that contains the member, and those of all its type arguments.</summary>
     private static IEnumerable<string> PartsIn(MemberInfo? member) => member switch
     {
         null or Type { IsGenericParameter: true } => [],
@@ -173,7 +173,7 @@ public sealed partial class SpareTests : GameTest
             .Append(PartOf(member)),
     };
 
-    /// <summary>The outermost type, and in a collection the member: closures and accessors belong to the one that they were made for.</summary>
+    /// <summary>The outermost type; in a collection the member itself, to which its closures and accessors belong.</summary>
     private static string PartOf(MemberInfo member)
     {
         var type = member as Type ?? member.DeclaringType!;

@@ -2,7 +2,7 @@ namespace EngineApi.Tests;
 
 internal static class Garbage
 {
-    /// <summary>The bytes that some frames of steady play leave behind. What the runtime makes for itself comes once, what frames make comes again.</summary>
+    /// <summary>The bytes that some frames of steady play allocate. Allocations of the runtime itself happen only once, those of frames repeatedly.</summary>
     public static long Of(Action play)
     {
         var least = long.MaxValue;

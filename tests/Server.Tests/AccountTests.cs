@@ -31,9 +31,9 @@ public sealed class AccountTests : IDisposable
         foreach (var attempt in new[]
         {
             token,
-            // The owner plays on a server that stands in between.
+            // The owner plays on a server that relays the login to this one.
             other.WriteToken("owner", "10.0.0.9"),
-            // The right answer under somebody else's key.
+            // A valid signature with somebody else's public key.
             $"{other.WriteToken("other", "127.0.0.1").Split(' ')[0]} {other.WriteToken("owner", "127.0.0.1").Split(' ')[1]}",
             new string('0', 128) + " " + new string('0', 128), "", "x",
         })

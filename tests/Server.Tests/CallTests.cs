@@ -5,8 +5,8 @@ using System.Text.RegularExpressions;
 namespace Server.Tests;
 
 /// <summary>
-/// Everything that two friends may want in the same moment, while a third one waits for an answer too. Nobody is left waiting, or alone in a match, for
-/// somebody who isn't coming; and everybody hears in true words what has become of the others.
+/// All combinations of requests that two friends may send at the same moment, while a third one waits for an answer, too. Nobody may be left waiting, or alone
+/// in a match, for somebody who isn't coming; and everybody has to be told correctly what the others do.
 /// </summary>
 public sealed class CallTests : RoomTest
 {
@@ -44,7 +44,7 @@ public sealed class CallTests : RoomTest
         ("a lost line", static (who, _, _) => who.Lose()),
     ];
 
-    /// <summary>What else happens in a story.</summary>
+    /// <summary>Further events.</summary>
     private static readonly (string Name, Action<Friend, Friend, Friend> Do)[] s_turns =
     [
         ("hears", static (who, _, _) => who.Hear()),
@@ -55,7 +55,7 @@ public sealed class CallTests : RoomTest
         ("a knock", static (who, friend, _) => who.Want("knock", $$"""{"uuid":{{friend.Uuid}}}""")),
     ];
 
-    /// <summary>Whatever three friends want one after the other, whenever they hear of it, and whatever one of them has done before.</summary>
+    /// <summary>Any sequence of requests by three friends, with any delay of the messages, and after any earlier event.</summary>
     [Fact]
     public void StoriesEndWell()
     {
@@ -125,7 +125,7 @@ public sealed class CallTests : RoomTest
                 {
                     begin(ann, bob, cid);
                     Array.ForEach(all, static friend => friend.Hear());
-                    // Neither has heard of the other's deed.
+                    // Neither knows yet what the other has done.
                     first.Do(one, other, cid);
                     second.Do(other, one, cid);
                     Settle(all);
@@ -136,7 +136,7 @@ public sealed class CallTests : RoomTest
                     }
                     faults.AddRange(found.Select(fault => $"{beginning}, {one.Name}: {first.Name}, {other.Name}: {second.Name}. So {fault}"));
                     Array.ForEach(all, static friend => friend.Forget());
-                    // They may call each other again.
+                    // By now they can invite each other again.
                     Clock.Advance(TimeSpan.FromSeconds(11));
                 }
             }
@@ -144,10 +144,10 @@ public sealed class CallTests : RoomTest
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>Everybody hears what there is to hear, and no question stays open.</summary>
+    /// <summary>Delivers all messages, and answers all open questions.</summary>
     private void Settle(params Friend[] all)
     {
-        // The server notices a broken line when it gets round to it.
+        // The server may notice a lost connection a little later.
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.Budget.Players.Count == all.Count(static friend => !friend.IsLost), TimeSpan.FromSeconds(60)));
         for (var i = 0; i < 4; i++)
         {
@@ -160,7 +160,7 @@ public sealed class CallTests : RoomTest
         }
     }
 
-    /// <summary>A game and its player: what comes of an older wish is nothing to them.</summary>
+    /// <summary>A game and its player. Messages about earlier requests are ignored.</summary>
     private sealed class Friend : IDisposable
     {
         private readonly GameServer _server;
@@ -168,10 +168,10 @@ public sealed class CallTests : RoomTest
         private readonly HashSet<string> _refused = [];
         private readonly HashSet<string> _refusers = [];
 
-        /// <summary>Who is coming, as they have heard.</summary>
+        /// <summary>The players who are coming, as far as this one was told.</summary>
         private readonly HashSet<string> _coming = [];
 
-        /// <summary>With whom they have wanted to be; 0 for somebody else, too.</summary>
+        /// <summary>The players whom this one has wanted to meet; 0 stands for anybody else.</summary>
         private readonly HashSet<long> _wanted = [];
         private readonly List<(string Method, string Body)> _news = [];
         private (string Method, string Body, bool IsOwn) _last;
@@ -203,7 +203,7 @@ public sealed class CallTests : RoomTest
 
         public bool IsLost { get; private set; }
 
-        /// <param name="isOwn">They can do without friends there.</param>
+        /// <param name="isOwn">The player also wants to be there without friends.</param>
         public void Want(string method, string body, bool isOwn = false)
         {
             var own = _isOwn ? _place : null;
@@ -217,7 +217,7 @@ public sealed class CallTests : RoomTest
             {
                 _wanted.Add(0);
             }
-            // Who comes to where they were isn't coming any more.
+            // Players who were coming to the last place aren't coming any more.
             _news.AddRange(_line.TakeNews().Where(static news => news.Method != "yes"));
             _coming.Clear();
         }
@@ -252,7 +252,7 @@ public sealed class CallTests : RoomTest
             }
         }
 
-        /// <summary>Their game answers what is still on the screen.</summary>
+        /// <summary>The game refuses the question that is still on the screen.</summary>
         public void PutAway()
         {
             foreach (var question in _questions.Keys.Where(_ => !IsLost))
@@ -284,7 +284,7 @@ public sealed class CallTests : RoomTest
             {
                 return;
             }
-            // With its answer all has come that was said before.
+            // An answer arrives after all earlier messages.
             _line.Ask("list", "{}");
             _news.AddRange(_line.TakeNews());
             foreach (var (method, body) in _news.ToArray())
@@ -332,7 +332,7 @@ public sealed class CallTests : RoomTest
 
         public bool IsInCompany(Friend[] all) => _place is { Length: > 0 } && all.Count(friend => friend._place == _place) > 1;
 
-        /// <summary>A new day.</summary>
+        /// <summary>Resets the player for the next story.</summary>
         public void Forget()
         {
             Cancel();

@@ -6,7 +6,7 @@ using Google.Protobuf;
 
 namespace Server.Tests;
 
-/// <summary>What people say who aren't the game.</summary>
+/// <summary>Requests that don't come from the game.</summary>
 public sealed class DoorTests : IDisposable
 {
     private static readonly string[] s_methods =
@@ -28,7 +28,7 @@ public sealed class DoorTests : IDisposable
 
     private readonly ConcurrentQueue<string> _errors = new();
     private readonly Action<string> _log = WireLog.Error;
-    // How much one may ask is counted by the second, and on a slow machine a second isn't much.
+    // The limit for requests is counted by the second, which isn't much on a slow machine.
     private readonly GameServer _server = GameServer.Start(new ServerOptions
     {
         WebPort = 0, BattlePort = 0, GatewayPort = 0, ChatPort = 0, PluginPort = 0, PluginLogPort = 0, Levels = [new ServerLevel(1), new ServerLevel(2)],
@@ -52,7 +52,7 @@ public sealed class DoorTests : IDisposable
         {
             using var guest = new GatewayGuest(gateway);
             guest.Login("Ann");
-            // As many as one may ask at once.
+            // As many requests as are allowed at once.
             for (var i = 0; i < 50 && guest.IsConnected; i++)
             {
                 var name = s_methods[random.Next(s_methods.Length)].Split('.');
@@ -82,7 +82,7 @@ public sealed class DoorTests : IDisposable
     [Theory]
     [InlineData("127.0.0.1", true)]
     [InlineData("localhost", true)]
-    // A web page whose name has come to mean this machine.
+    // A web page whose host name was redirected to this machine.
     [InlineData("evil.example", false)]
     public async Task OnlyThisMachineItselfSendsAGamesServerAway(string host, bool goes)
     {
@@ -101,7 +101,7 @@ public sealed class DoorTests : IDisposable
     [Fact]
     public void ATakenPortIsReplacedUnlessSomebodyHasAskedForIt()
     {
-        // Below those that connections get: the same number has to be free for the stream.
+        // Below the range that the system gives to connections, since the same port has to be free for TCP.
         using var other = new UdpClient(new IPEndPoint(IPAddress.Loopback, Random.Shared.Next(10_000, 30_000)));
         var datagrams = ((IPEndPoint)other.Client.LocalEndPoint!).Port;
         var free = new ServerOptions().From(0);
@@ -131,7 +131,7 @@ public sealed class DoorTests : IDisposable
                 await socket.ConnectAsync(IPAddress.Loopback, port);
                 var noise = new byte[random.Next(1, 3000)];
                 random.NextBytes(noise);
-                // Lengths that could be true let the rest be read.
+                // Plausible lengths, so that the rest is read, too.
                 noise.AsSpan(0, Math.Min(noise.Length, random.Next(4))).Clear();
                 try
                 {
@@ -139,7 +139,7 @@ public sealed class DoorTests : IDisposable
                 }
                 catch (IOException)
                 {
-                    // It was quick to hang up.
+                    // The client has disconnected quickly.
                 }
             }
         }

@@ -6,7 +6,7 @@ using System.Text.RegularExpressions;
 
 namespace Server.Tests;
 
-/// <summary>Somebody who wants everything, and the others.</summary>
+/// <summary>An attacker who tries to use up every quota, and other players.</summary>
 public sealed class FairnessTests : IDisposable
 {
     private static readonly IPAddress Greedy = IPAddress.Parse("10.0.0.1");
@@ -28,7 +28,7 @@ public sealed class FairnessTests : IDisposable
         _server.Dispose();
     }
 
-    /// <summary>Somebody takes all that they can get with many accounts made today, from some addresses, and uses it as politely as any player.</summary>
+    /// <summary>The attacker takes all that they can get with many accounts created today, from several addresses, and otherwise plays by the rules.</summary>
     [Theory]
     [InlineData(1, 12)]
     [InlineData(4, 5)]
@@ -76,7 +76,7 @@ public sealed class FairnessTests : IDisposable
         foreach (var (asker, isIn, least) in new (Worth, bool, Worth?)[]
         {
             (Worth.Stranger, true, Worth.Unused), (Worth.Stranger, true, Worth.New), (Worth.Stranger, false, null),
-            // Others may play on, but they keep no old friend out.
+            // Strangers who are playing can go on, but they keep no regular player out.
             (Worth.Regular, true, Worth.Stranger), (Worth.Regular, true, null), (Worth.Stranger, false, null),
         })
         {
@@ -87,7 +87,7 @@ public sealed class FairnessTests : IDisposable
         Assert.True(Take(ration, new(IPAddress.Loopback, 2), []));
     }
 
-    /// <summary>A room that nobody enters, and a seat that nobody takes, are there for those who come.</summary>
+    /// <summary>Rooms and seats that are reserved but never used are available to others.</summary>
     [Fact]
     public void WhoeverKeepsRoomsAndSeatsWithoutComingKeepsThemFromNobody()
     {
@@ -137,7 +137,7 @@ public sealed class FairnessTests : IDisposable
             Assert.NotNull(id);
             Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
         }
-        // Whose address has that much only gets the place of its oldest.
+        // If an address has that many, a new one only replaces its own oldest.
         Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Worth.Stranger)));
         Assert.Equal((100, 100, 99, true), (maps.IdsOf(1).Count, maps.IdsOf(1000).Count, maps.IdsOf(1001).Count, maps.Has(10_100)));
     }
@@ -212,7 +212,7 @@ public sealed class FairnessTests : IDisposable
         for (var i = 0; i < 40; i++)
         {
             Ask(greedy, "room", "create", "{}");
-            // As fast as one may ask.
+            // As fast as the limit for requests allows.
             _clock.Advance(TimeSpan.FromMilliseconds(50));
         }
         Assert.Contains("token", Ask(modest, "room", "create", "{}"));
@@ -247,7 +247,7 @@ public sealed class FairnessTests : IDisposable
             Say(line, $$"""{"t":"say","text":"I am {{i}}"}""");
             return line;
         }).ToArray();
-        // Whoever hears themselves hears everybody.
+        // A player who receives their own message is receiving everybody's.
         Wait(() => Enumerable.Range(0, 16).All(i => heard[i].Any(text => text.Contains($"I am {i}\""))));
         _clock.Advance(TimeSpan.FromSeconds(20));
         Array.ForEach(lines, static line => Say(line, """{"t":"say","text":"Hello"}"""));
@@ -279,7 +279,7 @@ public sealed class FairnessTests : IDisposable
             answers.Add(Connect().TryLogin($"{i}")!);
         }
         Assert.Contains("full", answers[^1]);
-        // A lost line that nobody has noticed yet.
+        // A lost connection that the server hasn't noticed yet.
         Assert.Contains("trust", Connect().TryLogin("0"));
         var taken = _server.Rooms.Budget.Players.Count;
         _guests[1].Dispose();
@@ -304,7 +304,7 @@ public sealed class FairnessTests : IDisposable
             }
             catch (Exception e) when (e is ArgumentNullException or KeyNotFoundException or InvalidOperationException)
             {
-                // The same account has come by another way, or the door was full.
+                // The account has logged in on another connection, or there was no free place.
             }
         });
         var budget = _server.Rooms.Budget;
@@ -331,7 +331,7 @@ public sealed class FairnessTests : IDisposable
             _clock.Advance(TimeSpan.FromMilliseconds(10));
         }
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
-        // The server may get to the last of them only now, and newcomers have a moment for their question.
+        // The server may only handle the last of them now, and new connections have a moment to send their request.
         var greeting = "";
         for (var tries = 0; greeting == "" && tries < 20; tries++)
         {

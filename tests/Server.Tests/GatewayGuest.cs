@@ -7,10 +7,10 @@ using Google.Protobuf;
 
 namespace Server.Tests;
 
-/// <summary>Somebody at the gateway who can say what they want.</summary>
+/// <summary>A client of the gateway that can send anything.</summary>
 internal sealed class GatewayGuest : IDisposable
 {
-    /// <summary>Where the gateway sees itself.</summary>
+    /// <summary>The gateway's own address, as it sees it.</summary>
     private const string Seen = "127.0.0.1";
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
@@ -44,8 +44,8 @@ internal sealed class GatewayGuest : IDisposable
 
     public bool IsConnected => _socket.IsConnected;
 
-    /// <summary>What the gateway says to it.</summary>
-    /// <param name="name">Whoever has the same is the same player again.</param>
+    /// <summary>Logs in and returns the gateway's answer.</summary>
+    /// <param name="name">The same name stands for the same player.</param>
     public string Login(string name, string route = Seen, string? said = null, byte[]? secret = null)
     {
         var text = TryToken(WriteToken(name, route, said, secret))!;
@@ -55,14 +55,14 @@ internal sealed class GatewayGuest : IDisposable
         return text;
     }
 
-    /// <summary>What the gateway says to it.</summary>
+    /// <summary>Tries to log in and returns the gateway's answer.</summary>
     public string? TryLogin(string name) => TryToken(WriteToken(name, Seen));
 
     public string? TryToken(string token) =>
         Ask("player", "login", new Protocol { Type = 1, Json = $$"""{"token":"{{token}}","name":"Guest"}""" });
 
-    /// <param name="route">What the token vouches for...</param>
-    /// <param name="said">...and what the gateway hears of it.</param>
+    /// <param name="route">The route that the token is signed for...</param>
+    /// <param name="said">...and the one that the gateway is told.</param>
     public string WriteToken(string name, string route, string? said = null, byte[]? secret = null)
     {
         using var answer = JsonDocument.Parse(Ask("player", "question", new Protocol { Type = 1, Json = JsonSerializer.Serialize(new { route = said }) })!);
@@ -72,7 +72,7 @@ internal sealed class GatewayGuest : IDisposable
 
     public string? Ask(string service, string method, MapUpload map) => Ask(service, method, new Protocol { Type = 2, Pb = map.ToByteString() });
 
-    /// <summary>Null when the link breaks instead.</summary>
+    /// <summary>Null if the connection is closed instead.</summary>
     public string? Ask(string service, string method, Protocol body)
     {
         Send(new RpcPackage { Request = new() { Id = ++_id, Service = service, Method = method, Content = body.ToByteString() } }.ToByteArray());
@@ -88,14 +88,14 @@ internal sealed class GatewayGuest : IDisposable
         }
         catch (InvalidOperationException)
         {
-            // The line has ended between two looks.
+            // The connection was closed between two checks.
         }
         return null;
     }
 
     public string? Ask(string method, string json) => Ask("room", method, new Protocol { Type = 1, Json = json });
 
-    /// <summary>What the gateway says by itself under this name, next of all.</summary>
+    /// <summary>Waits for the next message that the gateway sends by itself, which must have this name.</summary>
     public string Hear(string method)
     {
         while (_news.TryTake(out var news, Patience))
@@ -108,7 +108,7 @@ internal sealed class GatewayGuest : IDisposable
         return "";
     }
 
-    /// <summary>All that it has said by itself since; when an answer is there, so is what came before it.</summary>
+    /// <summary>All messages that the gateway has sent by itself since the last call. An answer arrives after earlier messages.</summary>
     public IEnumerable<(string Method, string Body)> TakeNews()
     {
         while (_news.TryTake(out var news))

@@ -9,7 +9,7 @@ public sealed class HostileTests : RoomTest
 {
     private static readonly PlayerStatus Status = new(new Vector3(0, 1, 2), 0.5f, 3, new Vector3(0, 1, 0), FightCode.None, default, default);
 
-    /// <summary>Said by the second of two players, who isn't the host and sits beside a bot in seat 3.</summary>
+    /// <summary>Messages of the second of two players, who isn't the host; a bot is in seat 3.</summary>
     public static TheoryData<object, bool> Words => new()
     {
         { new PlayerAddForce(1, 3, new Vector3(0, 1, 1), 1), false },
@@ -81,7 +81,7 @@ public sealed class HostileTests : RoomTest
         Assert.DoesNotContain((byte)'<', heard);
     }
 
-    /// <summary>What is cleaned here may get longer than it came.</summary>
+    /// <summary>The server cleans texts, which may make them longer.</summary>
     [Fact]
     public void WhatIsPassedOnClosesNobodysLink()
     {
@@ -139,7 +139,7 @@ public sealed class HostileTests : RoomTest
             Assert.InRange(line.Given - line.Taken, 0, PlayerLink.MostWaiting / 2);
             Assert.False(link.IsStuck(TimeSpan.FromSeconds(second)));
         }
-        // Only whoever takes nothing at all has to go.
+        // Only clients that receive nothing at all are disconnected.
         Assert.True(link.IsStuck(TimeSpan.FromSeconds(120)));
     }
 
@@ -164,7 +164,7 @@ public sealed class HostileTests : RoomTest
         }
     }
 
-    /// <summary>Whoever listens is there before the owner's machine has built the lobby, and now and then long before.</summary>
+    /// <summary>An eavesdropper can connect before the owner's client has loaded the lobby, and sometimes long before.</summary>
     [Theory]
     [InlineData(BattleEntryMode.CreateRoom, 1, false)]
     [InlineData(BattleEntryMode.CreateRoom, 6, true)]
@@ -216,7 +216,7 @@ public sealed class HostileTests : RoomTest
             if (i > 0)
             {
                 Server.Rooms.Leave(absent.Uuid);
-                // Whatever they wanted instead has come to nothing.
+                // The other match that they wanted was cancelled.
                 Server.Rooms.Excuse(absent.Uuid);
             }
             player.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
@@ -286,7 +286,7 @@ public sealed class HostileTests : RoomTest
         Assert.True(Server.Rooms.Budget.Absences.HasFor(guest));
     }
 
-    /// <summary>The others run it without them, but not because they never came.</summary>
+    /// <summary>The others start without them, but that doesn't count as an absence.</summary>
     [Fact]
     public void WhoeverLeavesARaceBeforeItBeginsHasNotMissedIt()
     {
@@ -316,14 +316,14 @@ public sealed class HostileTests : RoomTest
         players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port);
         players[0].OpenDatagrams(infos[0]);
         players[1].OpenDatagrams(infos[1]);
-        // Somebody has listened, and knocks for a player whose network lets no datagrams through.
+        // An eavesdropper sends test datagrams for a player whose network blocks datagrams.
         var listener = Connect(104, "127.0.0.3");
         listener.OpenDatagrams(infos[2]);
         listener.SayByDatagram(new OwnStatus(Status), infos[2].Port);
         players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port);
         Assert.Equal(new OthersStatus(1, Status), players[1].HearDatagram<OthersStatus>());
         Assert.Equal(new OthersStatus(1, Status), players[2].Hear<OthersStatus>());
-        // Nothing gets through any more.
+        // From now on no datagrams get through.
         Clock.Advance(TimeSpan.FromSeconds(3));
         players[2].Say(new OwnStatus(Status));
         Assert.Equal(new OthersStatus(3, Status), players[1].Hear<OthersStatus>());
@@ -336,7 +336,7 @@ public sealed class HostileTests : RoomTest
         Assert.False(players[2].HasHeard<OthersStatus>());
     }
 
-    /// <param name="isOurs">Other programs neither confirm what they hear nor know of seals.</param>
+    /// <param name="isOurs">Other programs neither confirm the server's number nor put it on their datagrams.</param>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Server.Tests;
 
-/// <summary>Time passes when the test says so. Its timers never ring.</summary>
+/// <summary>A clock that the test advances. Its timers don't fire by themselves.</summary>
 public sealed class ManualClock : TimeProvider
 {
     private readonly ConcurrentDictionary<Timer, byte> _timers = [];
@@ -16,7 +16,7 @@ public sealed class ManualClock : TimeProvider
 
     public void Advance(TimeSpan time) => Interlocked.Add(ref _now, time.Ticks);
 
-    /// <summary>Only those that come again and again, and only by <see cref="Ring"/>.</summary>
+    /// <summary>Only periodic timers fire, and only by <see cref="Ring"/>.</summary>
     public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
     {
         var timer = new Timer(this, () => callback(state));

@@ -32,7 +32,7 @@ public sealed class MatchTests : RoomTest
         var next = Load(first, second);
         Assert.Equal(1, next.King);
         Assert.NotEqual(level.Map, next.Map);
-        // Whoever still means the last level has no say in this one.
+        // Requests about the last level don't count in this one.
         first.Say(Next with { Ends = level.Level });
         first.Sync();
         Assert.False(first.HasHeard<LoadLevel>());
@@ -76,7 +76,7 @@ public sealed class MatchTests : RoomTest
         player.Hear<BeginCountDown>();
     }
 
-    /// <summary>Also when they have played something else meanwhile.</summary>
+    /// <summary>Even if they have played another mode in between.</summary>
     [Fact]
     public void NoMatchBeginsWithTheLevelThatItsPlayersHadLast()
     {
@@ -139,7 +139,7 @@ public sealed class MatchTests : RoomTest
         players[1].SayLoaded();
         players[1].Hear<BeginLevel>();
 
-        // What crosses the order for the next level on the line was about the last one.
+        // Requests that were sent before the next level was announced concern the last one.
         players[0].Say(Next);
         var next = players[0].Hear<LoadLevel>();
         players[1].Say(new LevelLoaded(next.Level - 1));
@@ -192,7 +192,7 @@ public sealed class MatchTests : RoomTest
         back.Sync();
         Assert.False(players[1].HasHeard<ShieldRaised>());
 
-        // Who comes back after him learns that the bot in his place is there for this level only.
+        // A player who comes back after him is told that the bot in his place is only there for this level.
         players[2].Dispose();
         Assert.Equal(3, back.Hear<PlayerLeft>().Id);
         var another = Connect(103);
@@ -233,7 +233,7 @@ public sealed class MatchTests : RoomTest
         LeaveAll();
         Pass(100);
         Assert.Equal([101, 102], Server.Rooms.All.Single().Missed);
-        // What it brings is only known at its end.
+        // The results are only available at the end.
         Assert.NotEqual(true, Server.Rooms.MayHearResult(room.Rid, 101));
         players = [.. room.Seats.Select(seat =>
         {
@@ -242,14 +242,14 @@ public sealed class MatchTests : RoomTest
             Assert.Equal(seat.Uuid - 100, back.Enter(ticket!).Id);
             back.Say(new StartLoading());
             back.Say(Next);
-            // As machines do that see nobody of the other team.
+            // Clients that see nobody of the other team send this.
             back.Say(new RoundOverRequest());
             Pass(20);
             return back;
         })];
         Load(players);
 
-        // Whoever says goodbye leaves nothing to come back to.
+        // Players who leave on purpose can't come back.
         Server.Rooms.Leave(101);
         Server.Rooms.Leave(102);
         LeaveAll();
@@ -283,7 +283,7 @@ public sealed class MatchTests : RoomTest
         Assert.NotEqual(wantsBack, back.HasHeard<LoadLevel>());
     }
 
-    /// <summary>Whoever is first there is the host, and can send the others away.</summary>
+    /// <summary>The first player to come back is the host, and can send the others away.</summary>
     [Fact]
     public void WhenAllLinesBreakTheRoomStaysTheirsAndAMissedSeatIsFreeInTheEnd()
     {
@@ -291,7 +291,7 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
         var friends = EnterAll(room);
         Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out var early));
-        // Nothing comes from there any more, but nobody has noticed yet.
+        // The connections are dead, but nobody has noticed yet.
         foreach (var friend in friends)
         {
             friend.Sync();
@@ -358,7 +358,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(2, late.Hear<PlayerShot>().Id);
     }
 
-    /// <summary>After a gap it takes as long again until a line has caught up.</summary>
+    /// <summary>After an interruption, a connection takes as long again to catch up.</summary>
     [Fact]
     public void WhoeverHasAGapInTheirLineAtTheEndStillHearsIt()
     {
@@ -368,7 +368,7 @@ public sealed class MatchTests : RoomTest
         players[2].Dispose();
         players[1].IsHung = true;
         players[0].Hear<PlayerLeft>();
-        // There is something to come back to.
+        // The player can still come back to the match.
         Assert.False(Server.Rooms.MayHearResult(room.Rid, 103));
         Pass(12);
         players[0].Hear<RoundOver>();
@@ -598,7 +598,7 @@ public sealed class MatchTests : RoomTest
             Assert.False(kind is [1, 7, (byte)CustomMsgType.game_round_over or (byte)CustomMsgType.game_sync_time or (byte)CustomMsgType.load_scene_level, ..]);
         }
 
-        // The leaver's fighter is gone, and so is the seat.
+        // The fighter of the player who left is removed, and so is the seat.
         players[2].Dispose();
         players[0].Hear<PlayerLeft>();
         players[0].Say(new PickUpRequest(3, 7));
@@ -649,7 +649,7 @@ public sealed class MatchTests : RoomTest
         players[1].Say(Next with { King = 1 });
         Assert.Equal(1, Load(players).King);
 
-        // Its host is gone without a word, and the next one has said it already.
+        // The host is lost without a message, and the next one has already asked.
         Pass(4);
         players[1].Say(Next with { King = 2 });
         players[1].Sync();
@@ -688,7 +688,7 @@ public sealed class MatchTests : RoomTest
         // The last one standing wins a level, never the match.
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
         Assert.False(players[0].HasHeard<RaceResult>());
-        // A host who still runs may see a race out. One who is silent doesn't run.
+        // If the host is still running, the others wait for the end of the race. A silent host isn't running.
         Assert.Equal(mode != BattleEntryMode.T1MeleePK, Server.Rooms.RoomOf(102) is not null);
         players[0].IsHung = true;
         Pass(8);
@@ -774,7 +774,7 @@ public sealed class MatchTests : RoomTest
         late.Sync();
         Pass(0.6);
         host.Hear<RoundOver>();
-        // Nobody waits at a door that stays closed.
+        // Nobody has to wait if they can't join any more.
         Assert.True(late.Hear<EnterRoomError>().IsTooLate);
 
         // The same number leads into a fresh room.
@@ -893,7 +893,7 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(2, second.Hear<Joined>().Id);
     }
 
-    /// <summary>The rooms hear of the end of a line a moment later.</summary>
+    /// <summary>The rooms notice the end of a connection a moment later.</summary>
     private void WaitUntilEmpty() =>
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().Players.Count == 0, TimeSpan.FromSeconds(60)));
 

@@ -97,7 +97,7 @@ public sealed class MatchmakerTests
         Add(5, "theirs", 2);
         Pass(5);
         Assert.Equal(["1 4 3 in 30", "2 5 in 2"], _matches);
-        // Those who play again stay there.
+        // Players who play again stay together.
         Add(1);
         Add(3);
         _wishes.Go(4, null);
@@ -113,7 +113,7 @@ public sealed class MatchmakerTests
         Add(2);
         Add(3);
         Add(4);
-        // Whatever one of them has done, friends stay together.
+        // Friends stay together, whatever one of them has done.
         Add(5, "ours");
         Add(6, "ours");
         Pass(6);
@@ -144,7 +144,7 @@ public sealed class MatchmakerTests
         Add(2);
         Pass(12);
         Assert.Single(_matches);
-        // Somebody had left the match for a while.
+        // One player had left the match for a while.
         _wishes.Go(1, null);
         _wishes.Go(1, new("1"));
         Pass(0);
@@ -170,7 +170,7 @@ public sealed class MatchmakerTests
         Pass(5);
         Add(1);
         Pass(600);
-        // They come back by and by.
+        // They come back one after the other.
         Add(2);
         Pass(20);
         Assert.Single(_matches);

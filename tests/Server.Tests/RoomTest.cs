@@ -82,7 +82,7 @@ public abstract class RoomTest : IDisposable
         return level;
     }
 
-    /// <summary>Time goes by, and whoever is awake pings.</summary>
+    /// <summary>Advances the clock while all connected players send pings.</summary>
     protected void Pass(double seconds)
     {
         const double Step = 0.1;

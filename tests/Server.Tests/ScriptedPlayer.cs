@@ -6,7 +6,7 @@ using Wire.Battle;
 
 namespace Server.Tests;
 
-/// <summary>A player's machine without a game: it says what the test wants and remembers what it hears.</summary>
+/// <summary>A client without a game: it sends what the test wants, and records what it receives.</summary>
 public sealed class ScriptedPlayer : IDisposable
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
@@ -18,10 +18,10 @@ public sealed class ScriptedPlayer : IDisposable
     private bool _isOpen = true;
     private int _level;
 
-    /// <summary>What the server has answered by datagram, once there was an answer.</summary>
+    /// <summary>The server's answer to a test datagram; null before it arrives.</summary>
     private UdpHello? _arrived;
 
-    /// <param name="from">On this machine, every address that begins with 127 is one.</param>
+    /// <param name="from">Every address that begins with 127 belongs to this machine.</param>
     /// <param name="to">Servers may have several addresses.</param>
     public ScriptedPlayer(GameServer server, long uuid, string from = "127.0.0.1", string to = "127.0.0.1")
     {
@@ -59,17 +59,17 @@ public sealed class ScriptedPlayer : IDisposable
 
     public void Say<T>(T message) => SayRaw(BattleMessage.Pack(message).Bytes);
 
-    /// <summary>The newest level stands on this machine.</summary>
+    /// <summary>The client has loaded the latest level.</summary>
     public void SayLoaded() => Say(new LevelLoaded(Volatile.Read(ref _level)));
 
-    /// <summary>A lie: what the message types can't hold takes the place of something as long.</summary>
+    /// <summary>Sends values that the message types can't hold, by replacing bytes of the same length.</summary>
     public void SayChanged<T>(T message, ReadOnlySpan<byte> from, ReadOnlySpan<byte> to) => SayRaw(Change(BattleMessage.Pack(message).Bytes, from, to));
 
     public void SayChanged<T>(T message, float from, float to) => SayChanged(message, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
 
     public void SayRaw(ReadOnlySpan<byte> message) => _stream.Send(message);
 
-    /// <summary>The next message of this kind; what comes before it is skipped.</summary>
+    /// <summary>Waits for the next message of this kind, and skips those before it.</summary>
     public T Hear<T>()
     {
         var header = Header<T>();
@@ -83,10 +83,10 @@ public sealed class ScriptedPlayer : IDisposable
         throw new TimeoutException($"Player {Id} has heard no {typeof(T).Name}.");
     }
 
-    /// <summary>Whether this kind was among all that the player was told until now. Forgets it all.</summary>
+    /// <summary>Whether a message of this kind has arrived by now. Forgets all messages.</summary>
     public bool HasHeard<T>() => TakeHeard().Any(static bytes => bytes.AsSpan().StartsWith(Header<T>()));
 
-    /// <summary>All that the player was told until now, but for answers to pings.</summary>
+    /// <summary>All messages that have arrived by now, except answers to pings.</summary>
     public List<byte[]> TakeHeard()
     {
         Sync();
@@ -98,7 +98,7 @@ public sealed class ScriptedPlayer : IDisposable
         return heard.FindAll(static bytes => !bytes.AsSpan().StartsWith(Header<Ping>()));
     }
 
-    /// <summary>The server has dealt with all that the player said before, or has hung up.</summary>
+    /// <summary>Waits until the server has handled all earlier messages, or has disconnected.</summary>
     public void Sync()
     {
         var number = System.Random.Shared.Next();
@@ -118,8 +118,8 @@ public sealed class ScriptedPlayer : IDisposable
 
     public bool WaitForEnd() => SpinWait.SpinUntil(() => !IsOpen, Patience);
 
-    /// <summary>Opens the side door, or tries to.</summary>
-    /// <param name="confirms">Not every program repeats on the stream what it has heard.</param>
+    /// <summary>Sends a test datagram, so that datagrams can be used if it gets through.</summary>
+    /// <param name="confirms">Other programs don't repeat the server's number on their TCP connection.</param>
     public void OpenDatagrams(UdpInfo info, int? token = null, bool confirms = true)
     {
         SayByDatagram(new UdpHello(info.Session, token ?? info.Token), info.Port);
@@ -132,7 +132,7 @@ public sealed class ScriptedPlayer : IDisposable
         }
     }
 
-    /// <param name="seal">Whoever only writes the player's address on a datagram doesn't know it.</param>
+    /// <param name="seal">Unknown to those who only forge the player's address.</param>
     public void SayByDatagram<T>(T message, int port, float from = 0, float to = 0, DatagramSeal? seal = null)
     {
         var bytes = Change(BattleMessage.Pack(message).Bytes, BitConverter.GetBytes(from), BitConverter.GetBytes(to));

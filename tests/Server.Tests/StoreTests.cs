@@ -10,7 +10,7 @@ public sealed class StoreTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, true);
 
-    /// <summary>What each version of the data's form held. People have all of them, so none of these files is ever changed or left out.</summary>
+    /// <summary>The databases of all earlier versions. Players still have them, so none of these files is ever changed or removed.</summary>
     [Theory]
     [InlineData("3")]
     [InlineData("4")]
@@ -133,7 +133,7 @@ public sealed class StoreTests : IDisposable
         Assert.False(maps.Has(map));
     }
 
-    /// <summary>Each that waits keeps a thread from the matches.</summary>
+    /// <summary>Each waiting check would block a thread that the matches need.</summary>
     [Fact]
     public async Task HoweverLongARequestTakesOnlyOneCheckOfTheGatewayWaitsForIt()
     {
@@ -192,11 +192,11 @@ public sealed class StoreTests : IDisposable
             Assert.Equal($$"""{"by":{{asker.Uuid}}}""", maps.Document(first));
         }
         Assert.Equal([first], maps.IdsOf(8));
-        // The server has moved, and knows nothing of the map's new key.
+        // The server's address has changed, so it doesn't know the map's new key.
         Assert.False(maps.Claim(first, 7, "moved"));
         Assert.True(maps.Claim(first, 8, "moved"));
         Assert.Equal(first, maps.Reserve(window, "moved"));
-        // Whoever has published it may go back to an earlier game, which knows only the first key.
+        // The account that published the map may go back to an earlier game, which only knows the first key.
         Assert.Equal(first, maps.Reserve(window, "key0"));
         Assert.NotEqual(first, maps.Reserve(new Asker(IPAddress.Loopback, 9), "key0"));
         Assert.True(maps.Claim(first, 8, "key0"));

@@ -37,7 +37,7 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
                 while (Publish(guest, asked) is { } id)
                 {
                     promised.Add(id);
-                    // However slow the machine is, something has been promised.
+                    // Even on a slow machine, at least one map has been confirmed before.
                     end ??= Task.Run(async () =>
                     {
                         await Task.Delay(random.Next(20, 250));
@@ -112,7 +112,7 @@ public sealed partial class SuddenEndTests(ITestOutputHelper output) : IDisposab
         throw new InvalidOperationException("The server has not come up.");
     }
 
-    /// <summary>Where there is no network, it only says by which port.</summary>
+    /// <summary>Without a network, the server only prints its port.</summary>
     [GeneratedRegex(@"^(?: +[\d.]+|There is no address .+?)(?::(\d+))?\.?$")]
     private static partial Regex Place();
 }

@@ -56,7 +56,7 @@ public sealed class WishTests : RoomTest
         Assert.Equal("""{"wish":2}""", Bob.Ask("knock", $$"""{"uuid":{{Ann.Uuid}},"wish":2}"""));
         Ann.Ask("list", "{}");
         Assert.Equal(1, Ann.TakeNews().Count(static news => news.Method is "knock" or "gone"));
-        // Two presses on "let in" are one, too.
+        // Pressing "let in" twice has the same effect as once.
         Ann.Ask("answer", $$"""{"uuid":{{Bob.Uuid}},"yes":true}""");
         Assert.Equal("{}", Ann.Ask("answer", $$"""{"uuid":{{Bob.Uuid}},"yes":true}"""));
         var entry = Bob.Hear("enter");
@@ -70,7 +70,7 @@ public sealed class WishTests : RoomTest
         {
             guest.Ask("match", """{"mode":6,"wish":1}""");
         }
-        // They have played it.
+        // They have played the match.
         Pass(61);
         Ann.Ask("match", """{"mode":6,"wish":2}""");
         Pass(8);
@@ -98,7 +98,7 @@ public sealed class WishTests : RoomTest
         Ann.Ask("match", $$"""{"mode":4,"with":"a","call":{{Bob.Uuid}},"wish":1}""");
         Ann.Ask("match", $$"""{"mode":4,"with":"a","call":{{Cid.Uuid}},"wish":2}""");
         Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}}}""");
-        // Somebody else may still come.
+        // The other friend may still come.
         Assert.Equal("""{"name":"1","why":"said"}""", Ann.Hear("no"));
         // That is an answer, too.
         Cid.Ask("create", "{}");
@@ -115,7 +115,7 @@ public sealed class WishTests : RoomTest
         Clock.Ring();
         Assert.Equal("""{"name":"1"}""", Ann.Hear("yes"));
         Assert.Equal(("""{"names":["2"],"wish":2}""", """{"names":["2"],"wish":7}"""), (Ann.Hear("waits"), Bob.Hear("waits")));
-        // Others who look for the same may come, too.
+        // Others who look for the same kind of match may join, too.
         Cid.Ask("answer", $$"""{"uuid":{{Ann.Uuid}}}""");
         Clock.Ring();
         Assert.Equal("""{"names":[],"wish":7}""", Bob.Hear("waits"));
@@ -136,7 +136,7 @@ public sealed class WishTests : RoomTest
     {
         Ann.Ask("match", $$"""{"mode":6,"with":"{{Ann.Uuid}}","call":{{Bob.Uuid}}}""");
         Cid.Ask("match", $$"""{"mode":6,"with":"{{Ann.Uuid}}"}""");
-        // In a duel there is no third place.
+        // A duel has no third seat.
         Bob.Ask("answer", $$"""{"uuid":{{Ann.Uuid}},"yes":true}""");
         Assert.Equal(RoomIn(Ann.Hear("enter")), RoomIn(Bob.Hear("enter")));
     }
@@ -174,10 +174,10 @@ public sealed class WishTests : RoomTest
         players[0].IsHung = true;
         Pass(8);
         Assert.Contains("\"missed\":true", Ann.Ask("list", "{}"));
-        // Of two the later one counts: there are those who were with her last.
+        // The later of the two matches counts: its players were with her last.
         var later = Reserve(BattleEntryMode.T2V2, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
         Begin(later);
-        // The game itself knows it before any silence. The match may still bring more than it would now.
+        // The game reports the lost connection before the server would notice it. The match may still bring more rewards than now.
         Assert.Contains("\"room\"", Cid.Ask("result", $$"""{"report":{},"rid":"{{later.Rid}}","fallen_from":"{{later.Rid}}"}"""));
         var list = Ann.Ask("list", $$"""{"fallen_from":"{{later.Rid}}"}""")!;
         Assert.Equal((later.Vid, 2), (RoomIn(list), Regex.Count(list, "\"missed\":true")));
@@ -193,12 +193,12 @@ public sealed class WishTests : RoomTest
         Pass(7.1);
         players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
         Load(players);
-        // The game says so as soon as she is home.
+        // The game reports it as soon as she is in the town.
         Ann.Ask("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
         Assert.Contains("\"missed\":true", Ann.Ask("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
     }
 
-    /// <summary>The others wait there for her. When Bob goes himself, nobody asks him back.</summary>
+    /// <summary>The others wait for her there. Bob, who leaves on purpose, isn't asked to come back.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -218,7 +218,7 @@ public sealed class WishTests : RoomTest
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.RoomOf(Bob.Uuid) is null, TimeSpan.FromSeconds(60)));
         Assert.DoesNotContain("\"missed\":true", Bob.Ask("list", "{}"));
 
-        // Cid begins before her game has started again.
+        // Cid starts the match before her game has restarted.
         players[0].Say(new StartLoading());
         Pass(7.1);
         players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
@@ -255,7 +255,7 @@ public sealed class WishTests : RoomTest
             player.Dispose();
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.RoomOf(Ann.Uuid) is null, TimeSpan.FromSeconds(60)));
             Clock.Ring();
-            // The first one has only taken the question from his screen.
+            // The first message only removes the question from his screen.
             Assert.Equal(("", $"{i}"), (WishIn(Bob.Hear("gone")), WishIn(Bob.Hear("gone"))));
             Pass(12);
             Assert.Empty(Server.Rooms.All);
@@ -290,7 +290,7 @@ public sealed class WishTests : RoomTest
         var entry = dora.Hear("enter");
         Assert.Equal((room.Vid, "6"), (RoomIn(entry), WishIn(entry)));
         Assert.Equal($$"""{"uuid":{{dora.Uuid}}}""", Ann.Hear("gone"));
-        // One who says no speaks for nobody else.
+        // One refusal doesn't count for the others.
         Bob.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
         Ann.Ask("answer", $$"""{"uuid":{{Cid.Uuid}}}""");
         Assert.Equal("""{"name":"0","wish":5,"why":"said"}""", Cid.Hear("no"));
@@ -325,7 +325,7 @@ public sealed class WishTests : RoomTest
         Assert.Equal("1", WishIn(Bob.Hear("alone")));
     }
 
-    /// <summary>All lines broke, and he plays on his own machine since.</summary>
+    /// <summary>All connections were lost, and he has played on his own machine since.</summary>
     [Fact]
     public void NobodyWaitsForWhoeverPlaysAlone()
     {
@@ -366,9 +366,9 @@ public sealed class WishTests : RoomTest
         Assert.Equal(room.Vid, RoomIn(Bob.Hear("enter")));
     }
 
-    /// <summary>Whoever fights has no time for the question.</summary>
-    /// <param name="looksAtResults">Between two matches there is no room behind the door.</param>
-    /// <param name="goesHome">Whoever has opened it doesn't play again.</param>
+    /// <summary>Players who are fighting have no time for the question.</summary>
+    /// <param name="looksAtResults">Between two matches there is no room to join.</param>
+    /// <param name="goesHome">The player who has agreed doesn't play again.</param>
     [Theory]
     [InlineData(true, false)]
     [InlineData(true, true)]
@@ -407,7 +407,7 @@ public sealed class WishTests : RoomTest
         }
         Assert.Equal(room.Vid, RoomIn(Cid.Hear("enter")));
         Join(Bob);
-        // The second one would be worth nothing, and nor would the first.
+        // A second seat would be invalid, and would invalidate the first.
         Assert.DoesNotContain(Cid.TakeNews(), static news => news.Method == "enter");
 
         void Join(GatewayGuest member) => member.Ask("join", $$"""{"vid":"{{room.Vid}}"}""");

@@ -24,7 +24,7 @@ public sealed class BotTests
         Startup.Register();
         // Some people never end the game.
         using var bout = new Bout(level, seed: level, days: level % 2 * 30);
-        // Where one comes back after a fall, only the match's clock may end it.
+        // In modes in which fighters are revived, only the match's clock can end the level.
         var report = bout.Play(200);
         Assert.True(report.HasEnd, report.ToString());
         Assert.Equal(0, report.Errors);

@@ -53,7 +53,7 @@ public sealed class BattleMessageTests
         Assert.Equal(new SnakeTarget(1, 2), snake);
     }
 
-    /// <summary>Whoever adds a field has to mark it, or those who don't know it are no longer heard.</summary>
+    /// <summary>New fields have to be marked, or programs that don't know them would reject the message.</summary>
     [Fact]
     public void OtherProgramsCanRelyOnTheFieldsThatTheyKnow()
     {
@@ -117,7 +117,7 @@ public sealed class BattleMessageTests
         var (before, thread) = (WireLog.Info, Environment.CurrentManagedThreadId);
         WireLog.Info = text =>
         {
-            // Other tests run beside this one.
+            // Other tests run at the same time.
             if (Environment.CurrentManagedThreadId == thread)
             {
                 told.Add(text);

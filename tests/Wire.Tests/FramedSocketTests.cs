@@ -93,7 +93,7 @@ public sealed class FramedSocketTests : IDisposable
         Assert.True(plugin.Send(new byte[PluginFrames.LongestBody]));
         Assert.Equal($"0 {PluginFrames.LongestBody}", Next());
 
-        // It is measured as it is sent.
+        // The limit applies to the compressed size.
         frames.SendsPacked = true;
         var packed = frames.Frame(new byte[PluginFrames.LongestBody + 1]);
         Assert.True(plugin.SendFrame(packed, packed.Length));

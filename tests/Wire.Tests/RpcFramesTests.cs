@@ -58,7 +58,7 @@ public sealed class RpcFramesTests
             }
             Open(RpcFrames.OfServer(), frame);
         }
-        // Bytes that aren't packed but say so.
+        // A body that claims to be compressed but isn't.
         var lie = Frame(RpcFrames.OfPlayer(), new byte[1000]);
         lie[3] = 1;
         Open(RpcFrames.OfServer(), lie);

@@ -7,8 +7,8 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Analyzers;
 
 /// <summary>
-/// Finds stored engine objects that are tested with the language's own null: they may have been destroyed since, and only the engine's
-/// comparison knows. What a method has just returned is left alone.
+/// Finds stored engine objects that are compared with null by the language itself: they may have been destroyed since, and only the engine's own operator
+/// detects that. Values that a method has just returned are ignored.
 /// </summary>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
@@ -64,7 +64,7 @@ public sealed class DestroyedObjectAnalyzer : DiagnosticAnalyzer
         }
     }
 
-    /// <summary>A test for a type tells things apart that live or are gone alike; one for null is meant to tell which.</summary>
+    /// <summary>A type test is about the type, which is the same for a destroyed object; a null test is meant to find out whether the object exists.</summary>
     private static bool AsksOnlyForNull(IPatternOperation pattern) => pattern switch
     {
         INegatedPatternOperation not => AsksOnlyForNull(not.Pattern),

@@ -71,7 +71,7 @@ SKPath Circle(float x, float y, float radius)
     return path;
 }
 
-// One colour in two soft steps of shade, lit from the upper left, with the dark edge of everything that moves.
+// One colour in two soft shades, lit from the upper left, with the dark outline that all moving objects have.
 void Clay(SKCanvas canvas, SKPath shape, string colour, float edge)
 {
     var light = SKColor.Parse(colour);

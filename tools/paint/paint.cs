@@ -2,8 +2,8 @@
 #:package SkiaSharp.NativeAssets.Linux.NoDependencies
 #:property TreatWarningsAsErrors=false
 #:property PublishAot=false
-// Paints the scenery behind the levels, like the paper flats of a toy theatre: for each theme a sky with what is farthest away, and two
-// rows of scenery that stand before it and move by themselves. Run it after a change: dotnet run tools/paint/paint.cs
+// Paints the scenery behind the levels, like the paper flats of a toy theatre: for each theme a sky with the most distant objects, and two rows of
+// scenery in front of it that move separately. Run it after a change: dotnet run tools/paint/paint.cs
 using SkiaSharp;
 
 var root = args.Length > 0 ? args[0] : "content/Map/Image";
@@ -134,7 +134,7 @@ static class Painter
         Hills(canvas, theme, random, theme.Near, count: 13, size: 100, level: 330, rise: 62, seed: theme.Id * 3 + 5);
         if (theme.Deep)
         {
-            // Or the lower third of what one sees would be empty.
+            // Otherwise the lower third of the view would be empty.
             Hills(canvas, theme, random, theme.Near, count: 5, size: 150, level: 470, rise: 40, seed: theme.Id * 3 + 11);
         }
         return picture;
@@ -161,7 +161,7 @@ static class Painter
         Ridge(canvas, theme, color, RowWidth, RowHeight, level, rise, seed, haze);
     }
 
-    /// <summary>White waves, to be coloured by who shows them.</summary>
+    /// <summary>White waves, which are coloured when they are drawn.</summary>
     public static SKBitmap Water()
     {
         var picture = new SKBitmap(new SKImageInfo(1640, 260, SKColorType.Rgba8888, SKAlphaType.Premul));
@@ -192,7 +192,7 @@ static class Painter
 
     static float Crest(Theme theme, float x, int width, float level, float height, int seed)
     {
-        // Beside a row stands its mirror image: the crest runs out level at both ends, or there would be a kink.
+        // Each row is followed by its mirror image, so the crest has to be horizontal at both ends, or there would be a kink.
         x = Math.Clamp(x, 0, width);
         var end = Math.Min(x, width - x);
         if (end < LevelEnd)

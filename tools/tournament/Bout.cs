@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Tournament;
 
-/// <summary>One level that bots play among themselves, without a window, and what happened in it.</summary>
+/// <summary>One level that only bots play, without a window, and a record of what happened in it.</summary>
 public sealed class Bout : IDisposable
 {
     /// <summary>One physics step in each frame is the fastest way to play.</summary>
@@ -18,7 +18,7 @@ public sealed class Bout : IDisposable
 
     private const int Deadly = 500;
 
-    /// <summary>Who was hit so recently was brought down by that.</summary>
+    /// <summary>A fall within so many seconds after a hit is blamed on that hit.</summary>
     private const float Blame = 4;
 
     private readonly HeadlessHost _host;
@@ -35,7 +35,7 @@ public sealed class Bout : IDisposable
 
     /// <summary>Loads the level and waits until it begins.</summary>
     /// <param name="outAfter">Instead of a bot, a newcomer sits in the player's seat, does nothing, and is out after so many seconds.</param>
-    /// <param name="days">So long has the game run already.</param>
+    /// <param name="days">How long the game has been running before.</param>
     public Bout(int level, int seed, int bots = 2, float outAfter = float.PositiveInfinity, float days = 0)
     {
         (_level, _seed, _outAfter) = (level, seed, outAfter);
@@ -91,7 +91,7 @@ public sealed class Bout : IDisposable
         {
             return _arrivals.FirstOrDefault()?.Place ?? 0;
         }
-        // Where they come back, points count.
+        // In modes in which fighters are revived, points decide.
         var best = _fighters.Max(static one => one.Score);
         return _fighters.Where(one => mode.Hearts > 0 ? one.Score == best : !one.IsDead).ToArray() is [var winner] ? winner.StartPlace : 0;
     }

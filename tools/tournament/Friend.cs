@@ -8,18 +8,18 @@ using Wire;
 
 namespace Tournament;
 
-/// <summary>Somebody who plays on a server for hours, in real time, through all that players go through. His fighter acts like a bot.</summary>
+/// <summary>Plays on a server for hours, in real time, through all that players can do. The fighter is controlled like a bot.</summary>
 public static class Friend
 {
     private const int FramesPerSecond = 50;
 
-    /// <summary>So long all friends ask for matches of the same mode.</summary>
+    /// <summary>For so long all friends ask for matches of the same mode.</summary>
     private const double ModeSeconds = 300;
 
     private const double TimeToLook = 20;
     private const double TimeForResults = 4;
 
-    /// <summary>Tells what each match was like, and each error.</summary>
+    /// <summary>Reports each match and each error.</summary>
     public static IEnumerable<string> Play(string address, float minutes, NetworkConditions line)
     {
         StaticData.splash_has_play = true;

@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Tournament;
 
-/// <summary>Plays for the player of this machine.</summary>
+/// <summary>Controls the fighter of this machine's player.</summary>
 public sealed class Hands
 {
     private AISystem? _mind;
@@ -20,7 +20,7 @@ public sealed class Hands
         {
             if (_mind is null)
             {
-                // Keys at rest would have the last word.
+                // Otherwise the controls would replace this input by that of the idle keyboard.
                 self.GetComponent<LocalControls>()!.enabled = false;
                 _mind = AISystem.Create(self);
                 _mind.Restart();

@@ -18,7 +18,7 @@ public static class Peers
     private const int TimeAway = 2000;
     private const long FirstPlayer = 1_000_001;
 
-    /// <summary>Tells how each of them saw it.</summary>
+    /// <summary>Returns the report of each of them.</summary>
     /// <param name="leaves">After so many seconds the first one, who is the host, is gone; 0 for never.</param>
     public static IEnumerable<string> Play(BattleEntryMode mode, float leaves, Func<string[], Process> start)
     {
@@ -40,7 +40,7 @@ public static class Peers
         {
             yield return End(peers[0]);
             peers.RemoveAt(0);
-            // Where that is possible, the first one is back a moment later.
+            // In modes that allow it, the first one comes back a moment later.
             Thread.Sleep(TimeAway);
             if (server.Rooms.TakeSeat(room.Vid, FirstPlayer, out var again) == SeatAnswer.Given)
             {
@@ -64,7 +64,7 @@ public static class Peers
         }
     }
 
-    /// <summary>One of them. The fighter of its player acts like a bot.</summary>
+    /// <summary>Runs one of the players. The fighter is controlled like a bot.</summary>
     public static string Join(BattleEntryMode mode, int port, string room, int token, long uuid, int people, int bots, float leaves)
     {
         using var host = new HeadlessHost((int)uuid);
@@ -98,7 +98,7 @@ public static class Peers
         }
         var order = end.Rules.Ranking ?? end.characterAllList.Select(static fighter => fighter.info).OrderDescending(PlayerInfo.CompareScoreDeathUUID);
         var view = string.Join(' ', order.Select(static info => $"{info.luuid}:{info.base_info_name}:{info.score}{(ParkourGameMgr.ins?.TotalTimeOf(info.uuid) is { } time ? $":{time:0.0}s" : "")}"));
-        // Whoever is slower shall still see everybody.
+        // So that slower ones still see everybody.
         for (var frame = 0; frame < Farewell * FramesPerSecond; frame++)
         {
             host.Step(1, 1f / FramesPerSecond);

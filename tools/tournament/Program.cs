@@ -8,17 +8,17 @@ using Tournament;
 
 // Bots play every level many times, as many at once as there are processors: dotnet run -c Release --project tools/tournament [levels] [rounds] [bots]
 // With "gallery" for the levels, they play the maps of the gallery; from 101 on each has a number in the order of the files.
-// Or somebody is out after three seconds, and one learns how long it takes the bots to end the level: ... waits [levels] [rounds]
+// Or a player is out after three seconds, and the report says how long the bots take to end the level: ... waits [levels] [rounds]
 // Or they play whole matches: ... matches 2,5,6 [rounds], by the numbers of the entry modes.
-// Or several programs play one match through a server, and tell its ranking: ... peers 2 [seconds until the host runs away].
-// Or one program plays on for hours of its time, or starts anew many times, and tells what it takes: ... evening [hours], ... restarts [times].
-// Or somebody plays on a server for minutes, best one of several, perhaps through a bad line: ... friend 127.0.0.1 60 100,30,5.
+// Or several processes play one match through a server, and report its ranking: ... peers 2 [seconds until the host leaves].
+// Or one process simulates hours of play, or many restarts, and reports its use of resources: ... evening [hours], ... restarts [times].
+// Or a client plays on a server for minutes, best one of several, optionally with a bad connection: ... friend 127.0.0.1 60 100,30,5.
 // A moment after the black hole has opened in levels that last too long.
 const float Longest = 150;
 const float LongestMatch = 1200;
 const float OutAfter = 3;
 
-// Whoever is out so soon has hardly played.
+// Fighters who are out so soon have hardly played.
 const float TooSoon = 2;
 
 // Nobody likes to watch for longer.

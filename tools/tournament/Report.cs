@@ -2,7 +2,7 @@ namespace Tournament;
 
 public enum Cause
 {
-    /// <summary>By his own fault.</summary>
+    /// <summary>Without having been hit.</summary>
     Fall,
     Hazard,
 
@@ -24,6 +24,6 @@ public sealed record Halt(float Z, float Y, float Seconds)
     public const float Shortest = 12;
 }
 
-/// <summary>How a level went.</summary>
-/// <param name="Winner">The number of the start place of who was first at the finish, had most points or was the last one alive; 0 when nobody was, or several.</param>
+/// <summary>The result of a level.</summary>
+/// <param name="Winner">The start place of the one who was first at the finish, had most points or was the last one alive; 0 for none, or several.</param>
 public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Arrival> Arrivals, List<Halt> Halts, int Errors, int Winner);

@@ -6,7 +6,7 @@ using Wire;
 
 namespace Tournament;
 
-/// <summary>How a match went.</summary>
+/// <summary>The result of a match.</summary>
 /// <param name="HasEnd">It was over in time, and there was nothing left to wait for.</param>
 public sealed record MatchReport(int Mode, int Seed, float Seconds, bool HasEnd, int Levels, int Deaths, int Arrivals, int Errors);
 

@@ -19,7 +19,7 @@ public sealed class MindTests : FighterTest
         _mind = AISystem.Create(_fighter, ConfigAI.ConfigAIMainfest.Create());
     }
 
-    /// <summary>What is more important may interrupt, everything else has to wait until the present behaviour has had its time.</summary>
+    /// <summary>A more important behaviour may interrupt the present one; all others have to wait until it has had its time.</summary>
     [Theory]
     [InlineData(EBehavior.Chase, false, EBehavior.Beat, true, EBehavior.Beat)]
     [InlineData(EBehavior.Chase, false, EBehavior.Beat, false, EBehavior.Chase)]
@@ -67,7 +67,7 @@ public sealed class MindTests : FighterTest
         Assert.Equal(duty, new Senses(_fighter).Duty);
     }
 
-    /// <summary>A blow carries them along.</summary>
+    /// <summary>A punch moves the fighter forward.</summary>
     [Theory]
     [InlineData(0, true)]
     [InlineData(8.6f, false)]
@@ -85,7 +85,7 @@ public sealed class MindTests : FighterTest
         Assert.Equal(boxes, _fighter.aggress.GetAggressStatus());
     }
 
-    /// <summary>Who strikes in the same moment as the other hits nobody.</summary>
+    /// <summary>If both punch at the same moment, neither hits.</summary>
     [Fact]
     public void BotsWhoAreAlikeStrikeInTurns()
     {
@@ -118,7 +118,7 @@ public sealed class MindTests : FighterTest
         PlayerRootScript[] bots = [_fighter, Fighter(new Vector3(0, 1, 3)), Fighter(new Vector3(0, 1, 6))];
         match.characterAllList.AddRange(bots);
         Array.ForEach(bots, static bot => bot.gameObject.AddComponent<SimpleAI2>().Initialize(bot));
-        // As the level before has left them.
+        // The input that the last level has left behind.
         Array.ForEach(bots, static bot => bot.playerOpt.input = new MoveInput(1, 0, false));
         match.LevelChanges(true);
         List<int> running = [];
@@ -126,7 +126,7 @@ public sealed class MindTests : FighterTest
         Assert.Equal(1, running.First(static count => count > 0));
     }
 
-    /// <summary>Who wants to go on stands before it, and doesn't tread to and fro.</summary>
+    /// <summary>Bots who want to go on stop before the edge, instead of stepping to and fro.</summary>
     [Fact]
     public void NobodyTremblesAtAnEdge()
     {
@@ -145,7 +145,7 @@ public sealed class MindTests : FighterTest
         Assert.InRange(_fighter.hipRig.position.z, 7, 10);
     }
 
-    /// <summary>Also to whoever stands right below the ledge.</summary>
+    /// <summary>Even to a target right below the ledge.</summary>
     [Theory]
     [InlineData(3)]
     [InlineData(4)]
@@ -169,7 +169,7 @@ public sealed class MindTests : FighterTest
         SecondsOnTheWay(() => Box(new Vector3(0, 1.95f, 4.67f), new Vector3(4, 0.5f, 5)), 2, new(0, 3.2f, 5), static hip => hip is { y: > 2.85f, z: > 2.5f }),
         0, 1.2f);
 
-    /// <summary>If they forgot in the air where they fly to, they would come down on it again and again.</summary>
+    /// <summary>If they forgot their goal in the air, they would come down on the trampoline again and again.</summary>
     [Fact]
     public void ATrampolineThrowsBotsOntoWhatIsBehindIt()
     {
@@ -228,7 +228,7 @@ public sealed class MindTests : FighterTest
         Assert.InRange(seconds / 8, 0, 1);
     }
 
-    /// <summary>Jumps throw those who lie up again and again, and they come down as they were.</summary>
+    /// <summary>Each jump would throw a lying fighter up, and they would come down lying again.</summary>
     [Fact]
     public void WhoeverLiesStandsUpBeforeTheNextHop()
     {
@@ -250,7 +250,7 @@ public sealed class MindTests : FighterTest
         Assert.InRange(lying, 0.1f, 2);
     }
 
-    /// <summary>How long bots take on average who begin there or a little farther away.</summary>
+    /// <summary>The average time that bots take from there, and from a little farther away.</summary>
     private float SecondsOnTheWay(Action build, float start, Vector3 goal, Predicate<Vector3> isThere, bool hurries = false)
     {
         const int Tries = 8;

@@ -22,16 +22,16 @@ public sealed class FlowTests : GameTest
         Until(() => UIMgr.ins.activePanelLst is [{ name: "UIPanelStart" }]);
 
         UIMgr.ins.activePanelLst[0].transform.Find("Key/Breath/Play")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
-        // A newcomer is offered a lesson.
+        // New players are offered the tutorial.
         Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
         Press(KeyCode.Escape);
         Until(() => SceneGameLogin.isInGameLogin && PlayerRootScript.self != null);
         Until(() => UIMgr.ins.activePanelLst.Count(panel => panel.name == "UIPanelHome") == 1);
-        // Whoever clicks on while the match is being found opens the choice again; it doesn't come along.
+        // If the player clicks on while a match is being found, the mode menu opens again; it must not stay open in the match.
         LuaMgr.ins!.Eval("Events.fire('Misc', 'GAME_LOGIN_GAME_SELECTOR_ENTER'); Events.fire('Game', 'START', 1, 3)");
         Until(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
         Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name is "UIPanelHome" or "UIPanelModes");
-        // With others too the back key leads to the settings, and out of them.
+        // In a match with others, the back key leads to the settings and out of them, too.
         var own = IBattleLink.Live;
         Connect(true);
         Host.Run(2);
@@ -40,13 +40,13 @@ public sealed class FlowTests : GameTest
         Press(KeyCode.Escape);
         Until(() => !UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
         IBattleLink.Live = own;
-        // A broken fighter ends the match for all, but not the game.
+        // A physics error of a fighter ends the match for everybody, but not the game.
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
         Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));
         Host.Run(1);
         Press(KeyCode.Return);
         Until(() => SceneGameLogin.isInGameLogin);
-        // And the next one that is played, in a room or not.
+        // It also ends the next match, in a room or not.
         LuaMgr.ins.Eval("Lesson.Begin()");
         Until(() => SceneManager.activeScene.name == "MapPreview");
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
@@ -65,7 +65,7 @@ public sealed class FlowTests : GameTest
         Assert.Equal((1, 0.02f), (Time.timeScale, Time.fixedDeltaTime));
     }
 
-    /// <summary>But for the first step, which shows the last journey's full bar. The first arrival prepares more than later ones.</summary>
+    /// <summary>Except for the first step, which still shows the full bar of the last time. The first loading has more steps than later ones.</summary>
     [Fact]
     public void TheLoadingBarNeverGoesBack()
     {

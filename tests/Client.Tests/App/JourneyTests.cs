@@ -7,20 +7,20 @@ using Client.Ui;
 
 namespace Client.Tests.App;
 
-/// <summary>What a place is like doesn't depend on where one has been before.</summary>
+/// <summary>A scene must be the same, whichever scenes were visited before.</summary>
 public sealed class JourneyTests : GameTest
 {
     /// <summary>Once made they are there for good, and hide by themselves.</summary>
     private static readonly string[] s_lasting = ["Announcer", "Music", "UIPanelLoading", "UIPanelToast"];
 
-    /// <summary>Where a server is looked for, these come by real time.</summary>
+    /// <summary>While the game looks for a server, these appear after real time, so they may differ.</summary>
     private static readonly string[] s_searching = ["UIPanelWait", "UIPanelDialog"];
 
     private readonly (string Place, Action Go)[] _journey;
 
     public JourneyTests()
     {
-        // Always the first piece.
+        // Always the same piece of music.
         DevConfig.BackGroundMusicMode = 1;
         _journey =
         [
@@ -121,12 +121,12 @@ public sealed class JourneyTests : GameTest
         }
     }
 
-    /// <summary>Where the back key leads away it isn't tried; what it opens stays open.</summary>
+    /// <summary>The back key isn't tried where it leaves the scene; elsewhere, what it opens stays open.</summary>
     private IEnumerable<string> TryKeys()
     {
         if (PlayerRootScript.self is not null)
         {
-            // There may be something in the way on one side.
+            // There may be an obstacle on one side.
             yield return $"walks: {Walks(KeyCode.A) || Walks(KeyCode.D)}";
         }
         if (SceneManager.activeScene.name is "GameLogin" or "MapEditor" or "GameLobby" or "GameOfflineMode" or "MapPreview")
@@ -146,7 +146,7 @@ public sealed class JourneyTests : GameTest
 
     private static void OpenMap()
     {
-        // It is explained once.
+        // The guide is only shown once.
         PreferencesExt.SetBool("editor_guide_0", true);
         MapObjectRoot.record_json = ContentFiles.ReadText("levels/islands.json")!;
         EditorDoor.Return();

@@ -20,10 +20,10 @@ public sealed class RestartTests : GameTest
 
         Restart(20);
 
-        // A word to the player may come and go at any moment; what is left behind stays.
+        // A toast may appear and vanish at any moment; leaked objects stay.
         Until(() => Objects <= objects);
         var (memoryAfter, threadsAfter) = Measure();
-        // The runtime may have begun some of its own meanwhile; one left by each restart would be twenty.
+        // The runtime may have started some threads itself; if each restart leaked one, there would be twenty.
         Assert.InRange(threadsAfter, 0, threads + 10);
         Assert.InRange(memoryAfter, 0, memory + (4 << 20));
         Assert.Empty(Errors);

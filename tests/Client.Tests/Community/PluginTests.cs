@@ -60,7 +60,7 @@ public sealed class PluginTests : OnlineTest
         Assert.Contains("\"role_name\":", Said("command_login"));
         Assert.DoesNotContain("token", Said("command_login"));
 
-        // The key in the hub opens it, once.
+        // The button in the town opens it, once.
         ICommunity.Live!.NimbraShowPanel("Elsewhere");
         Assert.Null(Said("command_show"));
         ICommunity.Live.NimbraShowPanel("Board");
@@ -71,7 +71,7 @@ public sealed class PluginTests : OnlineTest
         Debug.logMessageReceived += Hear;
         foreach (var (script, works, isWrong) in new[]
         {
-            // Whoever builds one here hears at each start what is wrong.
+            // Authors who test a plug-in on this machine get its errors at each start.
             (Good + " -- 2", "-- 2", false), ("this is no Lua", "-- 2", true), ("this is no Lua", "-- 2", true),
             ("return nil", "-- 2", false), (Good + " -- 3", "-- 3", false),
         })
@@ -85,7 +85,7 @@ public sealed class PluginTests : OnlineTest
         }
         Debug.logMessageReceived -= Hear;
 
-        // Whoever is ended while it starts hasn't failed.
+        // A plug-in that is stopped while it starts hasn't failed.
         Nimbra.Reset();
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Host.Step();
@@ -93,7 +93,7 @@ public sealed class PluginTests : OnlineTest
         Wait(static () => Object.FindObjectsOfType<AssetDownloadManager>().Length == 0);
         Assert.EndsWith("-- 3", File.ReadAllText(Config.PatchPath + "nimbra/init.lua"));
 
-        // Without the server the last one does.
+        // Without the server, the last version is used.
         Server.Dispose();
         Restart();
         Assert.NotNull(Said("command_setGameConfig"));
@@ -122,7 +122,7 @@ public sealed class PluginTests : OnlineTest
     [Fact]
     public void ForgottenCallbacksGiveTheirMemoryBack()
     {
-        // It is about memory, and a busy machine is slow.
+        // This is about memory, so that a busy machine mustn't run into the time limit.
         LuaManager.Patience = TimeSpan.FromMinutes(1);
         Publish(Good);
         GoOnline();
@@ -168,7 +168,7 @@ public sealed class PluginTests : OnlineTest
         Publish(Good);
         GoOnline();
         Wait(() => Nimbra.IsInited);
-        // As another window leaves it that is killed at this moment.
+        // The mark that another window leaves if it is killed at this moment.
         void Die(string? text) => File.Copy(Directory.GetFiles(_folder, "plugin-*.work").Max()!, Path.Combine(_folder, "plugin-other.work"));
         void DieAtWork(Action? before = null)
         {
@@ -190,7 +190,7 @@ public sealed class PluginTests : OnlineTest
         Assert.Equal([false, true], [RunsAtNextStart(), RunsAtNextStart()]);
         DieAtWork();
         Assert.Equal([false, false, true], [RunsAtNextStart(), RunsAtNextStart(), RunsAtNextStart()]);
-        // Whoever has come through well meanwhile is as good as new.
+        // A plug-in that has run well for a while is trusted again.
         Host.Step(70, 1);
         Assert.True(RunsAtNextStart());
         DieAtWork();
@@ -201,7 +201,7 @@ public sealed class PluginTests : OnlineTest
         Assert.True(RunsAtNextStart());
     }
 
-    /// <summary>Whether or not the plug-in says so.</summary>
+    /// <summary>Even if the plug-in doesn't report it.</summary>
     [Theory]
     [InlineData("EngineApi.Object.Destroy(panel)")]
     [InlineData("panel:SetActive(false)")]
@@ -317,7 +317,7 @@ public sealed class PluginTests : OnlineTest
         Assert.StartsWith("open {\"id\":7,\"ok\":true,\"text\":", events);
         Assert.EndsWith("named closed", events);
 
-        // The gateway beside it would take whoever knocks for the player.
+        // Plug-ins can't connect to the gateway on the next port, which would take them for the player.
         Run("link:Connect('0.0.0.0', com.kolvex.nimbra.Config.GateConfig:GetValue(0):getItem 'port' - 1) state = link:GetCurrentState()");
         Assert.Equal((int)NimbraSocket.State.Failed, LuaManager.scriptHost!.Get<int>("state"));
     }
@@ -396,18 +396,18 @@ public sealed class PluginTests : OnlineTest
         Assert.Contains("\\\"quoted\\\"fault", text);
         Assert.Contains("in a listener", text);
         Assert.Contains("too long a text to type", text);
-        // Not where the game lies on this machine.
+        // The log mustn't tell where the game is installed on this machine.
         Assert.DoesNotMatch(@" in (/|\w:)", text);
         Assert.DoesNotContain("only here", text);
 
-        // What can't be sent is kept until something else gets through.
+        // Reports that can't be sent are kept until another one is sent successfully.
         Config.LogConfig = [new Dictionary<string, object?> { ["ip"] = "nowhere", ["port"] = 1L }];
         Loger.LogError("kept");
         Config.LogConfig = null;
         Loger.LogError("next");
         Wait(() => File.ReadAllText(log).Contains("kept"));
 
-        // At the next start of the program the server has yet to tell where it listens. The game is named a moment later.
+        // When the program has just started, the server's ports aren't known yet. The game's id is also only known later.
         PluginNetwork.OpenDoors([]);
         Restart();
         Nimbra.Reset();
@@ -449,7 +449,7 @@ public sealed class PluginTests : OnlineTest
     public void TheMachineAndTheHomeOfThePlayerAreClosed(string address, bool isOpen) =>
         Assert.Equal(isOpen, PluginNetwork.IsDoor(IPAddress.Parse(address), 80));
 
-    /// <summary>By any name, nor by way of the server that may be asked.</summary>
+    /// <summary>Downloads can't access this machine by any of its names, nor through redirects of the server that plug-ins may use.</summary>
     [Fact]
     public async Task NoDownloadLeadsHome()
     {
@@ -478,14 +478,14 @@ public sealed class PluginTests : OnlineTest
 
     private static void Run(string script) => LuaManager.scriptHost!.Run(script);
 
-    /// <summary>As whoever runs a server does it.</summary>
+    /// <summary>Publishes it as an operator would.</summary>
     private void Publish(string script)
     {
         var folder = Directory.CreateDirectory(Path.Combine(ServerFolder, "www", "plugin")).FullName;
         File.WriteAllText(Path.Combine(folder, "init.lua"), script);
     }
 
-    /// <summary>Of the program, not only of the plug-in.</summary>
+    /// <summary>At the next start of the program, not only of the plug-in.</summary>
     private bool RunsAtNextStart()
     {
         Nimbra.Reset();

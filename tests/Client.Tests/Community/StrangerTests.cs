@@ -6,7 +6,7 @@ using EngineApi.Lua;
 
 namespace Client.Tests.Community;
 
-/// <summary>A plug-in that wants to get out.</summary>
+/// <summary>A plug-in that tries to break out of its sandbox.</summary>
 public sealed class StrangerTests : GameTest
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("plugin-").FullName;
@@ -22,7 +22,7 @@ public sealed class StrangerTests : GameTest
         var root = new GameObject("Root", typeof(RectTransform)).transform;
         root.SetParent(canvas.transform, false);
         LuaManager.UiRoot = root;
-        // Whoever stops at all stops as well after a shorter time.
+        // Endless scripts are also stopped with a shorter limit.
         LuaManager.Patience = TimeSpan.FromSeconds(0.08);
         LuaManager.Initialize();
         File.WriteAllText(Path.Combine(_folder, "account.key"), "secret");
@@ -59,7 +59,7 @@ public sealed class StrangerTests : GameTest
     [InlineData("E.Object.FindObjectsOfType(E.Transform).Length .. E.Object.FindObjectOfType(E.Transform).name", "1Root")]
     [InlineData("tostring(pcall(E.GameObject('x').AddComponent, E.GameObject 'x', 'LuaMgr'))", "false")]
     [InlineData("tostring(CS) .. tostring(E.Preferences) .. tostring(E.SceneManager)", "nilnilnil")]
-    // Functions that nobody has given it, by whatever still knows them.
+    // Functions that it was never given, through whatever still references them.
     [InlineData("tostring(debug.getinfo(1, 'f').func) .. tostring(debug.getinfo(load).func) .. tostring(require 'string' == string)", "nilniltrue")]
     [InlineData("tostring(getmetatable('')) .. tostring(getmetatable(E.GameObject 'x')) .. tostring(('').dump)", "falsefalsenil")]
     [InlineData("tostring(load(string.char(27) .. 'LJ')) .. tostring(getfenv) .. tostring(newproxy)", "nilnilnil")]
@@ -67,7 +67,7 @@ public sealed class StrangerTests : GameTest
     // Members that aren't listed, by every other road.
     [InlineData("(function() local link = nimbra.NimbraSocket.CreateSocket() link.ConnectIp = 'x' link.gameObject:SendMessage('Drop') link:Invoke('Fail', 0) return tostring(pcall(link.StartCoroutine, link, 'Update')) end)()", "false")]
     [InlineData("(function() E.GameObject.Find('Canvas/Root').transform:SendMessageUpwards('Hear', 'x') return 'quiet' end)()", "quiet")]
-    // What all share.
+    // Objects that all plug-ins and the game share.
     [InlineData("tostring(pcall(E.Object.Destroy, E.Font.standard, 0))", "false")]
     [InlineData("tostring(pcall(function() E.Font.standard.name = 'mine' end))", "false")]
     [InlineData("tostring(pcall(function() E.Application.version = '9' end))", "false")]
@@ -78,7 +78,7 @@ public sealed class StrangerTests : GameTest
         Assert.True(File.Exists(Path.Combine(_folder, "account.key")));
     }
 
-    /// <summary>Where the real thing would reach the game, it gets one of its own.</summary>
+    /// <summary>Where the original would affect the game, the plug-in gets a copy of its own.</summary>
     [Theory]
     [InlineData("E.Time.timeScale, E.Time.deltaTime > -1", "E.Time.timeScale = 0", "0true")]
     [InlineData("E.Screen.fullScreen, E.Screen.fullScreenMode, E.Screen.width", "E.Screen.fullScreen = true E.Screen.SetResolution(9, 9, 1, 60)", "true31136")]
@@ -161,7 +161,7 @@ public sealed class StrangerTests : GameTest
         Assert.Equal("4", Ask("2 + 2"));
     }
 
-    /// <summary>These would take gigabytes in a single library call, or end the program where the native stack does.</summary>
+    /// <summary>Without limits, these would allocate gigabytes in a single library call, or overflow the native stack.</summary>
     [Theory]
     [InlineData("local s = ('x'):rep(2e7) s = s .. s .. s .. s")]
     [InlineData("local t, s = {}, ('x'):rep(1e6) for i = 1, 5000 do t[i] = s end table.concat(t)")]
@@ -187,16 +187,16 @@ public sealed class StrangerTests : GameTest
     public void WhatWouldBringTheProgramDownIsAnError(string script)
     {
         Assert.Throws<LuaException>(() => Run(script));
-        // Until it has some time again: on a slow machine the first script may have taken it all.
+        // Waits until the plug-in has some time again: on a slow machine the first script may have used up all of it.
         Thread.Sleep(250);
         Run("local function h() xpcall(error, h) end xpcall(error, h)");
         Assert.Equal("4", Ask("2 + 2"));
     }
 
-    /// <summary>No host code survives an error of Lua's. So the host gets its own things in there however full it is, and then the plug-in is stopped.</summary>
+    /// <summary>The host's code can't survive a Lua error. So its own allocations succeed even in a full memory; afterwards the plug-in is stopped.</summary>
     [Theory]
     [InlineData("local event = E.Events.EngineEvent() for i = 1, 2.7e5 do event:RemoveListener(function() return i end) end")]
-    // Until Lua's list of all texts can't grow any more.
+    // Until Lua's table of strings can't grow any more.
     [InlineData("kept = {} for i = 1, 64 do local t = {} kept[i] = t for k = 1, 16384 do t[k] = i * 16384 + k .. '' end end")]
     public void TheHostHasRoomInAFullWorld(string script)
     {
@@ -245,7 +245,7 @@ public sealed class StrangerTests : GameTest
         }
     }
 
-    /// <summary>What was saved up would come as one long frame.</summary>
+    /// <summary>Unused time mustn't add up, or it would be spent in one long frame.</summary>
     [Theory]
     [InlineData(10, false)]
     [InlineData(34, true)]
@@ -323,7 +323,7 @@ public sealed class StrangerTests : GameTest
         Assert.Contains("not enough memory", error.Message);
     }
 
-    /// <summary>What it leaves behind for the game's own frames, where nobody's clock watches it.</summary>
+    /// <summary>What the plug-in leaves behind is processed in the game's own frames, where no time limit applies.</summary>
     [Theory]
     [InlineData("local i = new(E.UI.Image) for k = 1, 30 do i.gameObject:AddComponent(E.UI.Outline) end")]
     [InlineData("for k = 1, 2000 do local i = new(E.UI.Image) for k = 1, 5 do i.gameObject:AddComponent(E.UI.Outline) end end")]
@@ -371,7 +371,7 @@ public sealed class StrangerTests : GameTest
         Assert.InRange(heard, 1e5, 1e6);
     }
 
-    /// <summary>The text is so long that the careful way is taken; a state without limits tells what is right.</summary>
+    /// <summary>The text is long enough for the slower, safe implementation; a Lua state without limits gives the right results.</summary>
     [Theory]
     [InlineData("find('%s+(%a-)%s+(%d*)$')")]
     [InlineData("match('^%s*(.-)%s*$')")]
@@ -411,7 +411,7 @@ public sealed class StrangerTests : GameTest
 
         Assert.Equal("", Ask("(function() local through = '' for i = 2, 6 do if pcall(bundle.LoadAsset, bundle, 'bad' .. i .. '.template') then through = through .. i end end return through end)()"));
 
-        // Listeners that a template stores reach what a script reaches, also when the player calls them.
+        // Event listeners stored in a template have the same restrictions as scripts, even if the player triggers them.
         File.WriteAllText(patch + "bundle/button.template", """
             object A
               + Image
@@ -500,7 +500,7 @@ public sealed class StrangerTests : GameTest
 
         Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) key = E.Event() key.character = 97 field:ProcessEvent(key)");
         Assert.Equal("a", Ask("field.text"));
-        // What the player has copied elsewhere is none of its business.
+        // Plug-ins can't read what the player has copied elsewhere.
         Clipboard.text = "password";
         Run("for _, key in ipairs { '^v', '^a', '^c' } do field:ProcessEvent(E.Event.KeyboardEvent(key)) end");
         Assert.Equal(("a", "password"), (Ask("field.text"), Clipboard.text));

@@ -58,7 +58,7 @@ public sealed class ActionsTests : CoreTest
         Host.Run(1);
         Assert.Equal(1, calls);
 
-        // Also those whose turn in the same frame is still to come.
+        // Including those that would still be updated in the same frame.
         CallFunc.Create(_target, 0.1f, () => Actions.Clear(_target));
         CallFunc.Create(_target, 0.1f, () => calls++);
         Host.Run(1);

@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.Tests.Core;
 
-/// <summary>Notes what the scripts would be told, while it lives.</summary>
+/// <summary>Replaces the scripts while it exists, and records the events that they would get.</summary>
 internal sealed class ScriptHostStandIn : IScriptHost, IDisposable
 {
     public ScriptHostStandIn() => IScriptHost.Live = this;

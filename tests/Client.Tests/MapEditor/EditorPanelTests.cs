@@ -62,7 +62,7 @@ public sealed class EditorPanelTests : GameTest
         var points = MapObjectRoot.ins.WeaponPoints.ToArray();
         tools.Press(points[0].transform.position);
         Cell(3).Click();
-        // Whoever clicks beside it still has it.
+        // A click beside it doesn't deselect it.
         tools.Press(new Vector3(0, -6, 0));
         Cell(1).Click();
         Cell(3).Click();
@@ -79,7 +79,7 @@ public sealed class EditorPanelTests : GameTest
         tools.Press(new Vector3(0, 2, 2));
         Assert.Equal(Crate.ToString(), Assert.Single(MapObjectRoot.ins.Pieces).name);
 
-        // Ground can't be worked on with the hand; drawing it last doesn't keep one from taking it up.
+        // Ground can't be moved with the hand tool; having drawn it last mustn't prevent other pieces from being picked up.
         var crate = MapObjectRoot.ins.Pieces.Single();
         Click("btn_grid");
         Cell(Ground).Click();
@@ -171,7 +171,7 @@ public sealed class EditorPanelTests : GameTest
         Assert.False(point.HasAnyWeapon);
         Assert.Equal((MapEditorStep.WeaponSpawn, true), (MapEditorMgr.ins.CurrentStep, point.gameObject.activeSelf));
         Assert.Null(Badge(3));
-        // One goes on with that crate.
+        // The crate stays selected.
         Assert.Equal(point, tools.CurrentSelectWeapon);
         EditorUndo.Undo();
         Assert.Equal(place, point.transform.position);
@@ -192,7 +192,7 @@ public sealed class EditorPanelTests : GameTest
         var crate = root.Pieces.Single().transform;
         var (place, rotation) = (crate.position, crate.rotation);
         tools.Take(TouchBehaviour.Select);
-        // After Escape, the handle that is being dragged hears of nothing.
+        // After Escape, the handle that is being dragged gets no more events.
         foreach (var isEscaped in new[] { false, true })
         {
             tools.SelectObject(crate.gameObject);
@@ -200,7 +200,7 @@ public sealed class EditorPanelTests : GameTest
             handles.OnBeginChildDrag(1);
             handles.OnChildDrag(new Vector2(600, 500));
             Assert.NotEqual(rotation, crate.rotation);
-            // However far away the handles of a small piece are, it turns where it stands.
+            // However far away the handles of a small piece are, it rotates about its own position.
             Assert.Equal(0, Vector3.Distance(place, crate.position), 0.6f);
             if (isEscaped)
             {
@@ -272,11 +272,11 @@ public sealed class EditorPanelTests : GameTest
         new HandleDrag(piece, Vector3.zero, new Vector3(0, 0, 2)).MoveTo(piece, new Vector3(0, y, z), isStraightened);
         Assert.Equal(scale, piece.localScale.z, 0.01f);
         Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.forward), 0.05f);
-        // It swings with the handle.
+        // It rotates along with the handle.
         Assert.Equal(tilt, Vector3.Angle(Vector3.forward, piece.position), 0.05f);
     }
 
-    /// <summary>Otherwise the whole picture is drawn again and again while somebody thinks.</summary>
+    /// <summary>Otherwise the whole frame would be drawn again and again while the player only thinks.</summary>
     [Fact]
     public void WhereDrawingIsSlowNothingMovesByItself()
     {

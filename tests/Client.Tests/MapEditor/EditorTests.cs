@@ -74,7 +74,7 @@ public sealed class EditorTests : GameTest
         Draw(Ground, (2, 0.3f));
         MapEditorMgr.ins.EnterStep(MapEditorStep.SpawnPoint);
         Tools.currentSelectId = Ground;
-        // A friend's call, for example.
+        // For example because the player has accepted a friend's invitation.
         Host.Load("GameLogin");
         Host.Step(2);
         EditorDoor.GoMapEditor(5, 0);
@@ -109,7 +109,7 @@ public sealed class EditorTests : GameTest
         EditorLayerMgr.ins.ShowLayer(21);
         Assert.Equal([14, 16, 8], Cells());
 
-        // The eraser wipes in one stroke, too.
+        // The eraser also deletes several pieces in one stroke.
         Tools.Take(TouchBehaviour.Deleted);
         Tools.Press(new Vector3(0, 0.5f, 1.5f));
         Tools.Drag(new Vector3(0, 0.5f, 0.5f));
@@ -118,7 +118,7 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         Assert.Equal([14, 16, 8], Cells());
 
-        // From +z to -z, as one sees them; adorned or not.
+        // From +z to -z, which is from left to right on the screen; with or without decoration.
         static int[] Cells() =>
             [.. Root.Pieces.OrderBy(cell => -cell.transform.position.z).Select(cell => cell.GetComponent<Client.MapObjects.GridCell>()!.variant % 100)];
     }
@@ -145,7 +145,7 @@ public sealed class EditorTests : GameTest
             static part => part.bounds.Contains(new Vector3(0, 1.1f, 0.9f)));
     }
 
-    /// <summary>Of a map smaller than the picture one sees the middle, and what is around it.</summary>
+    /// <summary>The preview of a small map shows its middle, and what is around it.</summary>
     [Theory]
     [InlineData(44, 40, 41, 29)]
     [InlineData(300, 150, 297, 139)]
@@ -165,7 +165,7 @@ public sealed class EditorTests : GameTest
     {
         Draw(Crate, (0, 0));
         Assert.False(Root.HasGroundForPlayers);
-        // The others begin beside that one.
+        // The other start points are placed beside this one.
         Draw(Crate, (Root.SpawnPoints.Last().transform.position.z, 0));
         Assert.True(Root.HasGroundForPlayers);
     }
@@ -254,7 +254,7 @@ public sealed class EditorTests : GameTest
         Assert.Equal(0, Vector3.Distance(new Vector3(3, expectedY, expectedZ), Snapping.ToGrid(shape, new Vector3(3, y, z))), 0.001f);
     }
 
-    /// <summary>They are larger than cells, and would burst apart as soon as the fight begins.</summary>
+    /// <summary>Crates are larger than cells. If they overlapped, they would be pushed apart as soon as the fight begins.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -440,7 +440,7 @@ public sealed class EditorTests : GameTest
         static int LayerOfCrate() => EditorLayerMgr.ins.IndexOf(Root.Pieces.Single().transform.parent);
     }
 
-    /// <summary>Whatever somebody has done, each step back shows the map as it was before, and each step forward as it was after.</summary>
+    /// <summary>Whatever was done, each undo restores the map as it was before, and each redo as it was afterwards.</summary>
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, false)]
@@ -606,7 +606,7 @@ public sealed class EditorTests : GameTest
             Serializable.Map.FromJson(Root.SerializeToJson())!.objects.Select(piece => $"{piece.prefab} {piece.layerIndex}").Order());
     }
 
-    /// <summary>From when there was no limit for it, or from a friend's file.</summary>
+    /// <summary>The map is from a time when there was no limit for decorations, or from a friend's file.</summary>
     [Fact]
     public void AMapWithMoreDecorThanFitsLosesNothing()
     {
@@ -626,7 +626,7 @@ public sealed class EditorTests : GameTest
         EditorUndo.Undo();
         Assert.Equal(all, Root.SerializeToJson());
 
-        // Its builder tries out all of it. Others would get a part, but no thing goes for decor.
+        // Authors test the map with all of them. Others get only a part, but no solid piece counts as a decoration.
         Assert.Equal(0, PlayableMap.ReadForPlay(all, isOwn: true)!.LeftOut);
         Assert.Equal([$"{Crate}", $"{Ground}"], PlayableMap.ReadForPlay(all)!.objects.Select(static piece => piece.prefab).Where(static prefab => prefab != $"{Tree}"));
         Assert.Equal("Too much decor to publish: 2500 of 500", PlayableMap.WhyNotForOthers(Serializable.Map.FromJson(all)!));
@@ -683,7 +683,7 @@ public sealed class EditorTests : GameTest
         MapEditorMgr.ins.touchBehaviour = TouchBehaviour.Select;
         ClickAndSlip(view.ToScreen(before), 3);
         Assert.Equal(before, crate.position);
-        // Wherever one takes a handle, nothing jumps.
+        // Wherever a handle is grabbed, nothing jumps.
         ClickAndSlip((Vector2)MapEditorUIMgr.ins!.GetPanel<UIPanelMapEditorOperation>()!.transform.Find("btn_right")!.position + new Vector2(12, 8), 11);
         Assert.Equal(1, crate.localScale.x, 0.02f);
         Press(KeyCode.LeftControl, KeyCode.D);
@@ -740,7 +740,7 @@ public sealed class EditorTests : GameTest
         Stroke(place, place + 3 * Vector3.up, KeyCode.Z);
         EditorUndo.Redo();
         Assert.Equal(place, crate.position);
-        // Another button wipes nothing away that one carries.
+        // Another mouse button doesn't delete the piece that is being dragged.
         Tools.Take(TouchBehaviour.Select);
         Stroke(place, place + 3 * Vector3.up, KeyCode.Mouse1);
         Assert.Equal((place + 3 * Vector3.up, true), (crate.position, crate.gameObject.activeSelf));

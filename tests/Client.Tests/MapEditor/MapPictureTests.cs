@@ -7,7 +7,7 @@ namespace Client.Tests.MapEditor;
 
 public sealed class MapPictureTests : GameTest
 {
-    /// <summary>Ordinary maps are seen from their middle; where nothing lies there, from the start, and never beyond what players see. Hills reach the lower edge.</summary>
+    /// <summary>Previews show the middle of a map or, if nothing is there, its start; never more than players see. Hills reach the lower edge.</summary>
     [Theory]
     [InlineData(0, 0, 0, 0)]
     [InlineData(-70, 50, -70, 50)]
@@ -49,7 +49,7 @@ public sealed class MapPictureTests : GameTest
         Assert.False(isGivenUp);
         IMapServer.Live = new NoMapServer();
 
-        // For the game hardly any time passes, however long the disk takes.
+        // Hardly any game time passes, however long the disk takes.
         void Wait(Func<bool> isTrue) => Assert.True(SpinWait.SpinUntil(() =>
         {
             Host.Step(1, 1e-6f);
@@ -57,7 +57,7 @@ public sealed class MapPictureTests : GameTest
         }, 60_000));
     }
 
-    /// <summary>The menu of a map that is tried out shows one.</summary>
+    /// <summary>The menu shows a preview of the map that is being tested.</summary>
     [Fact]
     public void APictureLeavesTheRaceAloneThatIsRunMeanwhile()
     {

@@ -4,7 +4,7 @@ using Client.Maps;
 
 namespace Client.Tests.MapEditor;
 
-/// <summary>Whatever happens while somebody builds: the map is there afterwards.</summary>
+/// <summary>Whatever happens while somebody is building, the map must not be lost.</summary>
 public sealed class MapSafetyTests : GameTest
 {
     private const int Crate = 11001;
@@ -152,18 +152,18 @@ public sealed class MapSafetyTests : GameTest
         var path = LocalMaps.FileOf(Id).Path;
         File.WriteAllText(path, File.ReadAllText(path)[..200]);
         Assert.Equal(1, CountOf(Id));
-        // The good state isn't pushed out by the damaged one.
+        // The damaged state doesn't replace the backup of the good one.
         Place(9);
         Assert.True(EditorDoor.Save());
         File.WriteAllText(path, "");
         Assert.Equal(1, CountOf(Id));
 
-        // With nothing left to read, it doesn't stand in the list for ever.
+        // A map of which nothing can be read any more can be removed from the list.
         File.WriteAllText(path + ".earlier", "");
         Assert.True(LocalMaps.FileOf(Id, true).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{}]}"""));
         Assert.True(LocalMaps.Delete(Id));
         Assert.Empty(LocalMaps.All());
-        // One for the gallery with the same number is another map.
+        // A downloaded map with the same number is another map.
         Assert.Equal(1, CountOf(Id));
     }
 
@@ -208,7 +208,7 @@ public sealed class MapSafetyTests : GameTest
         Host.Step(10);
         Assert.Null(MapObjectRoot.ins);
         var id = Id;
-        // An impatient click on the way back: the first editor goes before the map stands in it.
+        // Simulates an impatient second click: the first editor is closed before the map is loaded in it.
         EditorDoor.Return();
         EditorDoor.Return();
         Host.Step();
@@ -235,10 +235,10 @@ public sealed class MapSafetyTests : GameTest
 
     private static int CountOf(string id) => Serializable.Map.FromJson(LocalMaps.Find(id, out _)!.Read())!.objects.Count;
 
-    /// <summary>The editor is gone without a word, and with it its hold on the backup.</summary>
+    /// <summary>Simulates that the editor has crashed, and has released its lock on the backup.</summary>
     private static void EndBadly() => EditedMap.Open("1", false);
 
-    /// <summary>The game does so by itself every few seconds.</summary>
+    /// <summary>Waits for the automatic backup, which is made every few seconds.</summary>
     private void PutDown()
     {
         Host.Run(11);

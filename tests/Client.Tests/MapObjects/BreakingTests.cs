@@ -53,7 +53,7 @@ public sealed class BreakingTests : LevelThingTest
         Assert.Equal([false, false, true], Loose(wall));
     }
 
-    /// <summary>Also what has broken with the piece that the host names.</summary>
+    /// <summary>Including the parts that have broken together with the piece that the host names.</summary>
     [Fact]
     public void NothingOfABrokenWallStandsForWhoeverComesLate()
     {
@@ -66,7 +66,7 @@ public sealed class BreakingTests : LevelThingTest
         Assert.Equal([false, false, true], wall.Select(static piece => piece.gameObject.activeSelf));
     }
 
-    /// <summary>They see the blast first, and hear then that it has broken the wall.</summary>
+    /// <summary>Guests see the explosion first, and are told afterwards that it has broken the wall.</summary>
     [Fact]
     public void ABlastThrowsAWallApartOnOtherMachinesToo()
     {

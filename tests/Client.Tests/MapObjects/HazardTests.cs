@@ -7,7 +7,7 @@ public sealed class HazardTests : LevelThingTest
 {
     private static readonly LayerMask s_everything = Physics.AllLayers;
 
-    /// <summary>Levels come up in the middle of a frame.</summary>
+    /// <summary>Creates the bomb in the middle of a frame, as when a level is loaded.</summary>
     private sealed class Builder : ScriptBehaviour
     {
         public BombTicker? Bomb { get; private set; }
@@ -39,7 +39,7 @@ public sealed class HazardTests : LevelThingTest
 
         bomb.SetLevelRunning(true);
         Host.Run(1);
-        // Behind the results.
+        // The match is over, and the results are shown.
         bomb.SetLevelRunning(false);
         Host.Run(10);
         Assert.True(bomb != null);
@@ -49,7 +49,7 @@ public sealed class HazardTests : LevelThingTest
         Assert.True(bomb == null);
     }
 
-    /// <summary>What falls on it there may lie elsewhere for the host.</summary>
+    /// <summary>An object that falls on it on this client may be elsewhere on the host.</summary>
     [Fact]
     public void AMineGoesOffWhereTheHostSaysSo()
     {
@@ -80,7 +80,7 @@ public sealed class HazardTests : LevelThingTest
         Assert.Equal(way.z, snake.Way.z, 0.1f);
     }
 
-    /// <summary>Whoever falls would land on it instead of being out.</summary>
+    /// <summary>Otherwise fallen fighters would land on the snake instead of being out.</summary>
     [Fact]
     public void ASnakeThatFallsOutOfTheLevelDoesNotLieOnItsEdge()
     {

@@ -29,7 +29,7 @@ public sealed class MoverTests : LevelThingTest
         Assert.Equal(0, platform.transform.position.z, 0.1f);
     }
 
-    /// <summary>Other machines would miss the first command, and see it stand where it has left long ago.</summary>
+    /// <summary>Otherwise other clients would miss the first command, and show the object at its old position.</summary>
     [Fact]
     public void ThingsOfTheHostSetOffWhenTheLevelRuns()
     {
@@ -122,7 +122,7 @@ public sealed class MoverTests : LevelThingTest
         Assert.InRange(Vector3.Distance(place, raft.transform.position), 0, 0.2f);
     }
 
-    /// <summary>Whoever builds a map turns its pieces as they like.</summary>
+    /// <summary>Authors of maps rotate pieces as they like.</summary>
     [Theory]
     [InlineData("flipper", "Arm/Paddle/Blade", 90)]
     [InlineData("jaws", "Left/Jaw/Tooth2", 180)]
@@ -140,7 +140,7 @@ public sealed class MoverTests : LevelThingTest
         }
     }
 
-    /// <summary>It threw whoever stood on it into the air when the fight began.</summary>
+    /// <summary>It used to throw fighters into the air when the fight began.</summary>
     [Fact]
     public void AGreatRopeBridgeHangsStill()
     {

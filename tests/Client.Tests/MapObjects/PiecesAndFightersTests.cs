@@ -37,7 +37,7 @@ public sealed class PiecesAndFightersTests : FighterTest
     public void WhoeverStaysDies(string piece, float height, float distance)
     {
         var fighter = Fighter(new Vector3(0, 0.9f, distance));
-        // Nobody dies in their first moment.
+        // Fighters can't be hurt in their first moment.
         Seconds(1);
         Place(piece, new Vector3(0, height, 0));
         Seconds(12);
@@ -74,7 +74,7 @@ public sealed class PiecesAndFightersTests : FighterTest
         Assert.Equal(0.4f, lift.transform.position.y, 0.01f);
     }
 
-    /// <summary>Whoever builds a map doesn't place things to the millimetre.</summary>
+    /// <summary>Authors of maps don't place pieces to the millimetre.</summary>
     [Theory]
     [InlineData("seesaw", 0.25f)]
     [InlineData("deck", 0.45f)]
@@ -126,7 +126,7 @@ public sealed class PiecesAndFightersTests : FighterTest
         Assert.InRange(longest, 0, 25);
     }
 
-    /// <summary>Now and then one stumbles, but nobody stays between two planks.</summary>
+    /// <summary>A runner may stumble, but nobody gets stuck between two planks.</summary>
     [Fact]
     public void RunnersGetOverABridge()
     {

@@ -39,7 +39,7 @@ public sealed class StepTests : LevelThingTest
         var level = new GameObject("level").AddComponent<MapSceneRoot>();
         var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform);
         level.AutoLoadSyncable(null);
-        // The other machines get only the command.
+        // Other clients only get the command.
         Connect(false);
         hatch.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(1);
         hatch.GetComponentInChildren<MapObjectSpawn>()!.SyncMapCustomCmd(7);
@@ -60,7 +60,7 @@ public sealed class StepTests : LevelThingTest
         var hatch = Template.Load("Map/Templates/MapObject/common/dropper.template").Instantiate(level.transform).GetComponentInChildren<MapObjectSpawn>()!;
         level.AutoLoadSyncable(null);
         Connect(false);
-        // This machine came late and has seen none of the pieces before.
+        // This client has joined late and hasn't seen any of the pieces before.
         hatch.SyncMapCustomCmd(1 | 25_000 << 16);
         var first = registry.GetSyncObject(25_001);
         Assert.True(first != null);

@@ -114,7 +114,7 @@ public sealed class SyncTests : LevelThingTest
         Assert.True(crate.transform.position.y < 2);
     }
 
-    /// <summary>There the same numbers are other things.</summary>
+    /// <summary>In the next level the same ids belong to other objects.</summary>
     [Fact]
     public void WhatASlowHostStillSaysOfTheLastLevelTouchesNothingInTheNext()
     {
@@ -135,7 +135,7 @@ public sealed class SyncTests : LevelThingTest
         }
     }
 
-    /// <summary>One of them fails there, which is its own affair.</summary>
+    /// <summary>Some objects can't be created on the latecomer's machine, which must not affect the others.</summary>
     [Fact]
     public void WhoComesLateHearsOfAllThatWasMadeHoweverMuchItIs()
     {

@@ -11,10 +11,10 @@ public sealed class LevelTests : GameTest
     /// <summary>What ends here can't be seen, however the view shakes.</summary>
     private const float DeepestView = -12;
 
-    /// <summary>Of a string with flags, from its middle to an end.</summary>
+    /// <summary>The distance from the middle of a string of flags to its end.</summary>
     private const float HalfString = 18.2f;
 
-    /// <summary>Half a pixel: through wider gaps one sees the sky.</summary>
+    /// <summary>Half a pixel: through wider gaps the sky would be visible.</summary>
     private const float Seam = 0.01f;
 
     public LevelTests()
@@ -40,7 +40,7 @@ public sealed class LevelTests : GameTest
         });
         // Races are run, not fought.
         Assert.True(info.mode == MapGameMode.Parkour || info.GetRandomWeaponIndex() is { Count: > 0 });
-        // Nothing hangs in mid-air until it begins and falls then, and nothing flies off.
+        // No object hangs in mid-air and falls when the level begins, or flies off.
         var things = Object.FindObjectsOfType<Rigidbody>().Where(static body => body.name.StartsWith('1'));
         var heights = things.ToDictionary(static thing => thing, static thing => thing.position.y);
         Host.Run(0.4f);
@@ -65,7 +65,7 @@ public sealed class LevelTests : GameTest
             {
                 // Walls, trees and such; traps and gates.
                 11003 or (>= 11014 and <= 11017) or 11021 or 11022 or 11044 or 11045 or 11050 or 11051 or 11060 => IsSolid(place, 0),
-                // Pillars; nobody bumps into a cannon or a string on one.
+                // Pillars. Nobody can bump into one that carries a cannon or a string of flags.
                 11012 or 10409 or 10412 => (IsSolid(place, half, Seam) || cannons.Exists(cannon => Vector3.Distance(cannon, place + Vector3.up * half) < 1)
                         || ropes.Exists(rope => Math.Abs(rope.z - place.z) < 1 && Math.Abs(rope.y - place.y - half) < 0.4f))
                     && (place.y - half < DeepestView || IsSolid(place, -half)),
@@ -76,7 +76,7 @@ public sealed class LevelTests : GameTest
                 >= 10104 and <= 10112 => IsSolid(place, half, Seam),
                 // Lanterns.
                 11013 => IsSolid(place, 0) || ropes.Exists(rope => Math.Abs(rope.z - place.z) < 0.8f && Math.Abs(rope.y - place.y) < 0.4f),
-                // Hanging bridges lie on the ground with both ends.
+                // Both ends of hanging bridges lie on the ground.
                 11008 => IsSolid(place with { z = place.z + 5.85f }, 0) && IsSolid(place with { z = place.z - 5.85f }, 0),
                 // Seesaws stand on a pillar.
                 11007 => pieces.Exists(pillar => pillar.prefab == "11012" && pillar.transform.position.z == place.z
@@ -86,7 +86,7 @@ public sealed class LevelTests : GameTest
             Assert.True(isHeld, $"{piece.prefab} at {place} floats");
         });
 
-        // Scenery stands behind the fighters, where the ground doesn't reach.
+        // Scenery is behind the fighters, where there is no ground.
         static bool IsSolid(Vector3 place, float up, float reach = 0.2f) =>
             Physics.CheckBox(new Vector3(0, place.y + up, place.z), new Vector3(0.5f, reach, 0.1f));
     }
@@ -97,10 +97,10 @@ public sealed class LevelTests : GameTest
     {
         var info = Open(level);
         var map = info.CurrentSerializeMap!;
-        // Where the view goes along, things in the corners don't stay there.
+        // In wide levels the camera moves, so corners of the screen cover nothing for long.
         var isWide = map.MapInfoMode != (int)MapGameMode.Normal;
         var covered = info.GetComponentsInChildren<Renderer>()
-            // Not far scenery, nor the machine, which flies where it wants.
+            // Neither distant scenery nor the machine, which flies anywhere.
             .Where(part => Math.Abs(part.bounds.center.x) < 20 && part.GetComponentInParent<MapObjectBoss3>() == null && IsCovered(part.bounds))
             .Select(static part => $"{part.name} of {part.transform.parent?.name} at {part.bounds.center}");
         Assert.Empty(covered);

@@ -44,7 +44,7 @@ public sealed class MapSceneRootTests : GameTest
         Assert.Equal(9, MapSceneRoot.CurrentMapDynamicSpawnIdBase);
     }
 
-    /// <summary>Earlier games in the same room don't count them.</summary>
+    /// <summary>Earlier versions of the game in the same room don't give them ids.</summary>
     [Fact]
     public void MinesTakeNobodysNumber()
     {

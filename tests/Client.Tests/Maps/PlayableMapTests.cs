@@ -39,7 +39,7 @@ public sealed class PlayableMapTests : GameTest
     [Fact]
     public void TheLargestMapIsSharedAndKeepsAllItsPieces()
     {
-        // The server takes no longer text than that, be it a map for all or a copy of one's own.
+        // The server accepts no longer text, neither for publishing nor as a backup.
         const int longest = 512_000;
         Assert.InRange(Full(PieceKinds.MostPlaced).ToJson().Length, 0, longest);
         var map = Full(PieceKinds.MostOf);
@@ -79,7 +79,7 @@ public sealed class PlayableMapTests : GameTest
         };
     }
 
-    /// <summary>It names a look and layers of its own, bears an old version with the numbers of today, and lets the ground follow the camera.</summary>
+    /// <summary>The map has a theme and layers of its own, an old version number with present piece numbers, and ground that follows the camera.</summary>
     [Fact]
     public void AMapFromElsewhereStaysWhatItIs()
     {
@@ -100,7 +100,7 @@ public sealed class PlayableMapTests : GameTest
         level.LoadFromJson(foreign);
         var layers = level.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers;
         layers.OnCameraMove(new Vector3(0, 10, 10));
-        // All machines meet the ground in the same place.
+        // The ground is in the same place on all clients.
         Assert.Equal((0, 1.5f), (layers.GetLayerByIndex(21)!.position.z, layers.GetLayerByIndex(50)!.position.z));
         Assert.Equal(0, level.CurrentSerializeMap!.LeftOut);
     }

@@ -10,7 +10,7 @@ public sealed class PublishingTests : GameTest
 
     private const string Refusal = "ret:no,why:full,";
 
-    /// <param name="answers">One after the other; the last again and again.</param>
+    /// <param name="answers">Returned one after the other; the last one repeatedly.</param>
     private sealed class Server(params string?[] answers) : IMapServer
     {
         private int _asked;

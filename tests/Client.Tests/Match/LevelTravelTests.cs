@@ -35,7 +35,7 @@ public sealed class LevelTravelTests : GameTest
             Assert.True(built.Count > 5);
             Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
                 .Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
-            // Nobody drops onto the ground first.
+            // Fighters don't drop onto the ground first.
             var (hip, height) = (PlayerRootScript.self!.hipRig, PlayerRootScript.self.hipRig.position.y);
             Host.Run(0.2f);
             Assert.Equal(height, hip.position.y, 0.15f);

@@ -60,12 +60,12 @@ public sealed class ResultTests : GameTest
         match.SyncGameRoundOver();
         Host.Run(4);
         Assert.Equal("1", Value("told"));
-        // It comes after all, but late.
+        // The snapshot does arrive, but late.
         MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
         Assert.Equal("1", Value("told"));
     }
 
-    /// <summary>It has told the last numbers, and goes at once. For each further word the others would do the day's tasks again.</summary>
+    /// <summary>The last host has sent the final scores. With each further snapshot the others would count the daily tasks again.</summary>
     [Fact]
     public void WhoeverBecomesHostAfterTheMatchDoesntTellAgainHowItStands()
     {
@@ -95,7 +95,7 @@ public sealed class ResultTests : GameTest
         Assert.Equal((place, lead == 0), ((string)report["place"]!, (string)report["rank"]! == "0"));
     }
 
-    /// <summary>Not everybody has seen all the deaths that decide between players with as many points.</summary>
+    /// <summary>The order of the deaths decides between players with equal points, and not every client has seen all of them.</summary>
     [Fact]
     public void AllMachinesCountTheHostsDeathsAndShowItsOrderOfEquals()
     {
@@ -195,7 +195,7 @@ public sealed class ResultTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Where a machine has won one sees and hears the stage behind them. A weapon may still come into somebody's hands.</summary>
+    /// <summary>If a machine has won, the fighters behind the results can be seen and heard. They may still pick up a weapon.</summary>
     [Fact]
     public void NobodyFightsOnBehindTheResults()
     {
@@ -246,12 +246,12 @@ public sealed class ResultTests : GameTest
         Host.Run(0.2f);
         Assert.Equal((false, true, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Nearness));
         Assert.Contains(own.info.base_info_name, match.kingShowText!.text);
-        // The results come when they always do.
+        // The results appear at the usual time.
         Until(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);
     }
 
     /// <summary>A slow machine may need all the time that is left to build the next one.</summary>
-    /// <param name="isTold">The others play it already, and their host has told who wears the crown there.</param>
+    /// <param name="isTold">The others already play the next level, and their host has sent who wears the crown there.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -295,7 +295,7 @@ public sealed class ResultTests : GameTest
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
     }
 
-    /// <summary>Gives those who were in it.</summary>
+    /// <summary>Returns the fighters of the match.</summary>
     private List<PlayerRootScript> EndMatchIn(int level)
     {
         Begin(new(Level: level));

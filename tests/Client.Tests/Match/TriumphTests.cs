@@ -17,7 +17,7 @@ public sealed class TriumphTests : GameTest
 {
     private static GameMgr Match => GameMgr.ins!;
 
-    /// <summary>In the row of badges.</summary>
+    /// <summary>The players with a crown in the row of badges.</summary>
     private static IEnumerable<PlayerRootScript?> Crowned =>
         Object.FindObjectsOfType<ScoreBadge>().Where(static badge => badge.crown.enabled).Select(static badge => badge.Fighter);
 
@@ -39,7 +39,7 @@ public sealed class TriumphTests : GameTest
         AssertCheered(king);
         Assert.Equal([king], Crowned);
 
-        // Others may write what they like: it isn't seen over the crown.
+        // Speech bubbles don't cover the crown.
         king.GetComponentInChildren<HeadWord>(true)!.ShowWords("1000001");
         Assert.False(king.GetComponentInChildren<HeadWord>(true)!.gameObject.activeInHierarchy);
 
@@ -52,7 +52,7 @@ public sealed class TriumphTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Before that everybody looks at the winner, who is cheered in silence.</summary>
+    /// <summary>Before that everybody looks at the winner, without any speech bubbles.</summary>
     [Fact]
     public void WhatBotsSayOfALevelIsSeenWhenTheNextOneBegins()
     {
@@ -64,7 +64,7 @@ public sealed class TriumphTests : GameTest
         Until(static () => Object.FindObjectOfType<HeadWord>() != null || Object.FindObjectOfType<EmojiPlayController>() != null, 2);
     }
 
-    /// <summary>The words for the winner hide it until there is no time left to read it. Who has left just before or come meanwhile is told afterwards.</summary>
+    /// <summary>The winner's announcement hides the note until it is too late to read it. Notes about players who leave or join are shown afterwards.</summary>
     [Fact]
     public void NewsOfTheLastBlowDoesntFlashBeforeTheNextLevel()
     {
@@ -94,7 +94,7 @@ public sealed class TriumphTests : GameTest
         Assert.False(Match.Banner.HasText);
     }
 
-    /// <summary>They stand among the others there. A note that begins behind that screen would only flash after it.</summary>
+    /// <summary>The panel already shows the newcomer. A note behind it would only flash up when it closes.</summary>
     [Fact]
     public void WhoComesWhileEverybodyIsIntroducedIsntToldAgain()
     {
@@ -104,7 +104,7 @@ public sealed class TriumphTests : GameTest
         Assert.Equal(0, GameObject.Find("UIPanelBattle/Notes")!.transform.childCount);
     }
 
-    /// <summary>Other machines hear of both at once.</summary>
+    /// <summary>Guests get both messages at once.</summary>
     [Fact]
     public void TheWinnerIsCheeredThoughTheNextLevelIsOrderedInTheSameMoment()
     {
@@ -115,7 +115,7 @@ public sealed class TriumphTests : GameTest
         Assert.True(hero.IsCheered);
     }
 
-    /// <summary>While a host's line stands still, the others go on with another one.</summary>
+    /// <summary>While a host's connection is interrupted, the others go on with another host.</summary>
     [Fact]
     public void WhoHasWonOnlyForAHostWhoWasAloneFightsOn()
     {
@@ -146,7 +146,7 @@ public sealed class TriumphTests : GameTest
                 fighter.PutHipAt(new Vector3(0, 0, place));
             }
             Match.BlackHoles.Hurry(0);
-            // Before it takes anybody.
+            // Before the black hole gets anybody.
             Host.Run(0.1f);
             Assert.InRange(DarkCricleObject.ins!.Center.z, place - 15, place + 15);
         }
@@ -213,7 +213,7 @@ public sealed class TriumphTests : GameTest
         Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
     }
 
-    /// <summary>Somebody may stand where things began, and would be thrown out of the level by them.</summary>
+    /// <summary>Fighters may stand at the objects' original positions, and would be thrown out of the level.</summary>
     [Fact]
     public void ThingsOfALevelThatComesAnewAreInNobodysWayUntilTheyAreWhereTheHostSays()
     {
@@ -239,7 +239,7 @@ public sealed class TriumphTests : GameTest
         Assert.NotEqual(0, seen);
     }
 
-    /// <summary>A machine whose own line stood still before has no say as a guest.</summary>
+    /// <summary>A request from a client whose connection was interrupted before doesn't count as long as it isn't the host.</summary>
     [Fact]
     public void WhoeverBecomesHostAfterTheEndOfALevelAsksForTheNextOneAgain()
     {
@@ -253,7 +253,7 @@ public sealed class TriumphTests : GameTest
         Assert.Equal(2, link.Sent.OfType<LoadLevelRequest>().Count());
     }
 
-    /// <param name="frames">Guests may hear of one after the other.</param>
+    /// <param name="frames">Guests may get the deaths in different frames.</param>
     [Theory]
     [InlineData(true, 0)]
     [InlineData(false, 2)]
@@ -330,7 +330,7 @@ public sealed class TriumphTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Only their own machine lets them die there.</summary>
+    /// <summary>Players on other machines only die there when their own client says so.</summary>
     [Fact]
     public void AFriendWhoWinsAndLiesOnTheEdgeBelowTheLevelIsCheeredOnTheStage()
     {

@@ -47,7 +47,7 @@ public sealed class BossLevelTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Its edges kill, and whoever has just got wings tries how far they carry.</summary>
+    /// <summary>The edges kill, and players who have just got wings try how far these carry them.</summary>
     [Theory]
     [InlineData(-1, 1)]
     [InlineData(1, -1)]
@@ -57,7 +57,7 @@ public sealed class BossLevelTests : GameTest
         Begin(Throne);
         var boss = Match.Players.InSeat(3)!;
         boss.Hold(false);
-        // The others are still held where they begin: in its way.
+        // The others are still held at their start positions, which would be in the boss's way.
         Match.characterAllList.ForEach(static fighter => fighter.PutHipAt(new Vector3(0, 9, 0)));
         boss.PutHipAt(new Vector3(0, 0, -right * BesideTheGround));
         ChangeToBossTicker.Crown(boss);
@@ -85,7 +85,7 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
     }
 
-    /// <summary>All machines hear how the match stands whenever somebody comes or another one becomes the host.</summary>
+    /// <summary>The host sends a snapshot whenever somebody joins, or another client becomes the host.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -113,8 +113,8 @@ public sealed class BossLevelTests : GameTest
     }
 
     /// <summary>
-    /// No black hole comes over them: whoever wears the hat then has won. Who still fights it alone has a little more time, and all there is while
-    /// only bots are out.
+    /// In this level no black hole ends the fight: whoever wears the hat at that time has won. A player who still fights alone gets a little more time, and the
+    /// full time is played while only bots are out.
     /// </summary>
     [Theory]
     [InlineData(true, false, 8)]
@@ -160,7 +160,7 @@ public sealed class BossLevelTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>All stand close together below it.</summary>
+    /// <summary>Below the machine all fighters stand close together.</summary>
     [Theory]
     [InlineData(0, false)]
     [InlineData(3, true)]
@@ -182,14 +182,14 @@ public sealed class BossLevelTests : GameTest
         Assert.Equal(shoots, bot.aggress.bulletNumLeft < shots);
     }
 
-    /// <summary>Nobody has to get past the others to be safe from its beams, or jumps into them.</summary>
+    /// <summary>To be safe from its beams, bots needn't get past others or jump into a beam.</summary>
     [Fact]
     public void BotsFindShelterBelowTheMachineFromWhereverTheyAre()
     {
         Begin(Foundry);
         var bots = Match.characterAllList.FindAll(static fighter => fighter.IsAI);
         Until(() => MapObjectBoss3.ins!.IsLightingUp && bots[0].health.fullHp == 300, 60);
-        // Whoever is held is in the way.
+        // Held fighters would be in the way.
         PlayerRootScript.self!.PutHipAt(new Vector3(0, -4, 10));
         float[] places = [-3, 6, -6];
         for (var i = 0; i < bots.Count; i++)
@@ -207,7 +207,7 @@ public sealed class BossLevelTests : GameTest
         Assert.All(bots, static bot => Assert.Equal(300, bot.health.hp));
     }
 
-    /// <summary>Some players' maps have no weapons, and bombs aren't shot at what hangs over the others.</summary>
+    /// <summary>Some players' maps have no weapons. And bombs aren't thrown at a machine that is above team mates.</summary>
     [Theory]
     [InlineData(0, -1)]
     [InlineData(7, 3.4f)]
@@ -230,7 +230,7 @@ public sealed class BossLevelTests : GameTest
         }, 2.5f);
     }
 
-    /// <summary>In maps that have both, whoever comes late finds that boss there before the machine begins.</summary>
+    /// <summary>In maps with both bosses, latecomers find that one before the machine begins.</summary>
     [Fact]
     public void TheMachineLeavesABossWithAHatAsStrongAsTheyAre()
     {

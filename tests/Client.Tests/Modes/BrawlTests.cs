@@ -22,9 +22,9 @@ public sealed class BrawlTests : GameTest
         var (self, rival) = (PlayerRootScript.self!, Match.characterAllList.Find(static fighter => fighter.IsAI)!);
         Assert.Equal(2, Match.characterAllList.Count);
         rival.gameObject.GetComponent<Client.Ai.SimpleAI2>()!.SetAIState(false);
-        // It would go on as it last did.
+        // Otherwise the rival would repeat its last input.
         rival.playerOpt.input = default;
-        // Whoever comes back beside them would push them off the edge, and slow motion begins again.
+        // Fighters who are revived beside the player would push them off the edge, and start slow motion again.
         self.Hold(true);
         for (var hearts = 2; hearts >= 0; hearts--)
         {
@@ -36,7 +36,7 @@ public sealed class BrawlTests : GameTest
             // Slow motion lasts longer.
             Host.Run(0.9f);
             Assert.Equal(hearts == 0, rival.info.isNotAlive);
-            // The other places may lie on an edge.
+            // The other positions may be at an edge.
             Assert.True(hearts == 0 || Enumerable.Range(1, StartPlaces.DrawnCount)
                 .Any(place => Math.Abs(Match.topSceneLevelInfo!.StartPointOf(place)!.Value.z - rival.hipRig.position.z) < 0.7f));
             Host.Run(1);
@@ -68,14 +68,14 @@ public sealed class BrawlTests : GameTest
     {
         Begin(BattleEntryMode.T1WildMelee, bots: 2);
         var (victim, other) = (Match.characterAllList[1], Match.characterAllList[2]);
-        // It rages for the last ten seconds and opens in time for them.
+        // The black hole is active for the last ten seconds, and appears in time for them.
         Match.SyncGameSyncTime(138, 150);
         Until(static () => DarkCricleObject.ins is not null, 1);
         // Elsewhere something of the level may be quicker.
         DarkCricleObject.ins!.transform.parent!.position = victim.rigTorso.position;
         Until(() => !Brawl.ComesBack(victim), 2);
 
-        // The same from another machine, and a number that nobody has.
+        // The same message from another client, and one with an unknown id.
         Brawl.SyncBlackHoleKillSomeone(other.info.luuid);
         Brawl.SyncBlackHoleKillSomeone(4711);
         Assert.False(Brawl.ComesBack(other));
@@ -92,7 +92,7 @@ public sealed class BrawlTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Their own machine told of the fall before the host's word came.</summary>
+    /// <summary>Their own client had reported the fall before the host's message arrived.</summary>
     [Fact]
     public void WhoHasFallenAMomentBeforeTheBlackHoleGetsThemStaysOut()
     {
@@ -104,7 +104,7 @@ public sealed class BrawlTests : GameTest
         Assert.True(victim.info.isNotAlive);
     }
 
-    /// <summary>While a host's line stands still, the others go on with another one.</summary>
+    /// <summary>While a host's connection is interrupted, the others go on with another host.</summary>
     [Fact]
     public void WhoHasFallenOnlyForAHostWhoWasAloneStandsAgainWithTheNextHostsPicture()
     {
@@ -122,7 +122,7 @@ public sealed class BrawlTests : GameTest
         Assert.Single(Match.characterWhoIsNotDeath, self);
     }
 
-    /// <summary>The host whom it took over from is lost in the same few seconds.</summary>
+    /// <summary>The host in between is lost within the same few seconds.</summary>
     [Fact]
     public void WhoWasBackOnlyForAHostWhoWasAloneComesBackWhenItIsTheHostAgain()
     {

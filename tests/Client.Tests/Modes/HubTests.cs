@@ -95,7 +95,7 @@ public sealed class HubTests : GameTest
         Assert.NotNull(chosen);
     }
 
-    /// <summary>A body that stands still sways, and a view that swayed with it would have all of the town drawn anew.</summary>
+    /// <summary>A standing fighter sways a little. If the camera followed that, the whole town would be drawn anew in each frame.</summary>
     [Fact]
     public void TheViewRestsWhileThePlayerStands()
     {
@@ -154,7 +154,7 @@ public sealed class HubTests : GameTest
         Host.input.Release(KeyCode.A);
     }
 
-    /// <summary>On the way to the right one pushes it along.</summary>
+    /// <summary>Players who go to the right push the dummy along.</summary>
     [Fact]
     public void WhoeverComesRightBehindTheDummyHasArrivedToo()
     {

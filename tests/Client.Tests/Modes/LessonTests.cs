@@ -12,7 +12,7 @@ public sealed class LessonTests : GameTest
 {
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
-    /// <summary>To the right of the player, where all in the lesson wait.</summary>
+    /// <summary>The direction to the other fighter, who is always on the right in the tutorial.</summary>
     private static float ToOther =>
         Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot && !fighter.info.isNotAlive) is { } other
         ? Self.hipRig.position.z - other.hipRig.position.z
@@ -95,7 +95,7 @@ public sealed class LessonTests : GameTest
         Assert.Empty(Object.FindObjectsOfType<WeaponArmer>());
     }
 
-    /// <summary>Whoever has tried it just before may still have it up, or rest.</summary>
+    /// <summary>Players who have tried the shield just before may still have it up, or be waiting for it.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(3)]
@@ -114,7 +114,7 @@ public sealed class LessonTests : GameTest
         Assert.True(Self.playerOpt.RaiseShield());
         Assert.Equal((true, ""), (Self.playerDefence.isDefence, Task));
         Until(static () => ToOther < float.PositiveInfinity);
-        // Pressed too early, the key wastes nothing.
+        // If the key is pressed too early, the shield isn't used up.
         Self.playerOpt.RaiseShield();
         Until(static () => !Self.playerDefence.isDefence);
         Assert.True(Self.playerOpt.RaiseShield());
@@ -129,7 +129,7 @@ public sealed class LessonTests : GameTest
     {
         Begin();
         GuideMgr.ins!.npcMgr.CreateOneNpc(new NpcData { posId = 1, weaponId = -1, ai = 3 });
-        // However slow the machine is.
+        // Even on a slow machine.
         Host.Step(5, 0.1f);
         var other = Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot)!;
         Assert.NotEqual(((SolidRenderer)Self.jointRenderers[1]).color, ((SolidRenderer)other.jointRenderers[1]).color);
@@ -141,7 +141,7 @@ public sealed class LessonTests : GameTest
         Assert.True(far - ToOther > 2);
     }
 
-    /// <summary>Each has one current step, and conditions must hold word for word.</summary>
+    /// <summary>Each drama has one current step, and its conditions must match exactly.</summary>
     [Fact]
     public void DramasHearOnlyWhatTheyWaitFor()
     {
@@ -176,7 +176,7 @@ public sealed class LessonTests : GameTest
         var distance = ToOther;
         var isInReach = Math.Abs(distance) < 1.4f;
         var isUnarmed = (task is "" or "Now throw it at him") && Self.aggress.attachedArmed is null;
-        // Something to take lies on the way. Whoever has run past it goes back.
+        // There is a weapon on the way. A player who has run past it goes back.
         var weapon = isUnarmed ? Object.FindObjectOfType<WeaponArmer>() : null;
         var way = weapon == null ? distance : Self.hipRig.position.z - weapon.transform.position.z;
         var mustWalk = task switch

@@ -21,7 +21,7 @@ public sealed class MapRunnerTests : GameTest
 
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
-    /// <summary>What is said after a run; null before.</summary>
+    /// <summary>The panel after a run; null before.</summary>
     private static Transform? Sheet => GameObject.Find("UIPanelRunOver/Stage/Sheet")?.transform;
 
     [Fact]
@@ -41,7 +41,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Both stand in the same place.</summary>
+    /// <summary>Both texts have the same position.</summary>
     [Fact]
     public void WhatATestPlayIsAboutIsSaidAfterTheLastWordOfTheCountdown()
     {
@@ -49,7 +49,7 @@ public sealed class MapRunnerTests : GameTest
         Host.Load("MapEditorPreview");
         using var scripts = new ScriptHostStandIn();
         Until(() => scripts.Calls.Exists(static call => call.StartsWith("ui.pop_msg(Knock", StringComparison.Ordinal)));
-        // By now it would have grown.
+        // By now the countdown would be larger.
         Host.Run(0.3f);
         Assert.InRange(UICountDown.ins!.lastWord!.transform.localScale.x, 0, 0.1f);
     }
@@ -65,7 +65,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.Equal(height, Self.hipRig.position.y, 0.1f);
     }
 
-    /// <summary>However short the way is, the builder sees how long it took, runs again, and goes back to building.</summary>
+    /// <summary>However short the race is, its author is told the time, can run again, and can go back to building.</summary>
     [Fact]
     public void ARaceThatIsTriedOutEndsWithItsTime()
     {
@@ -82,7 +82,7 @@ public sealed class MapRunnerTests : GameTest
             ParkourGameMgr.ins!.OnTriggerEnterFinalPoint(Self.GetComponentInChildren<Collider>()!);
             if (words.Length == 0)
             {
-                // Whoever doesn't wait for their time has run it all the same.
+                // A player who leaves before the result is shown has still finished the race.
                 Host.Load("MapEditorPreview");
                 continue;
             }
@@ -93,7 +93,7 @@ public sealed class MapRunnerTests : GameTest
             var match = GameMgr.ins;
             Sheet.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             Until(() => !ReferenceEquals(GameMgr.ins, match));
-            // Whoever has been elsewhere comes back to the same race.
+            // Players who were in another scene come back to the same race.
             MatchTicket.Roomless = MatchTicket.None with { MapJson = MatchTicket.Roomless.MapJson };
         }
         Until(() => MapObjectRoot.ins is not null);
@@ -235,7 +235,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.False(Self.info.isNotAlive);
         Assert.InRange(ParkourGameMgr.ins.OfflineTime, 1.9f, 2.1f);
 
-        // The story ends with its scene, whatever the scripts forget.
+        // The story mode ends with its scene, even if the scripts don't reset it.
         MatchTicket.Next = new(Level: 20) { Mode = GameModes.Race };
         Host.Load("GameLobby");
         Assert.False(ParkourGameMgr.IsStoryMode);

@@ -79,7 +79,7 @@ public sealed class RaceTests : GameTest
         Assert.Equal(2, Race.RoundNum);
     }
 
-    /// <summary>The host sees the others a little later.</summary>
+    /// <summary>The host sees the other runners with a delay.</summary>
     [Fact]
     public void WhoCrossesTheLineFirstOnTheirOwnMachineIsFirst()
     {
@@ -95,7 +95,7 @@ public sealed class RaceTests : GameTest
     public void NobodyIsFirstAfterSomebodyElse()
     {
         var other = BeginAsHost();
-        // The line was faster a moment ago.
+        // The last message arrived with less delay than this one.
         Race.Book.Arrive(other, Race.RaceTime + 0.1f);
         Arrive(Self);
         Host.Run(0.2f);
@@ -113,7 +113,7 @@ public sealed class RaceTests : GameTest
         Assert.Equal(2, Self.info.num_final_point);
     }
 
-    /// <summary>One leads straight up. In the other one somebody has only dropped in.</summary>
+    /// <summary>One race leads straight up. In the other one the player has only just started.</summary>
     [Theory]
     [InlineData(30, 0, 15, 0.5f)]
     [InlineData(-12, 25, -12, 0)]
@@ -155,11 +155,11 @@ public sealed class RaceTests : GameTest
             Self.PutHipAt(new Vector3(0, -12, z));
             Until(static () => Self.info.isNotAlive, 3);
             Until(static () => !Self.info.isNotAlive, 8);
-            // The view has gone ahead, however far it was.
+            // The camera has moved there in advance, however far it was.
             Assert.InRange(Camera.main!.WorldToViewportPoint(Self.hipRig.position).x, 0.1f, 0.9f);
             for (var i = 0; i < 10; i++)
             {
-                // On their feet at once, however they have fallen.
+                // Runners stand at once, however they have fallen.
                 Assert.True(Self.GetRigidbody(PlayerRigidbodiesRoot.Type.H)!.position.y > Self.hipRig.position.y + 0.4f);
                 Host.Run(0.1f);
             }
@@ -178,9 +178,9 @@ public sealed class RaceTests : GameTest
         Until(static () => !Match.GameHasStartForMap);
         Until(static () => Match.GameHasStartForMap);
         Host.Run(2);
-        // Nobody has put the runner back to the start since.
+        // The runner wasn't put back to the start since.
         Assert.True(Self.health.timeFromAwake > 1.9f);
-        // The others were faster here, and it was a round all the same.
+        // The others were faster, but the round counts all the same.
         Assert.Equal((2, 4), (Race.RoundNum, Race.playerNum));
         Assert.Empty(Errors);
     }
@@ -281,7 +281,7 @@ public sealed class RaceTests : GameTest
         host.BeginRound(runners[..2]);
         host.Arrive(runners[1], 35);
 
-        // An arrival is heard before the host's word.
+        // The arrival is seen before the host's snapshot is received.
         late.Arrive(runners[0], 36);
         using var picture = new MMStream();
         host.Describe(picture);
@@ -346,7 +346,7 @@ public sealed class RaceTests : GameTest
         Assert.Equal("", UIParkourMode.ins!.txt_countdown5.text);
     }
 
-    /// <summary>The finish is open. Answers somebody who runs on another machine.</summary>
+    /// <summary>Opens the finish, and returns a runner who plays on another client.</summary>
     private PlayerRootScript BeginAsHost()
     {
         Begin(rounds: 1);

@@ -36,7 +36,7 @@ public sealed class SoloMatchTests : GameTest
         Assert.Equal(3 + 3, king.info.score);
         Until(() => Match.GameHasStartForMap);
         Assert.NotEqual(first, Match.CurrentLevelIndex);
-        // The next match begins with others.
+        // The next match doesn't begin with these levels.
         Assert.Equal([first, Match.CurrentLevelIndex], LastLevels.All[^2..]);
         Assert.Equal(1, king.info.king_ids_num);
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
@@ -101,7 +101,7 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void WhicheverColourOneHasNobodyLooksLikeAnother()
     {
-        // At last nobody has chosen one.
+        // At last the case that the player hasn't chosen a colour.
         for (var own = WCommonDefine.COLOR_MAX; own >= 0; own--)
         {
             StaticData.colorId = (byte)own;
@@ -205,7 +205,7 @@ public sealed class SoloMatchTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>They see there where it is.</summary>
+    /// <summary>Only there can they see where the beam is.</summary>
     [Fact]
     public void NobodyDiesOfABeamOnTheWayToTheirPlace()
     {

@@ -65,7 +65,7 @@ public sealed class TeamMatchTests : GameTest
         Kill(InSeat(1), null);
         var tip = Object.FindObjectOfType<UIEvilSpereTip>()!;
         Until(() => tip.text.text == Language.Say("Steer your soul to your teammate"));
-        // Winners get up again.
+        // The winners stand up again.
         Match.team2Score = 1;
         Match.SyncGameRoundOver();
         Host.Step();
@@ -75,7 +75,7 @@ public sealed class TeamMatchTests : GameTest
     [Fact]
     public void WhoHasComeBackKnowsFriendsAlsoWhileTheHostStillPlaysForThem()
     {
-        // In the second team.
+        // A player of the second team.
         var account = InSeat(1).info.luuid;
         InSeat(1).SetHasControl(false);
         InSeat(3).info.luuid = account;
@@ -145,7 +145,7 @@ public sealed class TeamMatchTests : GameTest
         Assert.Null(Match.Rules.Souls!.SoulOf(fallen));
     }
 
-    /// <summary>Other machines hear of both at other moments, but must come to the same end.</summary>
+    /// <summary>Other clients get both messages at different times, but must reach the same result.</summary>
     [Fact]
     public void WhoWasFetchedAlreadyGoesOnForAMateThatFallsAtThatMoment()
     {

@@ -2,12 +2,12 @@ using Client.Net;
 
 namespace Client.Tests.Net;
 
-/// <summary>The game's way to its battle room, as tests look at it.</summary>
+/// <summary>Access to the game's connection to its room, for tests.</summary>
 internal static class BattleLine
 {
     /// <summary>
-    /// The server has dealt with all that the game said, and its answers are here. Without that the game's clock would run ahead of the network as
-    /// far as the machine is busy.
+    /// Waits until the server has handled all of the game's messages, and its answers have arrived. Otherwise, on a busy machine, the game's clock would run
+    /// ahead of the network.
     /// </summary>
     public static void CatchUp()
     {

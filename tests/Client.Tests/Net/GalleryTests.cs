@@ -95,7 +95,7 @@ public sealed class GalleryTests : OnlineTest
     public void ANumberLeadsToWhatIsThereNowAndAStateStaysWhatItWas()
     {
         GoOnline();
-        // Somebody listens.
+        // Somebody eavesdrops on the connection.
         var overheard = GuestKeys.Prove(Publishing.KeyOf("17"));
         RpcClient.ins.Disconnect(true);
         GoOnline();
@@ -108,7 +108,7 @@ public sealed class GalleryTests : OnlineTest
         Assert.Contains("gone", Ask("map", "remove", $$"""{"key":"{{overheard}}"}"""));
         Assert.Equal(after, Fetch(id));
         Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", Ask("map", "map_info_public", $"uuid:{id},"));
-        // Somebody may be on the way into a match on it.
+        // Other players may be joining a match on this state of the map.
         Assert.Equal(before, Fetch($"{MapState.Of(long.Parse(id), before)}"));
 
         // Another server, or this one with older data, gives the same number to another map.
@@ -121,7 +121,7 @@ public sealed class GalleryTests : OnlineTest
             Assert.Equal(before, Fetch(id));
             RpcClient.ins.Disconnect(true);
         }
-        // Without a server it is what was there last, also when something that stands before it answers in its place.
+        // Without a server the last downloaded state is used, even if a proxy answers in the server's place.
         Assert.Equal(before, Fetch(id));
         using var proxy = new TcpListener(IPAddress.Loopback, 0);
         proxy.Start();
@@ -139,7 +139,7 @@ public sealed class GalleryTests : OnlineTest
     public void MapsThatAnEarlierServerKnewGetAKeyOfTheirOwnOnceItIsUpdated()
     {
         GoOnline();
-        // Only after what the login asks.
+        // Waits until the requests after the login are answered.
         Ask("player", "ping", "{}");
         File.WriteAllText(LocalMaps.FileOf("17").Path, Islands);
         GuestKeys.IsServerEarlier = true;
@@ -149,7 +149,7 @@ public sealed class GalleryTests : OnlineTest
 
         GoOnline();
         Wait(static () => !GuestKeys.IsServerEarlier);
-        // Whoever goes back to an earlier game has only the key of then.
+        // A player who goes back to an earlier version of the game only has the key of that time.
         foreach (var isEarlier in new[] { true, false })
         {
             GuestKeys.IsServerEarlier = isEarlier;
@@ -187,7 +187,7 @@ public sealed class GalleryTests : OnlineTest
 
     private static string Shown() => ((GalleryRunner)GameMgr.ins!.ext!).Shown;
 
-    /// <summary>One of the player's own maps, again and again.</summary>
+    /// <summary>Publishes one of the player's own maps, repeatedly.</summary>
     private string PublishMine(string document)
     {
         string? id = null;

@@ -24,7 +24,7 @@ public sealed class GatewayTests : OnlineTest
         Assert.InRange(StaticData.luuid, 1000001, 1000100);
         Assert.InRange(Utils.ServerTimeDelta, -60, 60);
 
-        // A machine that was switched off never hangs up.
+        // If a server's machine is switched off, the connection isn't closed.
         LuaMgr.ins!.CallGlobalEvent("Net", "RPC_CLIENT_TICK");
         RpcClient.ins.UpdateTimeOut(11);
         Assert.False(IsLoggedIn());
@@ -44,7 +44,7 @@ public sealed class GatewayTests : OnlineTest
     public void HoweverMuchTheGameAsksTheServerTakesItAll()
     {
         GoOnline();
-        // As many public maps as a player may have, of which this server knows none.
+        // The player has as many public maps as possible, none of which this server knows.
         for (var i = 0; i < 100; i++)
         {
             WholeFile.Write(Client.Maps.LocalMaps.FileOf($"{i}").Path, Map);
@@ -284,7 +284,7 @@ public sealed class GatewayTests : OnlineTest
         Wait(IsLoggedIn);
     }
 
-    /// <summary>Somebody who lets callers in and says nothing.</summary>
+    /// <summary>A server that accepts connections but never answers.</summary>
     private static TcpListener Listen()
     {
         var listener = new TcpListener(IPAddress.Loopback, 0);

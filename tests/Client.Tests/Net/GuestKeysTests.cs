@@ -4,7 +4,7 @@ using Client.Sdk;
 
 namespace Client.Tests.Net;
 
-/// <summary>Which server knows the player by which key.</summary>
+/// <summary>The keys by which different servers know the player.</summary>
 public sealed class GuestKeysTests : OnlineTest
 {
     private const string Home = "http://10.0.0.5:8110";
@@ -28,13 +28,13 @@ public sealed class GuestKeysTests : OnlineTest
 
         Assert.Null(KeyAt("http://10.0.0.7:8110"));
         GuestKeys.KeepFrom(Home);
-        // A sudden end in the middle of the next line.
+        // The file ends in the middle of a line, as after a crash.
         GuestKeys.Release();
         File.AppendAllText(KeyFile, $"\n{LoginToken.NewKey()} http://10.0.0.7:8110");
         Assert.Equal(first, KeyAt("http://10.0.0.7:8110"));
     }
 
-    /// <summary>Two friends' servers change addresses with each other, and one that was on this machine goes to another, or comes from there.</summary>
+    /// <summary>Two friends' servers swap their addresses, and a server moves from this machine to another, or the other way round.</summary>
     [Fact]
     public void AnAccountIsFoundAgainWhereverItsServerIsNow()
     {
@@ -48,7 +48,7 @@ public sealed class GuestKeysTests : OnlineTest
         Assert.Equal((atHome, atOther), (KeyAt(Home, first), KeyAt(Moved, second)));
         FindsAgain(own, "http://10.0.0.7:8110", mine, ServerAddress.Here);
         FindsAgain(atHome, ServerAddress.Here, first, Moved);
-        // One that has begun anew, and one that doesn't say which it is.
+        // A server with new data, and one that doesn't send its id.
         Assert.Equal((own, atHome), (KeyAt("http://10.0.0.7:8110", 4), KeyAt(ServerAddress.Here)));
 
         static void FindsAgain(string? account, string server, long store, string earlier)
@@ -61,7 +61,7 @@ public sealed class GuestKeysTests : OnlineTest
         }
     }
 
-    /// <summary>An earlier game didn't write down whose accounts are at the address, and that has gone to another server.</summary>
+    /// <summary>Earlier games didn't store which server's accounts belong to an address, and another server has it now.</summary>
     [Fact]
     public void AnAccountOfAnEarlierGameIsFoundAgainAfterAnotherServerHasTakenTheAddress()
     {
@@ -115,7 +115,7 @@ public sealed class GuestKeysTests : OnlineTest
     [Fact]
     public void AKeyThatTheDiskDidNotTakeIsWrittenOnceItDoes()
     {
-        // Folders stand where the files would be.
+        // Folders block the names of the files.
         var files = Enumerable.Range(1, 16).Select(static window => window == 1 ? KeyFile : KeyFile.Replace(".key", $"-{window}.key")).ToArray();
         Array.ForEach(files, static file => Directory.CreateDirectory(file));
         var key = KeyAt(ServerAddress.Here);
@@ -130,7 +130,7 @@ public sealed class GuestKeysTests : OnlineTest
     [InlineData(" 10.0.0.5/ ", Home)]
     [InlineData("10.0.0.5:80", "http://10.0.0.5")]
     [InlineData("https://Play.example.org/hub", "https://play.example.org")]
-    // The file of keys and the web's headers only take plain letters.
+    // The file of keys and HTTP headers only allow ASCII.
     [InlineData("bücher.example", "http://xn--bcher-kva.example:8110")]
     [InlineData("ftp://10.0.0.5", null)]
     [InlineData("none", null)]

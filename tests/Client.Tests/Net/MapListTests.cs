@@ -6,7 +6,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Net;
 
-/// <summary>The lists of maps, as a player turns them over.</summary>
+/// <summary>The lists of published maps, as a player scrolls through them.</summary>
 public sealed class MapListTests : OnlineTest
 {
     private static string Islands => ContentFiles.ReadText("levels/islands.json")!;
@@ -23,7 +23,7 @@ public sealed class MapListTests : OnlineTest
         Tile()!.onClick!.Invoke();
         Wait(() => MapPreviewRunner.map_preview_uuid == id, 1 / 60f);
 
-        // What one says about it there stands in the list afterwards.
+        // The player's vote is shown in the list afterwards.
         Wait(() => UIPanelLobbyCustoms.ins is { txt_like.isActiveAndEnabled: true }, 1 / 60f);
         UIPanelLobbyCustoms.ins!.OnClickLike();
         Wait(() => UIPanelLobbyCustoms.ins!.txt_like!.text == "1", 1 / 60f);
@@ -36,7 +36,7 @@ public sealed class MapListTests : OnlineTest
         Assert.Equal("👍 1", Tile()!.transform.Find("Likes")!.GetComponent<Text>()!.text);
         Assert.Empty(Errors);
 
-        // Its maker takes it back: whoever still sees it in the list stays there.
+        // The author removes the map. Players who still see it in the list stay there when they choose it.
         LuaMgr.ins.Eval($"Rpc.ask('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
         Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
         Tile()!.onClick!.Invoke();
@@ -46,7 +46,7 @@ public sealed class MapListTests : OnlineTest
         static bool Says(string words) => EngineApi.Object.FindObjectsOfType<Text>().Any(text => text.text == words);
     }
 
-    /// <summary>However slow the machine is.</summary>
+    /// <summary>Even on a slow machine.</summary>
     [Theory]
     [InlineData(60)]
     [InlineData(6)]
@@ -78,7 +78,7 @@ public sealed class MapListTests : OnlineTest
         }
         Assert.InRange(LuaMgr.ins.luaState!.Get<int>("pages"), 10, 15);
 
-        // And finds the place again after a game.
+        // After playing a map, the list is at the same position.
         var seen = Numbers();
         LuaMgr.ins.Eval("""
             local panel = MapShelf.panel
@@ -165,7 +165,7 @@ public sealed class MapListTests : OnlineTest
         Press("Delete");
         Wait(static () => Client.Maps.LocalMaps.All().Count == 0);
         Assert.Equal("", Ask("map", "map_info_my_gallery_all", $"uuid:{StaticData.uuid},"));
-        // Its picture may just have been on the way.
+        // The preview may have been loading at that moment.
         Assert.All(Errors, static error => Assert.Contains("HasNot exist", error));
 
         void Press(string name)
@@ -177,7 +177,7 @@ public sealed class MapListTests : OnlineTest
         }
     }
 
-    /// <summary>Of the maps that one sees.</summary>
+    /// <summary>The numbers of the maps that are visible.</summary>
     private static IEnumerable<string> Numbers() =>
         [.. EngineApi.Object.FindObjectsOfType<Text>().Where(static text => text.transform.parent?.gameObject.name == "Number").Select(static text => text.text).Order()];
 

@@ -19,7 +19,7 @@ internal sealed class Nonsense(int seed)
     private readonly System.Random _random = new(seed);
     private int _count;
 
-    /// <summary>The kinds take turns.</summary>
+    /// <summary>Returns a message; the kinds take turns.</summary>
     public byte[] Next()
     {
         var type = s_kinds[_count++ % s_kinds.Length];

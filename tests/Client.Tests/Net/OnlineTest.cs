@@ -58,8 +58,8 @@ public abstract class OnlineTest : GameTest
     });
 
     /// <summary>
-    /// Lets the game run until something real has happened. While an answer is on its way, the game's time doesn't pass faster than real time, so that no
-    /// patience of the game ends before it.
+    /// Runs the game until something on the network has happened. While the game waits for an answer, its time doesn't pass faster than real time, so that none
+    /// of its timeouts ends too early.
     /// </summary>
     protected void Wait(Func<bool> isTrue, float frame = Moment)
     {
@@ -81,7 +81,7 @@ public abstract class OnlineTest : GameTest
         Assert.True(isTrue());
     }
 
-    /// <summary>Lets the game run on, after it has heard what the server has said so far: answers don't overtake what it says by itself.</summary>
+    /// <summary>Runs the game for some seconds, after it has received all that the server has sent so far: answers don't overtake earlier messages.</summary>
     protected void Pass(float seconds)
     {
         Ask("player", "ping", "{}");
@@ -98,7 +98,7 @@ public abstract class OnlineTest : GameTest
 
     protected static bool IsLoggedIn() => LuaMgr.ins?.luaState?.Get<double?>("Online.me.uuid") > 0;
 
-    /// <summary>What the gateway answers to the game's own code.</summary>
+    /// <summary>Returns the gateway's answer to a request of the game's own code.</summary>
     protected string Ask(string service, string method, string? body) => Ask(done => RpcClient.ins.SendRequest(service, method, body, done));
 
     protected string Ask(string service, string method, MapUpload map) => Ask(done => RpcClient.ins.SendRequest(service, method, map, done));

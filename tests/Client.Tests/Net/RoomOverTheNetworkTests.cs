@@ -67,7 +67,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
         PassFirstMoment();
 
-        // The other machine is the host: its word on my hit points counts, and mine on its fighter doesn't.
+        // The other client is the host: its messages count for my hit points, but mine don't count for its fighter.
         var (mine, his) = (Fighter(2), Fighter(1));
         Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleLink.Live.IsHost);
         other.Say(new PlayerTakeDamage(2, 1, 70, 30));
@@ -75,7 +75,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         his.health.TakeDamage(mine, PlayerHealth.Deadly);
         Assert.Equal(100, his.health.hp);
 
-        // The other fighter goes where their machine says.
+        // The other fighter follows the messages of their client.
         var place = his.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
@@ -84,14 +84,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         WaitFor(() => Math.Abs(his.hipRig.position.z - place.z) < 0.5f);
 
-        // Without that machine a bot plays on, and mine decides now.
+        // Without that client its fighter becomes a bot, and mine is the host.
         _other = null;
         other.Dispose();
         WaitFor(() => IBattleLink.Live.IsHost && his.IsAI);
         place = his.hipRig.position;
         WaitFor(() => Vector3.Distance(his.hipRig.position, place) > 1);
 
-        // The other player may come back, even if the line breaks once more, and plays the next level again.
+        // The other player can come back, even if the connection breaks once more, and plays the next level again.
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
         using (var brief = new ScriptedPlayer(_server, Other))
         {
@@ -217,7 +217,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.True(Fighter(2).hipRig.position.IsVaild());
     }
 
-    /// <summary>Their machine goes on telling where they were in the last one.</summary>
+    /// <summary>Their client still sends their position in the last level.</summary>
     [Fact]
     public void WhoeverStillBuildsTheLevelStandsAtTheirPlaceInIt()
     {
@@ -274,7 +274,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var his = Fighter(1);
         Assert.Equal(4, his.aggress.WeaponId);
 
-        // The third one has gone by itself meanwhile, so the host says nothing of it.
+        // The third weapon has vanished by itself meanwhile, so the host sends no pose for it.
         var place = new Vector3(0, 6, -10);
         var poses = MsgStream.Create(MsgType.UPDATE_TRANSFORM);
         Poses.Add(poses, new Pose(WeaponLedger.FirstId + 1, new(place), new(Vector3.up)));
@@ -284,7 +284,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal((2, WeaponLedger.FirstId + 1), (weapon.WeaponIndex, weapon.SpawnId));
         Assert.InRange(Vector3.Distance(place, weapon.transform.position), 0, 1);
 
-        // Nor does it of this one from now on.
+        // From now on it sends none for this one, either.
         for (var i = 0; i < 120; i++)
         {
             other.Say(new Poses([]));
@@ -325,7 +325,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>The others go on with another host meanwhile, and nothing of it is so on their machines.</summary>
+    /// <summary>Meanwhile the others go on with another host, on whose client none of it has happened.</summary>
     [Fact]
     public void WhatAHostDidWhileItsLineStoodStillIsUndone()
     {
@@ -383,7 +383,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>First the game here is the host, then it comes late itself, or builds the level too slowly, and hears what it has said.</summary>
+    /// <summary>First the game here is the host. Then it joins late itself, or loads the level too slowly, and receives its own snapshot.</summary>
     [Theory]
     [InlineData(BattleEntryMode.T1Melee, false)]
     [InlineData(BattleEntryMode.T2V2, false)]
@@ -532,7 +532,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
     }
 
-    /// <summary>The host's own machine comes to the same points in <c>TeamMatchTests</c>.</summary>
+    /// <summary>In <c>TeamMatchTests</c> the host's own client gets the same points.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -735,7 +735,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.SayLoaded();
         WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap);
 
-        // Now the view goes along with the player, wherever the others are.
+        // Now the camera follows the player, wherever the others are.
         GameMgr.ins!.edgebox_gaming.SetLeft(90);
         BattleCameras.ins!.ResetCameraEdge();
         foreach (var fighter in GameMgr.ins.characterAllList)
@@ -754,7 +754,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         Enter(_server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!);
         WaitFor(() => GameMgr.ins is { Ticket.Fight: not null });
-        // Whoever waits can run to the end of the town.
+        // Waiting players can run to the end of the town.
         Fighter(1).PutHipAt(new Vector3(0, 1, 20));
         foreach (var body in Fighter(1).allRigidbodies)
         {
@@ -812,7 +812,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         const int Run = 0;
         var vid = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!.Vid;
-        // Each kind after itself and after the other; fights are told apart by what a kill brings.
+        // Each kind of match follows itself and the other one; fights are recognised by the points for a kill.
         foreach (var kill in (int[])[1, 2, Run, Run, 1])
         {
             Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(vid, Me, out var room));
@@ -863,7 +863,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Host.Load("GameLobby");
     }
 
-    /// <summary>The other player is the host of a running level, and the line of the player here has broken.</summary>
+    /// <summary>The other player is the host of a running level, and this client was disconnected.</summary>
     private ScriptedPlayer BeginWithout(ReservedRoom room)
     {
         var other = new ScriptedPlayer(_server, Other);
@@ -917,7 +917,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         PassFirstMoment();
     }
 
-    /// <summary>What the game here, as the host, says to somebody who comes into its level.</summary>
+    /// <summary>Returns the snapshot that the game here, as the host, sends to a player who joins its level.</summary>
     private async Task<Statistics> TellLatecomer(ReservedRoom room)
     {
         Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
@@ -935,7 +935,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
     }
 
-    /// <summary>The other player is the host of a running level, and the machine here has needed too long for it.</summary>
+    /// <summary>The other player is the host of a running level, which this client has loaded too slowly.</summary>
     private ScriptedPlayer BeginEarlierThan(ReservedRoom room)
     {
         var other = _other = new ScriptedPlayer(_server, Other);
@@ -963,7 +963,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
     }
 
-    /// <summary>The game and the server share one time, but what is between them takes its own.</summary>
+    /// <summary>The game and the server share a clock, but the network between them takes real time.</summary>
     private void WaitFor(Func<bool> isTrue, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(isTrue))] string what = "")
     {
         var since = Stopwatch.GetTimestamp();
@@ -981,14 +981,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Exchange();
     }
 
-    /// <summary>What the other player has said is here before the next frame, however busy the machine is.</summary>
+    /// <summary>Waits until the other player's messages have arrived, however busy the machine is.</summary>
     private void Exchange()
     {
         _other?.Sync();
         BattleLine.CatchUp();
     }
 
-    /// <summary>Hears late that a level stands.</summary>
+    /// <summary>Delays the messages that a level is loaded.</summary>
     private sealed class SlowRoom(IRoom room) : IRoom
     {
         private LoadMapInfo? _loaded;

@@ -23,10 +23,10 @@ public sealed class RoomTests : OnlineTest
         Assert.Equal("{}", guest.Ask("room", "match", new Protocol { Type = 1, Json = """{"mode":1}""" }));
         LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
         Wait(() => PlayerRootScript.self != null && GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
-        // The other one never comes, and a bot plays for them.
+        // The other player never comes, and a bot takes their place.
         Assert.Equal(4, GameMgr.ins!.characterAllList.Count);
         Assert.All(GameMgr.ins.characterAllList, static fighter => Assert.NotEqual("", fighter.info.characterName));
-        // Who shares the victory gets as much for it as the one with the better rank. The first answer gets lost, so the game asks again.
+        // Players who share the victory get the same rewards. The first answer gets lost, so the game asks again.
         LuaMgr.ins.Eval("""
             coins = 0
             local ask, is_lost = Rpc.ask, false
@@ -56,7 +56,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Empty(Errors);
     }
 
-    /// <summary>Asked for the match, the server would take their new line for the one that has fallen.</summary>
+    /// <summary>If asked for the results earlier, the server would take their new connection for the lost one.</summary>
     [Fact]
     public void WhoeverIsBackInAMatchAsksAgainWhatItHasBroughtOnceTheyAreHome()
     {
@@ -206,7 +206,7 @@ public sealed class RoomTests : OnlineTest
         Assert.Equal("ret:ok,", Ask("map", "upload_map_info", new MapUpload { Data = map, Uuid = "100001", Creator = me, Name = "Mine" }));
         LuaMgr.ins!.Eval("Rooms.create()");
         Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleLink.Live.IsHost, 1 / 60f);
-        // The room's panel has told the others of it.
+        // The room's panel has announced the map to the others.
         var state = MapState.Of(100001, map);
         Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{state}.json") is not null, 1 / 60f);
         LuaMgr.ins.Eval("""

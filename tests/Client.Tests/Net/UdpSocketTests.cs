@@ -7,7 +7,7 @@ namespace Client.Tests.Net;
 
 public sealed class UdpSocketTests
 {
-    /// <summary>Strangers can write the server's address on theirs, or be the first to say something.</summary>
+    /// <summary>Strangers can forge the server's address on their datagrams, or be the first to send one.</summary>
     [Fact]
     public void OnlyStatusesOfTheServerCount()
     {
@@ -48,7 +48,7 @@ public sealed class UdpSocketTests
         }
     }
 
-    /// <summary>Whoever plays on a dead line reads so while it is dead, not afterwards.</summary>
+    /// <summary>Players must see a bad connection while it is bad, not afterwards.</summary>
     [Fact]
     public void AMissingAnswerCountsAsASlowLine()
     {

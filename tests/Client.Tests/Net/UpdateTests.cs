@@ -25,7 +25,7 @@ public sealed class UpdateTests : OnlineTest
     public UpdateTests()
     {
         WiseDownload.Pause = TimeSpan.Zero;
-        // One plays alone, on a server that may have nothing new.
+        // The player is alone, on a server that may have no update.
         ServerAddress.OwnServer = () => Task.FromResult(Address);
         UpdateChoice.Make(isGame: true);
     }
@@ -44,7 +44,7 @@ public sealed class UpdateTests : OnlineTest
     [Fact]
     public void ARunningGameTakesNewScriptsAndLevelsAndStartsAnewWithThem()
     {
-        // By the road that players take, whose curtain stays behind.
+        // The same way as players take, with the loading screen.
         LuaMgr.ins!.Eval("Loading.Scene('GameLogin')");
         Wait(() => SceneManager.activeScene.name == "GameLogin" && IsLoggedIn(), 1 / 60f);
         // The tables of pieces have been read by now.
@@ -54,7 +54,7 @@ public sealed class UpdateTests : OnlineTest
         Offer("Content/levels/novelty.json", ContentFiles.ReadText("levels/islands.json")!);
         Offer("Content/lua/tables/head_words.lua", ContentFiles.ReadText("lua/tables/head_words.lua") + "\nnovelty = 'here'\n");
         Offer("Content/lua/tables/component_config.lua", ContentFiles.ReadText("lua/tables/component_config.lua") + "\nTBX.component_config[99] = {}\n");
-        // File managers and editors leave such things behind.
+        // File managers and editors leave such files behind.
         Offer("Content/lua/.DS_Store", "x");
         Offer("Content/lua/empty.lua", "");
         Wait(() => SceneManager.activeScene.name == "HotUpdate" && LuaMgr.ins?.luaState is not null, 1 / 60f);
@@ -62,7 +62,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal(NewVersion, Patcher.GetVersion());
         Assert.NotNull(GameConfig.instance.GetComponentConfig(99));
 
-        // Without a file the whole update stays away, until that file has come again.
+        // If one file is missing, the whole update isn't used until that file is available again.
         ComeHome();
         File.Delete(PatchFolder.FileOf("Content/levels/novelty.json"));
         Start();
@@ -127,7 +127,7 @@ public sealed class UpdateTests : OnlineTest
         Patcher.ins!.CheckVersion(true);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("ended") != "", 1 / 60f);
         Assert.Equal(fault is "forged list" or "outside" or "crooked" or "too large" ? "no list" : "loaded 0", LuaMgr.ins.luaState!.Get<string>("ended"));
-        // Scripts may ask for what is missing, once, when they have heard that all is checked.
+        // Scripts may start the download once, after the check has finished.
         Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("starts"));
         ComeHome();
         UpdateChoice.Make(isGame: true);
@@ -164,7 +164,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal((expected, told), (StaticData.ClientVersionHotUpdateStatus, LuaMgr.ins.luaState!.Get<string>("told")));
     }
 
-    /// <summary>Each of these would keep players from the cure, if the cure came only to those who get into the hub.</summary>
+    /// <summary>With each of these, players couldn't get a fixed update if that was only downloaded in the town.</summary>
     [Theory]
     [InlineData("lua/Main.lua", "not Lua")]
     [InlineData("lua/Main.lua", "function Main() end")]
@@ -202,7 +202,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal(NewVersion, UpdateChoice.InUse!.Version.ToString());
     }
 
-    /// <summary>Errors alone say nothing: they may come from what a server has answered.</summary>
+    /// <summary>Errors alone don't make an update bad: they may be caused by a server's answer.</summary>
     [Fact]
     public void AnUpdateMayHaveScreensOfItsOwn()
     {
@@ -338,8 +338,8 @@ public sealed class UpdateTests : OnlineTest
     }
 
     /// <summary>
-    /// How the starts with a new update end, x: badly, h: well. And what each start goes by: n: the new update, o: the old one, with which all ends well,
-    /// p: what came with the program.
+    /// How the starts with a new update end, x: badly, h: well. And what each start uses: n: the new update, o: the old one, which always ends well, p: the
+    /// files that came with the program.
     /// </summary>
     [Theory]
     [InlineData("xxxxh", "nonoonoooonoooooooonn")]
@@ -381,7 +381,7 @@ public sealed class UpdateTests : OnlineTest
         Assert.Single(log, line => line.Contains($"{StaticData.uuid} has ended badly with the update {NewVersion}."));
     }
 
-    /// <summary>As after each short break of the line.</summary>
+    /// <summary>As after each short interruption of the connection.</summary>
     [Fact]
     public void WhoeverAsksForTheVersionWhileManyFilesComeDoesNotDisturbThem()
     {
@@ -483,11 +483,11 @@ public sealed class UpdateTests : OnlineTest
         Assert.False(ContentFiles.Exists("b.txt"));
     }
 
-    /// <summary>As another window leaves its mark that is killed at this moment.</summary>
+    /// <summary>Leaves the mark of another window that was killed at this moment.</summary>
     private static void DieElsewhere() =>
         File.Copy(Directory.GetFiles(Application.persistentDataPath, "update-*.work").Max()!, Application.persistentDataPath + "/update-other.work");
 
-    /// <summary>The program begins again after its end.</summary>
+    /// <summary>Simulates a restart of the program.</summary>
     private static void Start()
     {
         UpdateChoice.Make(isGame: false);

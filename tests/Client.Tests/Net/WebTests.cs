@@ -119,7 +119,7 @@ public sealed class WebTests : OnlineTest
         Wait(() => Heard(1).Length > 0);
         Assert.Equal(StaticData.name + ": Hello,all", Heard(1));
 
-        // A text that is too long ends the line.
+        // A text that is too long closes the connection.
         ChatServerMgr.ins!.Send(new string('x', 3000));
         LuaMgr.ins.Eval("lost = 0; Events.add('Chat', 'LOST', function() lost = 1 end)");
         Wait(static () => LuaMgr.ins!.luaState!.Get<double>("lost") == 1);

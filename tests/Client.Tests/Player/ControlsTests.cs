@@ -15,7 +15,7 @@ public sealed class ControlsTests : FighterTest
         Seconds(1);
     }
 
-    /// <summary>Whoever falls asks for a jump so many steps before they land.</summary>
+    /// <summary>A falling player presses the jump key so many physics steps before landing.</summary>
     [Theory]
     [InlineData(5, 0, true)]
     [InlineData(5, 1, true)]
@@ -38,7 +38,7 @@ public sealed class ControlsTests : FighterTest
         }
     }
 
-    /// <summary>It is no ground, but nobody shall hang on it for seconds. One in the air is no help to those who fall.</summary>
+    /// <summary>A snake isn't ground, but nobody should be stuck on one for seconds. A snake in mid-air doesn't help those who fall.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -91,13 +91,13 @@ public sealed class ControlsTests : FighterTest
         Host.input.Press(KeyCode.J);
         Seconds(0.1f);
         Assert.True(_me.aggress.GetAggressStatus());
-        // The picture of the frame in which a key goes down shows it already.
+        // The frame in which a key is pressed already shows its effect.
         Host.input.Press(KeyCode.Space);
         Steps(1);
         Assert.True(_me.hipRig.velocity.y > 5);
     }
 
-    /// <summary>Nothing else tells whoever plays by keys.</summary>
+    /// <summary>Players who use the keyboard have no other sign of it.</summary>
     [Fact]
     public void AShieldThatIsAskedForTooEarlySaysForHowLongItRests()
     {

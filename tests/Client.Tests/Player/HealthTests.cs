@@ -24,7 +24,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal(left == 0, Other.info.isNotAlive);
     }
 
-    /// <summary>Of several who protect a fighter none takes away what the others give.</summary>
+    /// <summary>If several objects protect a fighter, none of them removes the protection of the others.</summary>
     [Fact]
     public void IsSafeUntilAllHaveLetGo()
     {
@@ -55,7 +55,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal([new PlayerTakeDamage(2, 1, 70, 30)], link.Sent.OfType<PlayerTakeDamage>());
     }
 
-    /// <summary>The others may have seen no push over the edge, or an older one.</summary>
+    /// <summary>Other clients may have missed the push over the edge, or only seen an older one.</summary>
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 2)]
@@ -67,7 +67,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal([new PlayerTakeDamage(2, attacker, 0, 2000)], link.Sent.OfType<PlayerTakeDamage>());
     }
 
-    /// <summary>Here the fighter may have come a moment later than there.</summary>
+    /// <summary>On this client the fighter may have been revived a moment later than there.</summary>
     [Fact]
     public void WhoIsDeadOnTheHostIsDeadEverywhere()
     {
@@ -77,7 +77,7 @@ public sealed class HealthTests : FightTest
         Assert.True(Other.info.isNotAlive);
     }
 
-    /// <summary>Their own machine hears of it a moment later, and after a gap in the line some seconds.</summary>
+    /// <summary>Their own client gets the message a moment later; after an interruption of the connection, some seconds.</summary>
     [Fact]
     public void WhoeverComesBackElsewhereStaysThere()
     {
@@ -100,7 +100,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal(-16, Other.hipRig.position.z, 1f);
     }
 
-    /// <summary>Their line stood still before they fell, so the last that was heard of them is where they walked.</summary>
+    /// <summary>Their connection was interrupted before they fell, so the last known position is where they walked.</summary>
     [Fact]
     public void WhoeverHasFallenUnheardComesBackOnce()
     {
@@ -115,7 +115,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal(1, Other.hipRig.position.y, 1f);
     }
 
-    /// <summary>In races their own machine brings them back by itself, and others may hear late that they had fallen.</summary>
+    /// <summary>In races their own client revives them, and others may be told late that they had fallen.</summary>
     [Fact]
     public void WhoeverIsBackAndAwayBeforeOthersKnowIsNotHeldUp()
     {
@@ -130,7 +130,7 @@ public sealed class HealthTests : FightTest
         Assert.Equal(-25, Other.hipRig.position.z, 1f);
     }
 
-    /// <summary>Whoever leaves while a level comes changes the order of the places, on each machine at another moment.</summary>
+    /// <summary>If a player leaves while a level is loading, the order of the places changes, on each client at another moment.</summary>
     [Fact]
     public void ALevelBeginsForEverybodyWhereTheirOwnMachineHasPutThem()
     {

@@ -9,7 +9,7 @@ namespace Client.Tests.Player;
 
 public sealed class HearingTests : FightTest
 {
-    /// <summary>And not where they came into the level: both have gone far since. Blasts, too, though it is one's own fighter who makes their sound.</summary>
+    /// <summary>Not where the two entered the level, which is far away by now. Explosions, too, though the player's own fighter plays their sound.</summary>
     [Fact]
     public void OthersAndBlastsAreHeardOnTheSideOnWhichOneSeesThem()
     {
@@ -35,7 +35,7 @@ public sealed class HearingTests : FightTest
         Assert.Equal((0.1f, 0.1f), (MathF.Round(left, 2), MathF.Round(right, 2)));
     }
 
-    /// <summary>A new one is only put there after it has come.</summary>
+    /// <summary>A new effect is only moved there after it was created.</summary>
     [Fact]
     public void AnEffectIsHeardWhereItIsPut()
     {
@@ -55,7 +55,8 @@ public sealed class HearingTests : FightTest
     }
 
     /// <summary>
-    /// The machines of others hear it by the places that the host tells, never quite evenly. At the edge of a level nobody sees what it strikes.
+    /// Other clients derive the sound from the positions that the host sends, which never move quite evenly. At the edge of a level nobody sees what the
+    /// crate hits.
     /// </summary>
     [Theory]
     [InlineData(true, false)]

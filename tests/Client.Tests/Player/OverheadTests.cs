@@ -72,7 +72,7 @@ public sealed class OverheadTests : FighterTest
         Seconds(2.1f);
         Assert.Equal((false, names), Shown(other));
 
-        // There is nobody left to point at.
+        // Nobody is left to point at.
         me.health.TakeDamage(null, 1000);
         Assert.Equal((false, names), Shown(me));
         me.health.Revive();
@@ -202,7 +202,7 @@ public sealed class OverheadTests : FighterTest
             rises = now;
         }
 
-        // At the border of the picture there is only room below.
+        // At the edge of the screen there is only room below.
         for (var jumps = 0; jumps < 3; jumps++)
         {
             Jump(8.5f);

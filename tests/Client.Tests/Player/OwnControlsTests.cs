@@ -58,7 +58,7 @@ public sealed class OwnControlsTests : FighterTest
         Assert.True(KeyMap.IsHeld(PlayerKey.Right));
     }
 
-    /// <summary>Taps that come faster than frames would have to wait, and all that comes after them.</summary>
+    /// <summary>If the player taps faster than frames are drawn, taps would have to wait, and so would everything after them.</summary>
     [Fact]
     public void AFighterStopsHammeringWithTheirPlayer()
     {
@@ -91,7 +91,7 @@ public sealed class OwnControlsTests : FighterTest
         Assert.Equal((1, false), (clicks, Input.GetMouseButton(0)));
     }
 
-    /// <summary>What it leads to is pressed with the next Return.</summary>
+    /// <summary>The selected button is pressed by the next Return.</summary>
     [Theory]
     [InlineData(KeyCode.E, true)]
     [InlineData(KeyCode.Tab, false)]

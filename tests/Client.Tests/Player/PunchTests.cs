@@ -65,7 +65,7 @@ public sealed class PunchTests : FightTest
         Assert.Equal(90, Other.health.hp);
     }
 
-    /// <summary>They are nearer than whoever stands ahead.</summary>
+    /// <summary>Fighters below the floor may be nearer than those in front.</summary>
     [Fact]
     public void WhoeverPlaysByKeysAimsAtNobodyThroughTheFloor()
     {
@@ -124,7 +124,7 @@ public sealed class PunchTests : FightTest
         Assert.InRange(swings, punches - 1, punches);
     }
 
-    /// <summary>On a guest's screen a fist may miss whom it hits on the host's, or hit them as soon as it flies.</summary>
+    /// <summary>On a guest's screen a fist may miss a fighter whom it hits on the host, or hit them earlier.</summary>
     [Theory]
     [InlineData(5, 1)]
     [InlineData(0.5f, 0)]
@@ -143,7 +143,7 @@ public sealed class PunchTests : FightTest
         Assert.True(Other.GetComponentInChildren<TagPlayerGotDamPart>(true)!.GetComponent<ParticleSystem>()!.particleCount > 0);
     }
 
-    /// <summary>A fist that lies on its victim hits as soon as it flies, and the host says that first.</summary>
+    /// <summary>A fist that touches its victim hits at once, and the host's message about the hit arrives before the punch.</summary>
     [Fact]
     public void AGuestSeesAPunchWhoseHitWasToldBefore()
     {
@@ -168,7 +168,7 @@ public sealed class PunchTests : FightTest
         Assert.True(Me.hipRig.position.z - place > 0.3f);
     }
 
-    /// <summary>On the machine of whoever punches it may have been out of reach. They punch on, and all see it, but nobody breaks a shield alone.</summary>
+    /// <summary>On the puncher's own client the shield may have been out of reach. The punches go on for all to see, but don't break the shield.</summary>
     [Theory]
     [InlineData(0.32f)]
     [InlineData(1.85f)]
@@ -269,7 +269,7 @@ public sealed class PunchTests : FightTest
         Assert.Contains(new PlayerTakeDamage(2, 1, 90, 10), link.Sent);
     }
 
-    /// <summary>Statuses of the player here lead the other fighter, as on another machine.</summary>
+    /// <summary>The other fighter follows the statuses of the player here, as it does on another client.</summary>
     [Theory]
     [InlineData(0b111)]
     [InlineData(0b100)]
@@ -295,7 +295,7 @@ public sealed class PunchTests : FightTest
         Assert.Equal(1, seen);
     }
 
-    /// <summary>Though their copies may still stand, or be in the air already.</summary>
+    /// <summary>Though their fighters on this client may still be standing, or be in the air already.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -310,7 +310,7 @@ public sealed class PunchTests : FightTest
         Other.syncPlayer.SyncNewPlayerStstus(status);
         Assert.Equal((0, isKick), (Other.aggress.sinceAttack, Other.aggress.IsKick));
 
-        // Older machines don't say what it is.
+        // Older clients don't send which of the two it is.
         Seconds(1);
         Other.syncPlayer.SyncNewPlayerStstus(status with { Move = 0 });
         Assert.Equal((0, false), (Other.aggress.sinceAttack, Other.aggress.IsKick));

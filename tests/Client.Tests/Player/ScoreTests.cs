@@ -44,7 +44,7 @@ public sealed class ScoreTests : FighterTest
         _killer.info.SyncKingType();
         Assert.Equal(KingType.Purple3, _killer.info.king_type);
 
-        // To dethrone a king is worth more.
+        // Knocking out a king is worth more.
         _killer.lastTakeDamager = _victim;
         _match.Score.Kill(_victim.info, _killer);
         _match.Score.Die(_killer.info);

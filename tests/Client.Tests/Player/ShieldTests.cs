@@ -15,7 +15,7 @@ public sealed class ShieldTests : FightTest
         }
         Me.playerDefence.TakeDamage(30);
         Assert.False(Me.playerDefence.isDefence);
-        // The next doesn't come so soon, and what doesn't come costs no pause.
+        // The shield can't be raised again so soon, and a failed attempt doesn't prolong the cooldown.
         Assert.Equal((false, 0), (Me.playerOpt.RaiseShield(), Me.playerOpt.shieldPause.Left));
     }
 

@@ -70,7 +70,7 @@ public sealed class SkinTests : FighterTest
         }
     }
 
-    /// <summary>Their head turns 50 times a second, but is seen more often.</summary>
+    /// <summary>The head rotates 50 times a second, but there may be more frames than that.</summary>
     [Fact]
     public void WhoeverTurnsRoundHasAStillFace()
     {
@@ -131,7 +131,7 @@ public sealed class SkinTests : FighterTest
         Assert.Empty(_wearer.GetComponentsInChildren<SkinPart>());
     }
 
-    /// <summary>What hangs on a right hand is mirrored already.</summary>
+    /// <summary>Accessories on a right hand are already mirrored.</summary>
     [Fact]
     public void RingsStayOnTheirSideWhenTheyTurnWithTheirWearer()
     {
@@ -156,7 +156,7 @@ public sealed class SkinTests : FighterTest
         Assert.True(head.Ball.activeSelf && head.Features!.activeSelf);
         Assert.Equal(0, _wearer.MiscSet!.HeadKing!.GetComponent<FollowHead>()!.offsetY);
 
-        // Others' looks may change twice in a frame.
+        // Another player's outfit may change twice in a frame.
         _wearer.Skin!.LoadSkinPart((int)SkinPartType.Head, "pumpkin");
         _wearer.Skin.UnLoadAllSkinPart();
         Seconds(0.02f);
@@ -201,7 +201,7 @@ public sealed class SkinTests : FighterTest
             _wearer.syncPlayer.id = seat;
             Costumes.PutOn(_wearer);
             Seconds(0.02f);
-            // Somebody has come in meanwhile, and everybody tells again what they wear.
+            // Another player has joined meanwhile, so everybody sends their outfit again.
             Wardrobe.Dress(_wearer, [101, 14, 304]);
             Seconds(0.02f);
             Assert.Equal(20, _wearer.GetComponentsInChildren<RenderQueueSetting>().Length);

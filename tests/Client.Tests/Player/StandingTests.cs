@@ -21,7 +21,7 @@ public sealed class StandingTests : FighterTest
         Seconds(1, () => Assert.InRange(HeadHeight(fighter), 1.6f, 2));
     }
 
-    /// <summary>One on the spot and one on the run, from a stand and after a fall. They hold the key, so they jump as soon as they land.</summary>
+    /// <summary>One jumps on the spot and one while running, after standing and after a fall. They hold the key, so they jump as soon as they land.</summary>
     [Theory]
     [InlineData(0, 0)]
     [MemberData(nameof(LyingPoses))]
@@ -118,7 +118,7 @@ public sealed class StandingTests : FighterTest
         Assert.True(HeadHeight(fighter) > 11.6f);
     }
 
-    /// <summary>Limbs that reach in below it held them there, or they jumped back off it: then it's about 24.</summary>
+    /// <summary>Limbs that got below the edge used to hold them there, or they jumped back off it: then this takes about 24.</summary>
     [Fact]
     public void WhoeverHangsOnAnEdgeGetsUpWithOneJump()
     {
@@ -223,7 +223,7 @@ public sealed class StandingTests : FighterTest
         });
         Assert.True(highest > 5);
         Assert.True(away > 5);
-        // As long as a leg.
+        // About the length of a leg.
         Assert.InRange(dustAway, 0.3f, 1.2f);
     }
 
@@ -301,7 +301,7 @@ public sealed class StandingTests : FighterTest
         Assert.True(fighter.hipRig.transform.up.y > 0.6f);
     }
 
-    /// <summary>They look uphill, and downhill.</summary>
+    /// <summary>Facing uphill, and facing downhill.</summary>
     [Theory]
     [InlineData(15)]
     [InlineData(-15)]

@@ -4,17 +4,17 @@ using Wire.Battle;
 
 namespace Client.Tests.Player;
 
-/// <summary>What machines tell each other about their fighters all the time.</summary>
+/// <summary>The statuses that clients continually send each other about their fighters.</summary>
 public sealed class StatusTests : FightTest
 {
     [Fact]
     public void TheNextPictureShowsWhatAnotherMachineTells()
     {
         var link = Connect(isHost: false);
-        // However busy this machine is, all is heard at once.
+        // All messages arrive at once, however busy this machine is.
         link.IsAlone = true;
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Other.syncPlayer);
-        // The second comes in the same moment, and takes nothing back.
+        // The second status arrives at the same moment, and doesn't undo the first.
         foreach (var moves in new[] { MotivationStatus.TerrainJump, MotivationStatus.GoLSide })
         {
             var status = new PlayerStatus(new(Other.hipRig.position), 0, (byte)moves, new(Vector3.forward), FightCode.None, default, default);
@@ -26,7 +26,7 @@ public sealed class StatusTests : FightTest
         Assert.Equal(MotivationStatus.GoLSide, Other.motivationStatus);
     }
 
-    /// <summary>Most screens show more pictures than there are physics steps, and a little more or less than sixty a second.</summary>
+    /// <summary>Most displays show more frames than there are physics steps, and not exactly sixty a second.</summary>
     [Fact]
     public void OthersHearAtOnceThatSomebodyRunsAndNeverThatTheyRest()
     {
@@ -57,7 +57,7 @@ public sealed class StatusTests : FightTest
     }
 
     /// <param name="arriving">Which of the first three statuses do, and in what order.</param>
-    /// <param name="gap">Steps until the next: on a stream all wait for one that was lost.</param>
+    /// <param name="gap">Physics steps until the next one: on a TCP connection, all wait for one that got lost.</param>
     [Theory]
     [InlineData("012", 1)]
     [InlineData("012", 16)]
@@ -83,7 +83,7 @@ public sealed class StatusTests : FightTest
         Assert.Equal(1, jumps);
     }
 
-    /// <summary>On an ordinary line statuses come together, and then none for a while.</summary>
+    /// <summary>On an ordinary connection several statuses arrive at once, and then none for a while.</summary>
     [Theory]
     [InlineData(false, 4)]
     [InlineData(true, 2)]
@@ -111,7 +111,7 @@ public sealed class StatusTests : FightTest
         Assert.Equal(0, Other.info.stepStatus);
     }
 
-    /// <summary>What they run into there counts.</summary>
+    /// <summary>What they run into on the host counts.</summary>
     [Fact]
     public void WhoeverTurnsBackBeforeATrapDoesSoOnTheHostToo()
     {

@@ -86,7 +86,7 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>The view moves in physics steps while it follows a fighter, but in each picture for whoever watches others.</summary>
+    /// <summary>The camera moves in physics steps while it follows a fighter, but in each frame for spectators.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -127,7 +127,7 @@ public sealed class BattleCameraTests : GameTest
         }
     }
 
-    /// <summary>From farther away one sees where its scenery ends below.</summary>
+    /// <summary>From farther away the lower end of its scenery would be visible.</summary>
     [Fact]
     public void TheFirstLevelIsSeenFromAsNearAsInTheFightWhileEverybodyArrives()
     {
@@ -183,7 +183,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.All(left.Append(PlayerRootScript.self!), AssertSeenWhole);
     }
 
-    /// <summary>They come back with it, and the view doesn't have to find them while the fight begins.</summary>
+    /// <summary>They are revived at that moment, and the camera mustn't have to find them while the fight begins.</summary>
     [Fact]
     public void WhoeverHasWonSeesAllRivalsAsSoonAsTheNextLevelBegins()
     {
@@ -236,7 +236,7 @@ public sealed class BattleCameraTests : GameTest
         Assert.InRange(View.transform.position.z - before, -3, 3);
     }
 
-    /// <summary>Also from one end of the level to the other.</summary>
+    /// <summary>Even if that is at the other end of the level.</summary>
     [Fact]
     public void WhoeverComesBackInABrawlIsInViewAtOnce()
     {
@@ -272,7 +272,7 @@ public sealed class BattleCameraTests : GameTest
         }
         Assert.InRange(View.transform.position.z, 30, 60 + 13 - 2 * View.orthographicSize * View.aspect);
 
-        // A glide goes on until the next touch.
+        // The camera goes on gliding until the next touch.
         var slider = View.GetComponent<ParkourCameraSlider>()!;
         slider.SetPosX(-10);
         Assert.Equal(0, View.ViewportToWorldPoint(new Vector3(1, 0.5f, 1)).z + 10, 0.001f);
@@ -354,7 +354,7 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(2);
         AssertWatched(Seat(4));
 
-        // The button goes through all of them and then lets it run by itself again.
+        // The button selects each of the fighters in turn, and then the automatic view again.
         SpectatorView.ins!.BtnChangeCameraFollowPlayer();
         Assert.False(SpectatorView.ins!.NowCameraStatusIsAutomaticChange);
         Host.Run(3);
@@ -391,13 +391,13 @@ public sealed class BattleCameraTests : GameTest
         AssertWatched(Seat(3));
     }
 
-    /// <summary>A click alone has to leave a way back, and so has every seat.</summary>
+    /// <summary>After a click alone there must be a way back, whichever fighter was chosen.</summary>
     [Fact]
     public void WhoHasDiedFindsEveryoneAgainAfterDraggingTheView()
     {
         Begin(Wide);
         Host.Run(1);
-        // So far away that the view steps back.
+        // So far away that the camera has to zoom out.
         Seat(4).Hold(true);
         Seat(4).PutHipAt(new Vector3(0, 3, -30));
         PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
@@ -414,7 +414,7 @@ public sealed class BattleCameraTests : GameTest
         Host.Run(3);
         AssertWatched(Seat(4));
 
-        // Who dies last has nothing more to watch.
+        // After the last death there is nobody left to watch.
         Seat(4).health.TakeDamage(null, PlayerHealth.Deadly);
         Host.Run(0.5f);
         Assert.Null(GameObject.Find("UIPanelWatch"));
@@ -480,7 +480,7 @@ public sealed class BattleCameraTests : GameTest
         MatchTicket.Next = new(Level: level, Bots: bots);
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
-        // Nobody moves but who is moved, and no black hole comes for those who stand.
+        // Only the fighters that the test moves do so, and no black hole appears if all stand still.
         DevConfig.GameMgrBlackHoleGenerateEnabled = false;
         Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot =>
             (bot.enabled, bot.GetComponent<PlayerOpt>()!.input) = (false, default));

@@ -6,7 +6,7 @@ namespace Client.Tests.Presentation;
 
 public sealed class EffectTests : CoreTest
 {
-    /// <summary>Broken lines, lost paths and missing members are all logged.</summary>
+    /// <summary>Invalid lines, missing paths and unknown members would be logged.</summary>
     [Fact]
     public void EveryEffectCanBePlayed()
     {

@@ -32,7 +32,7 @@ public sealed class SettingsTests : GameTest
         Assert.Equal((QualityLevel.Low, 1), (Settings._QualityLevel, Preferences.GetInt("QualitySetting")));
     }
 
-    /// <summary>Once somebody has chosen, a slow machine changes nothing any more, also after the next start.</summary>
+    /// <summary>Once the player has chosen a quality, a slow machine doesn't change it any more, even after a restart.</summary>
     [Fact]
     public void WithoutAChoiceTheSettingsTellWhatASlowMachineDraws()
     {
@@ -50,7 +50,7 @@ public sealed class SettingsTests : GameTest
         {
             for (var i = 0; i < 400; i++)
             {
-                // Now and then one comes in time.
+                // Now and then a frame is in time.
                 QualitySettings.Measure(i % 5 == 0 ? 0.02f : 0.05f);
             }
         }

@@ -10,7 +10,7 @@ public sealed class SoundTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>What is played in a loop begins where it ends, and all else begins and ends in silence: no other way is without a click.</summary>
+    /// <summary>Loops begin where they end, and all other sounds begin and end in silence: otherwise there would be a click.</summary>
     [Fact]
     public void NoneJumpsFromItsEndToItsBeginning() => Assert.Equal([], All().Where(static sound =>
     {

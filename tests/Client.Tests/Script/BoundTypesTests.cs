@@ -38,17 +38,17 @@ public sealed class BoundTypesTests : GameTest
         Assert.True(gone.Length == 0, gone);
     }
 
-    /// <summary>What scripts can't look into: they only hand it back, write it out, or never get one.</summary>
+    /// <summary>Types whose members scripts can't access: they only pass them on or print them, or never get one.</summary>
     private static readonly Type[] s_closed =
     [
         typeof(MethodInfo), typeof(System.Net.IPAddress), typeof(Coroutine), typeof(Tween),
         // The host's own ways to write a message.
         typeof(CustomMsgObject), typeof(Place), typeof(Push), typeof(Way), typeof(PlainText),
-        // The engine has them while it tells of an event or draws; plug-ins aren't asked then.
+        // The engine only uses them while it raises an event or draws; plug-ins aren't called then.
         typeof(BaseEventData), typeof(PointerEventData), typeof(AxisEventData), typeof(RaycastResult), typeof(VertexHelper),
     ];
 
-    /// <summary>Whoever shows a member to scripts shows the types that come with it too, or they hold something empty.</summary>
+    /// <summary>If a member is available to scripts, its types have to be, too; otherwise scripts would get empty objects.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -75,7 +75,7 @@ public sealed class BoundTypesTests : GameTest
     private static IEnumerable<Type> Crossing(LuaType type, MemberInfo member) => (type.Find(member.Name, true) ?? type.Find(member.Name, false), member) switch
     {
         ({ Forms: var forms }, MethodInfo method) when forms.Any(form => form.Calls(method)) =>
-            // Of what they may give the base library, nobody needs all.
+            // Of the types in the base library, not all are needed.
             [method.ReturnType, .. method.GetParameters().Where(static parameter => parameter.IsOut || parameter.ParameterType.Assembly != typeof(object).Assembly)
                 .Select(static parameter => parameter.ParameterType)],
         ({ Function: null }, PropertyInfo property) => [property.PropertyType],
@@ -89,7 +89,7 @@ public sealed class BoundTypesTests : GameTest
         : type.IsGenericType ? type.GetGenericArguments().SelectMany(PartsOf).Prepend(type)
         : [type];
 
-    /// <summary>Text and number stand for whatever is kept there.</summary>
+    /// <summary>A text and a number stand for all kinds of values.</summary>
     [Theory]
     [InlineData("StaticData", "t1melee_kill_1 t1melee_continue_kill_3 t2v2_kill_1 t2v2_continue_kill_3 t2v2_continue_kill2more_3 t2v2_team_win t2v2_team_lost t2v2_team_friend_win", "true")]
     [InlineData("DevConfig", "_WillRebotClient WillRebotClient", "true")]

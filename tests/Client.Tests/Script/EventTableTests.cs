@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Client.Tests.Script;
 
-/// <summary>Whoever writes scripts finds out from docs/events.md alone what they can hear.</summary>
+/// <summary>Checks that docs/events.md lists all events that scripts can get.</summary>
 public sealed partial class EventTableTests
 {
     [Fact]
@@ -16,7 +16,7 @@ public sealed partial class EventTableTests
         Assert.Equal([], sent.Where(name => !table.Contains(name)));
     }
 
-    /// <summary>With its group where that stands beside it. Many classes have a way of their own to send all theirs.</summary>
+    /// <summary>The name of an event, with its group if that stands beside it. Many classes have a function of their own for all their events.</summary>
     [GeneratedRegex("""\b(?:FireLua\("(?<name>\w+", "\w+")|(?:Tell\w*|Fire|fire2Lua|PointTo|CallGlobalFunction|CallScript)\("(?<name>\w+"))[,)]""")]
     private static partial Regex Sent();
 }

@@ -106,7 +106,7 @@ public sealed class MenuTests : GameTest
         Assert.Equal((true, true), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
         LuaMgr.ins.Eval("Events.fire('Net', 'ON_BATTLE_SERVER_DISCONNECTED')");
         Assert.Equal((false, false), (IsSeen("UIPanelBattle/Waiting"), IsSeen("UIPanelBattleLobbyJoinOrCreateRoom/Count")));
-        // What has come before the end is told after it.
+        // Messages that arrived before the end are handled after it.
         LuaMgr.ins.Eval("Events.fire('Battle', 'ShowLoadMapWaitingSelf')");
         Assert.False(IsSeen("UIPanelBattle/Waiting"));
 
@@ -141,14 +141,14 @@ public sealed class MenuTests : GameTest
         LuaMgr.ins.Eval("function Rpc.ask(_, _, done) done { players = {}, rooms = {} } end friends:Look()");
         Assert.Equal((true, true), Notes());
 
-        // One that is full lets nobody see who plays there.
+        // A full server doesn't show who is playing there.
         LuaMgr.ins.Eval("Online.me = nil friends:Look()");
         Assert.Equal((false, false), Notes());
 
         static (bool, bool) Notes() => (GameObject.Find("UIPanelFriends/Sheet/Nobody") != null, GameObject.Find("UIPanelFriends/Sheet/NoRoom") != null);
     }
 
-    /// <summary>In town D walks and Space hops; in the question whether to end the game they lead to "Quit" and press it.</summary>
+    /// <summary>In the town, D walks and Space jumps; in the dialog about quitting the game, they would select "Quit" and press it.</summary>
     [Fact]
     public void WhoeverPressesEscapeOnceTooOftenWalksOn()
     {
@@ -172,7 +172,7 @@ public sealed class MenuTests : GameTest
         }
     }
 
-    /// <summary>Five lines of this length fill the list just so far that its bar comes.</summary>
+    /// <summary>Five lines of this length are just enough for the scroll bar to appear.</summary>
     [Fact]
     public void TheLastLineOfAChatIsSeen()
     {
@@ -261,7 +261,7 @@ public sealed class MenuTests : GameTest
         Assert.Equal("UIPanelDialog", Client.Ui.UIMgr.ins!.activePanelLst[0].name);
     }
 
-    /// <summary>Nor do Return and the arrows belong to what waits for a key below it.</summary>
+    /// <summary>Nor do Return and the arrow keys reach the setting below, which is waiting for a new key.</summary>
     [Fact]
     public void TheAnswerToACallIsNoNewKeyForWalking()
     {
@@ -364,7 +364,7 @@ public sealed class MenuTests : GameTest
             """);
         Host.Run(0.5f);
         Assert.Equal(2, Open("UIPanelDialog").Count());
-        // The hub begins anew, with all that was open over it.
+        // The town is reloaded, with the panels that are open over it.
         Client.Data.SceneMgr.LoadLevel("GameLogin");
         Host.Step(3);
         Assert.Equal(2, Open("UIPanelDialog").Count());
@@ -400,7 +400,7 @@ public sealed class MenuTests : GameTest
         {
             LuaMgr.ins!.Eval($"Events.add('ui', 'Application_{name}{suffix}', function() heard = heard .. '{name} ' end)");
         }
-        // The program has one of its own, without a word.
+        // The program itself has a listener without a parameter.
         if (scene != "")
         {
             new GameObject("Window").AddComponent<ApplicationFocusListener>().eventParam = scene;

@@ -7,7 +7,7 @@ using Client.Script;
 
 namespace Client.Tests.Script;
 
-/// <summary>Whatever scripts put somewhere is there when they look again, at home and while a match runs.</summary>
+/// <summary>Values that scripts set can be read again, both in the town and during a match.</summary>
 public sealed class StoredValuesTests : GameTest
 {
     /// <summary>Something else than what is there.</summary>

@@ -120,7 +120,7 @@ public sealed class AdvertTests : CoreTest
         Look();
         Assert.Equal(before, sound.soundEffect);
 
-        // Somebody else's silence stays.
+        // If somebody else has muted the sound, it stays muted.
         sound.PauseAudio();
         Look();
         Assert.Equal(0, sound.soundEffect);
@@ -136,7 +136,7 @@ public sealed class AdvertTests : CoreTest
         Assert.Equal(["SDK.ADVIDEO_SHOW_FAIL(1)"], _scripts.Calls);
 
         ADMgr.ADShow(1);
-        // Another kind, which nobody waits for.
+        // An advert of another kind, for which nobody is waiting.
         Answer(0, EADStyle.Interstitial);
         Answer(6);
         Answer(0);
@@ -180,7 +180,7 @@ public sealed class AdvertTests : CoreTest
         Assert.Equal(isShown, _library.Calls.Exists(static call => call.StartsWith("showAds", StringComparison.Ordinal)));
     }
 
-    /// <summary>The player was elsewhere, and comes back.</summary>
+    /// <summary>Simulates that the player was in another window and comes back.</summary>
     private static void Look()
     {
         Application.SetFocus(false);
@@ -194,7 +194,7 @@ public sealed class AdvertTests : CoreTest
     {
         public bool IsReady { get; set; }
 
-        /// <summary>What has come can't be shown any more.</summary>
+        /// <summary>The loaded advert has expired.</summary>
         public bool IsOld { get; set; }
 
         public List<string> Calls { get; } = [];

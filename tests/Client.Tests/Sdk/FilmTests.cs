@@ -22,7 +22,7 @@ public sealed class FilmTests : GameTest
         Films.IsAverageFPSPass = true;
         Films.ScreenRecordStop();
         Assert.True(Films.ScreenRecordBegin());
-        // The next scene's key shows that it goes on.
+        // The button in the next scene shows that the recording goes on.
         var key = new GameObject("Key").AddComponent<UIRecordScreen>();
         key.m_RecordState = new GameObject("Runs");
         Host.Step();

@@ -11,7 +11,7 @@ public sealed class ArrowTests : ScreenTest
     {
         List<string> surprises = [];
         var screens = 0;
-        // Opened alone, some miss what they tell of.
+        // Some panels log errors when they are opened alone, without the data that they show.
         foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
         {
             Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");
@@ -28,7 +28,7 @@ public sealed class ArrowTests : ScreenTest
         Assert.InRange(screens, 10, 100);
     }
 
-    /// <summary>Whoever has chosen a map at the left would come to "Back".</summary>
+    /// <summary>From a map on the left, the down key would otherwise lead to "Back".</summary>
     [Fact]
     public void BelowTheMapsIsTheWayToThem()
     {

@@ -40,11 +40,11 @@ public sealed class DialogTests : ScreenTest
         Assert.Empty(Screens.activePanelLst);
     }
 
-    /// <summary>Whoever fights with the mouse, or leaves a menu just then, would answer a friend's call unread.</summary>
+    /// <summary>Players who are fighting with the mouse, or are just leaving a menu, would answer a friend's invitation without reading it.</summary>
     [Fact]
     public void WhatComesByItselfIsAnsweredOnceOneCanHaveReadIt()
     {
-        // Whoever has answered one hasn't read the next.
+        // After an answer, the next question hasn't been read yet.
         for (var i = 0; i < 2; i++)
         {
             Run("answer = nil Panels.Surprise() Panels.Open('UIPanelDialog', Layer.Dialog, { yes = 'Yes', on_yes = function() answer = 'yes' end })");
@@ -77,7 +77,7 @@ public sealed class DialogTests : ScreenTest
         Assert.Equal("yes", Value("answer"));
     }
 
-    /// <summary>A friend may call while somebody reads the news or watches their film.</summary>
+    /// <summary>A friend's invitation may arrive while the player reads the news or watches a recording.</summary>
     [Fact]
     public void NoKeyAnswersWhatLiesBehindAPlugInsPanel()
     {
@@ -192,7 +192,7 @@ public sealed class DialogTests : ScreenTest
         Assert.Equal("Saved", Text("UIPanelToast", "Pill/Text"));
         Host.Run(2.3f);
         Assert.Equal("Something is in the way", Text("UIPanelToast", "Pill/Text"));
-        // Said again and again it stands still, for as long as it would otherwise.
+        // A repeated message doesn't move, and is shown no longer than once.
         var pill = Screens.activePanelLst[0].transform.Find("Pill")!;
         for (var i = 0; i < 10; i++)
         {

@@ -48,7 +48,7 @@ public sealed class GameScreenTests : ScreenTest
         Host.Run(0.5f);
         Tap(KeyCode.Escape);
         Host.Run(0.3f);
-        // What the mouse had pressed isn't what Return presses, and who already runs doesn't wander through the next screen.
+        // Return doesn't press the button that was clicked last, and keys that are held for running don't move the focus on the next screen.
         Tap(KeyCode.Return);
         Host.input.Press(KeyCode.A);
         Host.Run(2);
@@ -174,7 +174,7 @@ public sealed class GameScreenTests : ScreenTest
     [InlineData("English", @"\p{IsCJKUnifiedIdeographs}")]
     public void ScreensSpeakTheLanguageThatIsChosen(string language, string foreign)
     {
-        // What is on the screen already changes too.
+        // Texts that are already on the screen change, too.
         Run($"""
             local other = '{language}' == 'Chinese' and 'English' or 'Chinese'
             Languages.Choose(other)
@@ -211,7 +211,7 @@ public sealed class GameScreenTests : ScreenTest
         Assert.NotEmpty(names);
     }
 
-    /// <summary>Otherwise the words of ours beside a name would run to the left with it.</summary>
+    /// <summary>Otherwise the game's own words beside a right-to-left name would be written in that direction, too.</summary>
     [Fact]
     public void NamesThatRunToTheLeftStandApart()
     {
@@ -248,7 +248,7 @@ public sealed class GameScreenTests : ScreenTest
     {
         Run($"Languages.Choose('{language}')");
         List<string> tooLong = [];
-        // Opened alone, some miss what they tell of.
+        // Some panels log errors when they are opened alone, without the data that they show.
         foreach (var screen in Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order())
         {
             Run($"pcall(Panels.Open, '{screen}', Layer.Menu)");

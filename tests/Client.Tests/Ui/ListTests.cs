@@ -4,7 +4,7 @@ using EngineApi.UI;
 
 namespace Client.Tests.Ui;
 
-/// <summary>Lists that hold only what one sees: a window of 200 x 100 on rows of 20 to 50.</summary>
+/// <summary>Lists that only contain the visible rows: a window of 200 x 100 on rows with a height of 20 to 50.</summary>
 public sealed class ListTests : GameTest
 {
     private const int Many = 10_000;
@@ -29,7 +29,7 @@ public sealed class ListTests : GameTest
         }
     }
 
-    /// <summary>Every row that stays in sight moves as far as all others, whatever is exchanged meanwhile.</summary>
+    /// <summary>All rows that stay visible move by the same distance, whichever rows are replaced meanwhile.</summary>
     [Theory, MemberData(nameof(Lists))]
     public void RowsFollowEachOtherAndNeverJump(string kind)
     {
@@ -126,7 +126,7 @@ public sealed class ListTests : GameTest
         grid.ReFillData(count + 5);
         Host.Step();
         Assert.Equal(place.yMin, Seen(list)[count - 1].yMin, 0.1f);
-        // In another cell its picture would have to come anew.
+        // In another cell its image would have to be loaded again.
         Assert.Same(cell, list.content.Find($"{count - 1}"));
         list.verticalScrollbar.value = 0;
         Host.Step(60);
@@ -189,7 +189,7 @@ public sealed class ListTests : GameTest
         loop.RefillCells(199, true);
         Assert.Equal(-50, Seen(list)[199].yMin, 0.1f);
 
-        // Nobody who reads the last entry is taken away from it.
+        // The list mustn't scroll away from the last entry while somebody is reading it.
         loop.totalCount += 2;
         Host.Step(30);
         Assert.Equal(-50, Seen(list)[199].yMin, 0.1f);
@@ -223,7 +223,7 @@ public sealed class ListTests : GameTest
         Assert.Equal(seenColumns, cells.Values.Select(place => place.x).Distinct().Count());
         Assert.Equal(byRow && seenColumns > 1 ? new Vector2(100, 0) : new Vector2(0, -30), cells[2] - cells[1]);
 
-        // Below, the last one is there, and whoever left is used again.
+        // At the bottom the last row exists, and the one that went out of view is reused.
         view.mScrollRect.verticalNormalizedPosition = 0;
         Host.Step(2);
         Assert.Contains(content.Cast<Transform>(), cell =>

@@ -66,7 +66,7 @@ public sealed class LookTests : ScreenTest
         Assert.Equal(hits, disc.IsRaycastLocationValid(place, disc.canvas!.rootCanvas!.worldCamera));
     }
 
-    /// <summary>As the eye sees it: 1 for no difference, 21 for black on white. Words on colours have an edge instead.</summary>
+    /// <summary>The contrast ratio: 1 for no difference, 21 for black on white. Texts on colours have an outline instead.</summary>
     [Fact]
     public void WordsStandOutFromWhatIsBehindThem()
     {

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Client.Tests.Ui;
 
-/// <summary>Scripts and host hold each other's things, and neither side's collector sees a circle.</summary>
+/// <summary>Scripts and host hold references to each other's objects, and neither garbage collector can detect such cycles.</summary>
 public sealed class MemoryTests : ScreenTest
 {
     [Fact]
@@ -10,7 +10,7 @@ public sealed class MemoryTests : ScreenTest
     {
         var screens = Directory.EnumerateDirectories(Path.Combine(ContentFiles.FindBasePath(), "UI/Panel")).Select(Path.GetFileName).Order().ToArray();
         var first = screens.Select(LookInto).ToArray();
-        // Something may still be kept of the last one.
+        // There may still be references to the last one.
         Array.ForEach(screens, screen => LookInto(screen));
         for (var i = 0; i < 5; i++)
         {

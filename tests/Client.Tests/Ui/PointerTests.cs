@@ -100,7 +100,7 @@ public sealed class PointerTests : ScreenTest
         Host.Step(30);
         Assert.Equal(1, button.transform.localScale.x, 0.001f);
         Assert.Null(button.image.overrideSprite);
-        // The keyboard's frame, which has come meanwhile, lies around it.
+        // The frame for the keyboard focus has been added meanwhile.
         Assert.Equal(Vector3.zero, button.transform.GetChild(0).localPosition);
     }
 
@@ -131,7 +131,7 @@ public sealed class PointerTests : ScreenTest
         Assert.Equal(expected, string.Join(' ', _heard));
     }
 
-    /// <summary>The wheel turns its list, or its screen leaves.</summary>
+    /// <summary>The mouse wheel scrolls its list, or its panel closes.</summary>
     [Fact]
     public void AKeyThatSlidesFromUnderThePointerIsNotPressed()
     {

@@ -4,7 +4,7 @@ using Client.Weapons;
 
 namespace Client.Tests.Weapons;
 
-/// <summary>Rules that each weapon of the game has to keep, whatever its numbers say.</summary>
+/// <summary>Rules that apply to each weapon of the game, whatever its configuration.</summary>
 public sealed class AllWeaponsTests : WeaponTest
 {
     public static TheoryData<int> Ids()

@@ -28,7 +28,7 @@ public sealed class HoldingTests : WeaponTest
         }
     }
 
-    /// <summary>The barrel comes round only later. Whoever turns back after so many seconds has it halfway, or a wall has held it up.</summary>
+    /// <summary>The gun turns round more slowly. If the fighter turns back after so many seconds, it is halfway, or a wall has stopped it.</summary>
     [Theory]
     [InlineData(1, 2)]
     [InlineData(6, 2)]
@@ -76,7 +76,7 @@ public sealed class HoldingTests : WeaponTest
         Assert.Equal((true, 100), (shooter.aggress.GetAggressStatus(), target.health.hp));
     }
 
-    /// <summary>It went back to where its owner had aimed before, with the flash, while the shot flew the other way.</summary>
+    /// <summary>The gun, with its muzzle flash, used to go back to the previous aim, while the shot flew in the new direction.</summary>
     [Theory]
     [InlineData(235, 50, 35)]
     [InlineData(180, 1.3f, 90)]
@@ -112,7 +112,7 @@ public sealed class HoldingTests : WeaponTest
         void Follow() => Aim(fighter, degrees -= 4);
     }
 
-    /// <summary>Between two shots it fell behind, and jumped to the aim with the next one.</summary>
+    /// <summary>The gun used to fall behind between two shots, and jump to the aim with the next one.</summary>
     [Theory]
     [InlineData(2)]
     [InlineData(10)]
@@ -183,7 +183,7 @@ public sealed class HoldingTests : WeaponTest
         Assert.InRange(fighter.hipRig.position.z - place, 0, 2);
     }
 
-    /// <summary>It was thrown away as soon as one clicked again, with the hammer still in the air.</summary>
+    /// <summary>It used to be thrown away with the next click, while the hammer was still in the air.</summary>
     [Fact]
     public void TheLastBlowOfAHammerLandsHoweverFastOneClicks()
     {
@@ -211,7 +211,7 @@ public sealed class HoldingTests : WeaponTest
         fighter.PutHipAt(new Vector3(0, 1, -12));
         Seconds(1);
         fighter.aggress.AssignArmer(1);
-        // The next picture may come before the next step.
+        // The next frame may come before the next physics step.
         Assert.InRange(Vector3.Distance(fighter.rigTorso.position, fighter.aggress.attachedArmed!.transform.position), 0, 1);
         Seconds(1);
         Assert.InRange(fighter.hipRig.position.z, -12.3f, -11.7f);
@@ -243,7 +243,7 @@ public sealed class HoldingTests : WeaponTest
             Steps(1);
         }
         Assert.InRange(Vector3.Angle(other.aggress.attachedArmed!.transform.forward, Vector3.back), 0, 5);
-        // Before their chest, not behind it.
+        // In front of their chest, not behind it.
         Assert.True(other.GetComponentInChildren<KeepsUpright>()!.transform.position.x < 0);
     }
 
@@ -284,7 +284,7 @@ public sealed class HoldingTests : WeaponTest
         Assert.False(fighter.aggress.GetAggressStatus());
     }
 
-    /// <summary>So many seconds before a pistol or a hammer is ready again.</summary>
+    /// <summary>The attack is requested so many seconds before a pistol or a hammer is ready again.</summary>
     [Theory]
     [InlineData(1, 0.1f, 2)]
     [InlineData(9, 0.1f, 2)]
@@ -306,7 +306,7 @@ public sealed class HoldingTests : WeaponTest
         }
     }
 
-    /// <summary>News of the first took a little longer than those of the second.</summary>
+    /// <summary>The message about the first shot took a little longer than that about the second.</summary>
     [Fact]
     public void ShotsOfTheHostsBotsMayComeCloseTogether()
     {
@@ -337,7 +337,7 @@ public sealed class HoldingTests : WeaponTest
         Assert.Equal(left - 2, other.aggress.bulletNumLeft);
     }
 
-    /// <summary>It was on its way when the weapon came.</summary>
+    /// <summary>The punch was on its way when the fighter got the weapon.</summary>
     [Fact]
     public void APunchOfAnotherMachineIsNoShot()
     {
@@ -348,7 +348,7 @@ public sealed class HoldingTests : WeaponTest
         Assert.Empty(Object.FindObjectsOfType<Shot>());
     }
 
-    /// <summary>On the machine of whoever comes late, all begin far from where they are.</summary>
+    /// <summary>On a latecomer's client all fighters are first created far from their positions.</summary>
     [Fact]
     public void AWeaponHoldsNobodyBackBehindAWall()
     {
@@ -391,7 +391,7 @@ public sealed class HoldingTests : WeaponTest
         Assert.True((thrower.hipRig.position - place).magnitude < 1);
     }
 
-    /// <summary>Updates bring some that nothing ends, or that have another time of their own.</summary>
+    /// <summary>Updates may add effects that never end, or that have another duration.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -414,7 +414,7 @@ public sealed class HoldingTests : WeaponTest
         Assert.Equal(1, muzzle.childCount);
     }
 
-    /// <summary>At most it flies out of the hand. When the host's copy has hit more than that, its word brings the sparks.</summary>
+    /// <summary>At most the weapon is knocked out of the hand. If the punch has hit more on the host, its message triggers the sparks.</summary>
     [Fact]
     public void AGuestSeesNoSparksWhereAPunchOnlyMeetsAWeapon()
     {

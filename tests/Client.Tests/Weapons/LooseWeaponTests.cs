@@ -56,7 +56,7 @@ public sealed class LooseWeaponTests : WeaponTest
         Assert.Equal(2, part.localScale.x);
     }
 
-    /// <summary>It gets caught between the weapon in their hands and them.</summary>
+    /// <summary>The weapon gets caught between the fighter and the weapon in their hands.</summary>
     [Theory]
     [InlineData(2, 0, 0.3f)]
     [InlineData(13, 210, 0.3f)]
@@ -226,7 +226,7 @@ public sealed class LooseWeaponTests : WeaponTest
         weapon.transform.position = new Vector3(0, 1, place);
         if (wasThrown)
         {
-            // It hits nobody, and is down again when the host speaks.
+            // It hits nobody, and has already landed when the host's message arrives.
             var thrower = Player(new Vector3(0, 0, 30));
             weapon.SetThrowThisArmer(thrower, thrower.gameObject.layer);
             weapon.GetComponent<Rigidbody>()!.velocity = Vector3.up * 25;

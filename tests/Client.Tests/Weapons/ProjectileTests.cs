@@ -57,8 +57,8 @@ public sealed class ProjectileTests : WeaponTest
     }
 
     /// <summary>
-    /// When the host hears of a shot, its target has fallen by a unit since the guest saw them, and whoever stands behind them has not. The host's bots see
-    /// where they are.
+    /// When the host receives a shot, the target has fallen by a unit since the guest saw it, while a fighter behind it hasn't moved. The host's bots aim at
+    /// the present positions.
     /// </summary>
     [Theory]
     [InlineData(false, true)]

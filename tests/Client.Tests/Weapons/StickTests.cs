@@ -20,7 +20,7 @@ public sealed class StickTests : WeaponTest
         Template.Load("UI/Controls/controls.template").Instantiate(canvas.transform);
         _fighter = Player(Vector3.zero, 0, 1);
         _fighter.SetHasControl();
-        // They would aim where the mouse points, for the sticks alone know of the finger.
+        // Otherwise they would aim at the mouse, since only the sticks know of the finger.
         _fighter.GetComponent<LocalControls>()!.enabled = false;
         _fighter.isLookRightNow = true;
         Seconds(1);
@@ -88,7 +88,7 @@ public sealed class StickTests : WeaponTest
         Assert.Equal(45, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
 
-    /// <summary>Then the mouse lies on the stick, and nobody wants to hit what is there.</summary>
+    /// <summary>The mouse pointer is on the stick then, and isn't meant as a target.</summary>
     [Fact]
     public void AShortTapPunchesWhereItWasPulled()
     {
@@ -104,7 +104,7 @@ public sealed class StickTests : WeaponTest
         Assert.Equal(135, AngleOf(_fighter.aggress.miaTargetTransform!.forward), 1.5f);
     }
 
-    /// <summary>Both vanish under the finger, and come back when the boss is none any more.</summary>
+    /// <summary>Both buttons are hidden during the touch, and come back when the player isn't the boss any more.</summary>
     [Fact]
     public void WhoeverBecomesABossLetsGoOfTheThrowAndOfTheJump()
     {

@@ -5,7 +5,7 @@ using Client.Tests.Player;
 
 namespace Client.Tests.Weapons;
 
-/// <summary>A floor, loaders and a battle without a connection; the fighter that is played here has a layer of their own.</summary>
+/// <summary>A floor, loaders and a match without a connection; the player's own fighter has a layer of its own.</summary>
 public abstract class WeaponTest : FighterTest
 {
     protected WeaponTest()

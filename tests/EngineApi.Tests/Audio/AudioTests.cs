@@ -25,7 +25,7 @@ public sealed class AudioTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>A steady signal, whose first sample is told apart from the others.</summary>
+    /// <summary>A constant signal, except for its first sample.</summary>
     private static AudioClip Steady(float level, int frames)
     {
         var data = new float[frames];
@@ -165,7 +165,7 @@ public sealed class AudioTests : IDisposable
         Assert.All(_left, sample => Assert.InRange(sample, -1, 1));
     }
 
-    /// <summary>A broken recording among them is forgotten with its end.</summary>
+    /// <summary>A sound with invalid samples among them no longer has an effect after its end.</summary>
     [Fact]
     public void ACrowdIsTurnedDownAfterItsFirstBlowAndWhatIsSteadyIsNot()
     {
@@ -269,7 +269,7 @@ public sealed class AudioTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    /// <summary>Takes one piece of sound, stands still for a while, and is gone.</summary>
+    /// <summary>Accepts one buffer, blocks for a while, and then fails.</summary>
     private sealed class Card(ManualResetEventSlim goes, ManualResetEventSlim? heard) : ISoundCard
     {
         public bool Play(ReadOnlySpan<float> samples)
@@ -284,7 +284,7 @@ public sealed class AudioTests : IDisposable
         }
     }
 
-    /// <summary>Stands still a few times, which no delay could bridge. Then each piece of sound comes after it has run dry.</summary>
+    /// <summary>Blocks a few times for longer than any latency could bridge. After that, each buffer arrives when it has run empty.</summary>
     private sealed class SlowCard(TimeSpan delay) : ISoundCard
     {
         public const int Standstills = 3;

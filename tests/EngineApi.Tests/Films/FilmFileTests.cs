@@ -10,14 +10,14 @@ public sealed class FilmFileTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, true);
 
-    /// <summary>A second of red and a second of blue, with a tone in the blue one; a slow game gives every third picture only.</summary>
+    /// <summary>A second of red and a second of blue, with a tone during the blue one; a slow game only delivers every third frame.</summary>
     [Fact]
     public async Task PicturesAndSoundKeepTogetherWhereTheGameIsSlow()
     {
         var path = Path.Combine(_folder, "film.mp4");
         if (FilmFile.Begin(path, 64, 32) is not { } film)
         {
-            // A machine without the film program makes none.
+            // Without ffmpeg there are no recordings.
             return;
         }
         for (var i = 0; i < 60; i++)

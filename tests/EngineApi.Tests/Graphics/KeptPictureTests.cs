@@ -25,7 +25,7 @@ public sealed class KeptPictureTests : IDisposable
 
     public void Dispose() => _host.Dispose();
 
-    /// <summary>How many of the two cameras needn't be drawn once nothing has changed for two pictures, and then after a change.</summary>
+    /// <summary>How many of the two cameras needn't be drawn when nothing has changed for two frames, and how many after a change.</summary>
     private (int Still, int Changed) Try(Action change)
     {
         _ = (Next(), Next());

@@ -93,7 +93,7 @@ public sealed class PictureTests : IDisposable
         Assert.Null(await Film.Read([1, 2, 3]));
         Assert.Null(await Film.Read(file, 4096));
 
-        // Many tiny pictures take as much as a few large ones.
+        // Many tiny frames take as much memory as a few large ones.
         Assert.Null(await Film.Read([.. file[..19], .. Enumerable.Repeat(file[19..^1], 20_000).SelectMany(static pictures => pictures), file[^1]]));
     }
 }

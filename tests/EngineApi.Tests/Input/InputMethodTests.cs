@@ -14,14 +14,14 @@ public sealed class InputMethodTests
     public void AKeyIsHeardOnceItComesBack(int modifiers, string heard)
     {
         Assert.False(Press(Return, 100, modifiers));
-        // The first was part of a word, and stays there.
+        // The first key press was part of a word, and stays with the input method.
         Assert.False(Press(Return, 105, modifiers));
         Assert.Equal("", _method.Heard);
         ComeBack(Return, 105, modifiers);
         Assert.Equal(heard, _method.Heard);
     }
 
-    /// <summary>Keyboards tell of several keys at once, and some of a key that is let go and pressed again.</summary>
+    /// <summary>Keyboards send several keys at once, and some send a release and a new press of the same key together.</summary>
     [Fact]
     public void NoKeyOfAFightOpensAList()
     {
@@ -38,7 +38,7 @@ public sealed class InputMethodTests
         Assert.Single(_method.asked);
     }
 
-    /// <summary>Also when a key follows at once, or the method hangs and gives all back much later.</summary>
+    /// <summary>Even if another key follows at once, or the input method hangs and returns all keys much later.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
@@ -75,7 +75,7 @@ public sealed class InputMethodTests
         Assert.Equal(heard, _method.Heard);
     }
 
-    /// <summary>Ctrl+V would come before the arrow, and Shift would belong to it.</summary>
+    /// <summary>Otherwise Ctrl+V would come before the arrow, which would also get the Shift.</summary>
     [Fact]
     public void KeysThatChangeATextKeepTheirOrder()
     {
@@ -89,7 +89,7 @@ public sealed class InputMethodTests
         Assert.Equal("Left down, Left up, LeftShift down, LeftShift up, LeftControl down, A down, LeftControl up, A up", _method.Heard);
     }
 
-    /// <summary>The system's clock has begun anew.</summary>
+    /// <summary>The system's clock has overflowed and starts again.</summary>
     [Fact]
     public void AGameThatRunsForMonthsStillTellsNewKeysFromOldOnes()
     {
@@ -98,7 +98,7 @@ public sealed class InputMethodTests
         Assert.True(Press(Return, 10));
     }
 
-    /// <summary>What the window library does with a new press. True when the game hears of it at once.</summary>
+    /// <summary>Does what the window library does with a key press. True if the game gets it at once.</summary>
     private bool Press(int number, uint time, int modifiers = 0)
     {
         _method.Offer(new(true, number, time, modifiers));

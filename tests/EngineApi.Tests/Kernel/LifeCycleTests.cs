@@ -27,7 +27,7 @@ public sealed class LifeCycleTests : IDisposable
     [ExecutionOrder(-1)]
     private sealed class EarlyWitness : Witness;
 
-    /// <summary>Seconds that frames take, and those that pass in the last one.</summary>
+    /// <summary>The lengths of frames in seconds, and the game time that passes in the last one.</summary>
     [Theory]
     [InlineData(0.1f, 0.02f, 3f)]
     [InlineData(0.2f, 0.2f, 0.2f)]

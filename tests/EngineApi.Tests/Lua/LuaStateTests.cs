@@ -107,7 +107,7 @@ public sealed class LuaStateTests : IDisposable
         }
     }
 
-    /// <summary>By then LuaJIT has tried to compile it, and has to give up where no script function is left to blame.</summary>
+    /// <summary>After so many calls LuaJIT tries to compile the call, and has to give up without a script function that it could exclude from now on.</summary>
     [Fact]
     public void WhatEndsInTheLibraryCanBeCalledOften()
     {

@@ -120,7 +120,7 @@ public sealed class Derived : Subject
     public int own => 1;
 }
 
-/// <summary>Not in any list: scripts get such objects but see none of its members.</summary>
+/// <summary>Not in any list: scripts can get such objects, but can't access their members.</summary>
 public sealed class Unlisted
 {
     public static int Touched;

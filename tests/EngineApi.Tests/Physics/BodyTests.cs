@@ -14,7 +14,7 @@ public sealed class BodyTests : PhysicsTest
         }
         Assert.Equal(1, walker.transform.position.y, 0.05f);
 
-        // Between its round ends.
+        // Between the round ends of the capsule.
         Assert.Equal(CollisionFlags.Sides, walker.Move(new Vector3(5, 0, 5)));
         Assert.Equal((2, 5), (walker.transform.position.x, walker.transform.position.z), Near);
         Assert.Equal(CollisionFlags.None, walker.Move(new Vector3(-2, 0, 0)));
@@ -70,7 +70,7 @@ public sealed class BodyTests : PhysicsTest
         Assert.True(body.position.z > 0.5f);
     }
 
-    /// <summary>Across the plane neither moving nor turning gives way to friction.</summary>
+    /// <summary>Friction causes neither movement nor rotation out of the plane.</summary>
     [Fact]
     public void BallsThatMayOnlyRollInAPlaneStayInTheWorld()
     {

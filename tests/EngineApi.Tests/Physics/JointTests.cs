@@ -43,7 +43,7 @@ public sealed class JointTests : PhysicsTest
         joint.lowAngularXLimit = joint.highAngularXLimit = joint.angularYLimit = joint.angularZLimit = limit;
         joint.anchor = Vector3.zero;
         Steps(200);
-        // It hangs down as far as it may.
+        // It hangs down as far as the joint allows.
         Assert.Equal(Math.Abs(limit), Quaternion.Angle(Quaternion.identity, weapon.rotation), 0.5f);
         Assert.Equal(1, weapon.position.magnitude, 0.02f);
     }

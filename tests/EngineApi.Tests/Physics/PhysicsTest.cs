@@ -1,6 +1,6 @@
 namespace EngineApi.Tests.PhysicsTests;
 
-/// <summary>A running engine and quick ways to put things into it.</summary>
+/// <summary>A running engine, and helpers for creating objects.</summary>
 public abstract class PhysicsTest : IDisposable
 {
     protected HeadlessHost Host { get; } = new();

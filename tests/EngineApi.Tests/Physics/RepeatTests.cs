@@ -2,7 +2,7 @@ namespace EngineApi.Tests.PhysicsTests;
 
 public sealed class RepeatTests
 {
-    /// <summary>A heap of things with joints, triggers and changes on the way; the sum over all poses, bit by bit.</summary>
+    /// <summary>Simulates many objects with joints, triggers and changes meanwhile, and returns a checksum of all poses.</summary>
     private static ulong Play()
     {
         using var host = new HeadlessHost();

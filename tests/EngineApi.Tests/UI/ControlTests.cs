@@ -6,7 +6,7 @@ namespace EngineApi.Tests.UI;
 
 public class ControlTests
 {
-    /// <summary>Closed at first. Goes behind the rest of a template.</summary>
+    /// <summary>A panel that is closed at first. Appended to another template.</summary>
     private const string Question = """
 
         object Question
@@ -28,7 +28,7 @@ public class ControlTests
             + InputField
         """;
 
-    /// <summary>Keys may have come to it before, and do so again.</summary>
+    /// <summary>The keyboard may have highlighted it before, and can do so again.</summary>
     [Fact]
     public void OnlyKeysLeaveAControlHighlighted()
     {
@@ -139,7 +139,7 @@ public class ControlTests
         Assert.Equal(ColorBlock.defaultColorBlock.normalColor, button.colors.normalColor);
     }
 
-    /// <summary>Who hammers keys hasn't seen yet what they would answer, least of all where pictures are rare. But it comes to an end.</summary>
+    /// <summary>Players who press keys quickly haven't seen yet what they would answer, least of all at a low frame rate. But the wait has a limit.</summary>
     [Theory]
     [InlineData(false, 0, HeadlessHost.FrameLength, 8)]
     [InlineData(false, 0, 0.5f, 1)]
@@ -189,7 +189,7 @@ public class ControlTests
         }
     }
 
-    /// <summary>Who has gone where a panel opens knows what comes, and may still hop. All others have to see it first.</summary>
+    /// <summary>Players who have gone where a panel opens expect it, and may still be jumping. All others have to see it first.</summary>
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, 0)]
@@ -239,7 +239,7 @@ public class ControlTests
         Assert.Equal(0, presses);
     }
 
-    /// <summary>What comes after one has chosen something was asked for, but for a friend's call and the like.</summary>
+    /// <summary>Panels that open after a choice were requested, except for a friend's invitation and the like.</summary>
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
@@ -262,7 +262,7 @@ public class ControlTests
         Assert.Equal(heard, presses);
     }
 
-    /// <summary>No fight uses that key, so whoever presses it means the panel.</summary>
+    /// <summary>That key isn't used in fights, so players who press it mean the panel.</summary>
     [Theory]
     [InlineData(6)]
     [InlineData(30)]
@@ -317,7 +317,7 @@ public class ControlTests
 
     [Theory]
     [InlineData("", 1)]
-    // There it may only be the end of the text.
+    // In a text field the key may only have ended the text.
     [InlineData(Name, 0)]
     public void AfterAClickBesideAllKeysReturnPressesTheUsualOne(string more, int presses)
     {
@@ -454,7 +454,7 @@ public class ControlTests
                   mode: explicit
                   selectOnUp: @/
             """.Replace("@/", "@"));
-        // Named ones only count where that is asked for.
+        // Explicitly set neighbours only count in the mode that uses them.
         var left = screen.Rect("Left").GetComponent<Button>()!;
         left.navigation = left.navigation with { selectOnRight = screen.Rect("Low").GetComponent<Button>() };
         string? Selected() => EventSystem.current!.currentSelectedGameObject?.name;
@@ -479,7 +479,7 @@ public class ControlTests
         Assert.Equal("Right", Selected());
     }
 
-    /// <summary>A row of small things above a row of keys.</summary>
+    /// <summary>A row of small controls above a row of buttons.</summary>
     [Fact]
     public void ArrowsStayInTheirRowWhileItGoesOn()
     {

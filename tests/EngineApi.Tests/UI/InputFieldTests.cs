@@ -354,7 +354,7 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal(goal, EngineApi.EventSystems.EventSystem.current!.currentSelectedGameObject?.name);
     }
 
-    /// <summary>A slow picture has both. The key that ends a text does nothing else.</summary>
+    /// <summary>In a long frame both keys arrive together. The key that ends editing does nothing else.</summary>
     [Fact]
     public void AnArrowBesideEscapeLeavesOnlyTheText()
     {
@@ -382,7 +382,7 @@ public sealed class InputFieldTests : IDisposable
         _screen.Step(2);
         Type(" two");
         Assert.Equal("one two", field.text);
-        // Nobody has finished it, and Escape leads back to where it began.
+        // The text wasn't finished, and Escape restores the one from before.
         Assert.Empty(_ended);
         _screen.Tap(KeyCode.Escape);
         Assert.Equal([""], _ended);

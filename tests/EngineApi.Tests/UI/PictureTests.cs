@@ -86,11 +86,11 @@ public class PictureTests
         }
         screen.Step(4);
         AssertSharp();
-        // They are drawn for a size that stays.
+        // The letters are rendered for a size once that stays.
         screen.Rect("Label").localScale = Vector3.one * 1.3f;
         screen.Step(4);
         AssertSharp();
-        // What swings is upright for a moment.
+        // Swinging objects are upright for a moment.
         foreach (var angle in new[] { -2, -1, 0 })
         {
             screen.Rect("Label").localRotation = Quaternion.AngleAxis(angle, Vector3.forward);
@@ -268,7 +268,7 @@ public class PictureTests
         Assert.InRange(box.canvasRenderer.GetAlpha(), 0.3f, 0.7f);
         box.CrossFadeColor(Color.red, 0.1f, false, false);
         screen.Step(10);
-        // The alpha goes on to where it was going, but this fade waits for the game.
+        // The alpha continues towards its earlier target, but this fade uses game time.
         Assert.NotEqual(Color.red.g, box.canvasRenderer.GetColor().g);
         Time.timeScale = 1;
         screen.Step(10);

@@ -49,7 +49,7 @@ public class PointerTests
         var box = screen.Rect("Box").gameObject.AddComponent<Diary>().lines;
         var other = screen.Rect("Other").gameObject.AddComponent<Diary>().lines;
 
-        // The mark lies on the box and takes no part, so the box gets its events.
+        // The mark is in front of the box but isn't a raycast target, so the box gets its events.
         screen.Click("Box/Mark");
         screen.Click("Box/Mark");
         Assert.Equal(["enter", "down", "up", "click 1", "down", "up", "click 2"], box);

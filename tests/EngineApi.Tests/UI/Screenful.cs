@@ -10,7 +10,7 @@ internal sealed class Screenful : IDisposable
 
     public Screenful(string template)
     {
-        // For the fonts.
+        // So that the fonts are found.
         ContentFiles.SetRoots(ContentFiles.FindBasePath());
         root = new GameObject("Root", typeof(Canvas), typeof(GraphicRaycaster), typeof(EventSystem));
         foreach (var made in Template.Parse("test", template).Build())

@@ -49,7 +49,7 @@ public sealed class ScrollTests : IDisposable
         _screen.Step();
         Assert.Equal(200, offset);
 
-        // So does one that comes later.
+        // The same for a scroll bar that is added later.
         var bar = list.verticalScrollbar;
         list.verticalScrollbar = null;
         list.verticalNormalizedPosition = 0.5f;
@@ -95,7 +95,7 @@ public sealed class ScrollTests : IDisposable
         Assert.InRange(offset, 80, 200);
         list.StopMovement();
 
-        // Down beyond the top: it gives way, tells of it, and comes back.
+        // Dragged down beyond the top: the list gives way, raises an event, and springs back.
         list.verticalNormalizedPosition = 1;
         positions.Clear();
         _screen.Drag(middle, middle + Vector2.down * 80);
@@ -125,7 +125,7 @@ public sealed class ScrollTests : IDisposable
         // Five rows down, with room for the frame around it.
         Assert.Equal(162, offset, 0.1f);
 
-        // From elsewhere they only come to rows that are seen.
+        // From other controls, the focus only moves to visible rows.
         var above = new GameObject("Above", typeof(Image), typeof(Button)).transform;
         above.SetParent(_screen.root.transform, false);
         above.localPosition = new Vector3(0, 120);
@@ -133,7 +133,7 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal("Row 3", above.GetComponent<Button>()!.FindSelectableOnDown()!.name);
         Assert.Null(above.GetComponent<Button>()!.FindSelectableOnUp());
 
-        // Whoever has scrolled away from a row goes on with those that they see.
+        // After scrolling away from a row, the focus continues with the visible ones.
         list.verticalNormalizedPosition = 1;
         _screen.Step();
         _screen.Tap(KeyCode.DownArrow);
@@ -157,7 +157,7 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal(end, offset);
     }
 
-    /// <summary>Two fingers or a tilted wheel: the window system says less than 0 for the right.</summary>
+    /// <summary>Two fingers on a touchpad, or a tilted wheel: the window system reports negative values for the right.</summary>
     [Fact]
     public void SidewaysTheWheelShowsWhatLiesThere()
     {

@@ -86,7 +86,7 @@ public sealed class TextTests : IDisposable
         Assert.Equal(label.cachedTextGenerator.characters[2].cursorPos.x, label.cachedTextGenerator.characters[0].cursorPos.x + label.font!.Measure("कि", 20), 0.01f);
     }
 
-    /// <summary>Between two scenes all fonts go that nobody holds.</summary>
+    /// <summary>Between two scenes, all fonts without references are removed.</summary>
     [Fact]
     public void LettersJoinInTheNextSceneToo()
     {
@@ -99,7 +99,7 @@ public sealed class TextTests : IDisposable
         Assert.Single(label.cachedTextGenerator.placed.ToArray().Select(static placed => placed.sign.face).Distinct());
     }
 
-    /// <summary>A name would cover the whole screen.</summary>
+    /// <summary>Otherwise a name could cover the whole screen.</summary>
     [Theory]
     [InlineData("\u0F00", "\u0FAC")]
     [InlineData("\u0628", "\uFC61")]
@@ -116,7 +116,7 @@ public sealed class TextTests : IDisposable
     [InlineData("מי בא?", "?אב ימ")]
     [InlineData("עם Tom (12.5) 😀 טוב!", "!בוט 😀 Tom (12.5) םע")]
     [InlineData("Tom: מי בא? Me!", "Tom: אב ימ? Me!")]
-    // Names in a sentence of ours stand by themselves.
+    // Names within one of the game's own sentences are isolated.
     [InlineData("\u2068אבא\u2069 ✊ \u2068דוד\u2069 7", "אבא ✊ דוד 7")]
     public void ALineFollowsItsFirstWord(string text, string seen)
     {

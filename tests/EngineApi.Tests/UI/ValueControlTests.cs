@@ -176,7 +176,7 @@ public class ValueControlTests
         Assert.Equal("Blue", choice.captionText.text);
         Assert.Null(screen.root.transform.Find("Choice/Dropdown List"));
 
-        // By the keyboard, and away by a click beside it.
+        // Opened by the keyboard, and closed by a click beside it.
         screen.Tap(KeyCode.Return);
         screen.Tap(KeyCode.UpArrow);
         screen.Tap(KeyCode.Return);
