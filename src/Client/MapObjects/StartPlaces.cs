@@ -62,14 +62,11 @@ public static class StartPlaces
     }
 
     /// <summary>
-    /// Assigns the start points by lot, so that nobody has the best one, the worst one or the same neighbours for a whole match. The lot is a number that
-    /// all machines know and that changes from level to level. Start points count from 1.
+    /// Fighters take turns at the start points, so that nobody has the best or the worst one for a whole match. The turn is a number that all machines
+    /// know and that changes from level to level. Start points count from 1. Older programs in the same room count in the same way: if two fighters began
+    /// at one point, physics would throw them out of the level.
     /// </summary>
-    public static int ByLot(int fighter, int fighters, int lot)
-    {
-        var draw = new RandomStream(lot);
-        return Enumerable.Range(1, fighters).OrderBy(_ => draw.value).ElementAt(fighter);
-    }
+    public static int InTurn(int fighter, int fighters, int turn) => 1 + (fighter + Math.Max(turn, 0)) % fighters;
 
     /// <summary>The hip's position of a fighter who waits there for the level to begin: standing, or in the air if the ground is too far below.</summary>
     public static Vector3 HipAt(Vector3 place, PlayerRootScript fighter) =>

@@ -109,13 +109,11 @@ public sealed class LevelTests : GameTest
     }
 
     [Fact]
-    public void FightersBeginAtOtherPlacesBesideOthersEachTime()
+    public void FightersTakeTurnsAtTheStartPlaces()
     {
-        int[][] levels = [.. Enumerable.Range(5, 20).Select(static lot => Enumerable.Range(0, 4).Select(fighter => StartPlaces.ByLot(fighter, 4, lot)).ToArray())];
+        int[][] levels = [.. Enumerable.Range(5, 4).Select(static turn => Enumerable.Range(0, 4).Select(fighter => StartPlaces.InTurn(fighter, 4, turn)).ToArray())];
         Assert.All(levels, static places => Assert.Equal([1, 2, 3, 4], places.Order()));
-        Assert.All(Enumerable.Range(0, 4), fighter => Assert.Equal([1, 2, 3, 4], levels.Select(places => places[fighter]).Distinct().Order()));
-        // Odd places lie on one side, even ones on the other.
-        Assert.All(Enumerable.Range(1, 3), other => Assert.Contains(levels, places => places[0] % 2 == places[other] % 2));
+        Assert.All(Enumerable.Range(0, 4), fighter => Assert.Equal([1, 2, 3, 4], levels.Select(places => places[fighter]).Order()));
     }
 
     [Fact]

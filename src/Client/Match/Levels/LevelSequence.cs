@@ -210,9 +210,6 @@ internal sealed class LevelSequence(GameMgr match)
         MultiPlayerMgr.ClearWhenLoadScene();
     }
 
-    /// <summary>Decides who gets which place in the current level, the same on all machines of a room.</summary>
-    private int Lot => (match.Ticket.Room?.Sum(static letter => letter) ?? Random.Range(0, 1_000_000)) + Current.mapIndex + Current.kingId;
-
     private int? WonByKingOf(LoadMapInfo? level) => match.Players.InSeat(level?.kingId ?? 0)?.info.king_ids_num_total;
 
     private void NoteBegin()
@@ -441,13 +438,13 @@ internal sealed class LevelSequence(GameMgr match)
     private void SendToPlaces(SceneLevelInfo level)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
-        var lot = Lot;
-        for (var i = 0; i < match.characterAllList.Count; i++)
+        // In a server's room all machines have to agree. Alone, nobody always begins beside the same bots.
+        var fighters = match.characterAllList.OrderBy(_ => match.Ticket.Room is null ? Random.value : 0).ToArray();
+        for (var i = 0; i < fighters.Length; i++)
         {
-            if (level.StartPointOf(StartPlaces.ByLot(i, match.characterAllList.Count, lot)) is { } place)
+            if (level.StartPointOf(StartPlaces.InTurn(i, fighters.Length, Current.mapIndex + Current.kingId)) is { } place)
             {
-                var fighter = match.characterAllList[i];
-                match.StartCoroutine(StartFlight.To(StartPlaces.HipAt(place, fighter), fighter));
+                match.StartCoroutine(StartFlight.To(StartPlaces.HipAt(place, fighters[i]), fighters[i]));
             }
         }
     }

@@ -183,7 +183,7 @@ public abstract class MapRunner : GameMgrExtensionBase
         {
             if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[..seat])) is { } fighter)
             {
-                fighter.PutHipAt(StartPlaces.HipAt(level.StartPointOf(1 + (seat + turn) % places)!.Value, fighter));
+                fighter.PutHipAt(StartPlaces.HipAt(level.StartPointOf(StartPlaces.InTurn(seat, places, turn))!.Value, fighter));
                 fighter.Hold(true);
                 fighter.info.score = seat < known.Length ? known[seat].Score : 0;
                 mgr.AddPlayer(fighter);
