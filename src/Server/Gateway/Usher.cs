@@ -70,9 +70,14 @@ internal sealed class Usher(Players players, People people, BattleRooms rooms, W
     {
         var (mode, level) = (GameModes.Of(match.Mode)!, match.Level);
         var colors = BotColors.Beside(match.Players.Select(uuid => players.Recall(uuid)?.Color ?? 0), mode.Seats - match.Players.Length);
-        var seats = match.Players.Select(uuid => new PlannedSeat(uuid) { Guest = people.Find(uuid)?.Asker })
-            .Concat(bots.NewUuids(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true)));
-        var plan = new RoomPlan(match.Mode, [.. seats]) { Boss = mode.DrawBoss(Random.Shared) };
+        PlannedSeat[] seats = [.. match.Players.Select(uuid => new PlannedSeat(uuid) { Guest = people.Find(uuid)?.Asker }),
+            .. bots.NewUuids(colors).Select(static uuid => new PlannedSeat(uuid, IsBot: true))];
+        if (!mode.HasTeams)
+        {
+            // Who begins beside whom follows from the seats, and some play together all evening.
+            Random.Shared.Shuffle(seats);
+        }
+        var plan = new RoomPlan(match.Mode, seats) { Boss = mode.DrawBoss(Random.Shared) };
         if (level > 0)
         {
             // A level with a boss decides the whole match.
