@@ -82,7 +82,7 @@ public sealed class DoorTests : IDisposable
     [Theory]
     [InlineData("127.0.0.1", true)]
     [InlineData("localhost", true)]
-    // A web page whose host name was redirected to this machine.
+    // A web page whose host name now resolves to this machine.
     [InlineData("evil.example", false)]
     public async Task OnlyThisMachineItselfSendsAGamesServerAway(string host, bool goes)
     {
@@ -139,7 +139,7 @@ public sealed class DoorTests : IDisposable
                 }
                 catch (IOException)
                 {
-                    // The client has disconnected quickly.
+                    // The server has already closed the connection.
                 }
             }
         }

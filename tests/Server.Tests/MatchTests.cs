@@ -688,7 +688,7 @@ public sealed class MatchTests : RoomTest
         // The last one standing wins a level, never the match.
         Assert.Equal(mode != BattleEntryMode.T1Melee, HasEnded());
         Assert.False(players[0].HasHeard<RaceResult>());
-        // If the host is still running, the others wait for the end of the race. A silent host isn't running.
+        // A host who is still running may finish the race, so the room stays open. A silent host isn't running.
         Assert.Equal(mode != BattleEntryMode.T1MeleePK, Server.Rooms.RoomOf(102) is not null);
         players[0].IsHung = true;
         Pass(8);

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>Plays single clips by name, without transitions between them, with the animator on the same object.</summary>
+/// <summary>Plays clips by name with the animator on the same object, without a controller file.</summary>
 [RequireComponent(typeof(Animator))]
 public sealed class Animation : Behaviour
 {

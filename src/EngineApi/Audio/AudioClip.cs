@@ -56,7 +56,7 @@ public sealed class AudioClip : Object
     /// <summary>Loads a wav or ogg file of the content once. Null, with an error in the log, if it is missing or broken.</summary>
     public static AudioClip? Load(string path) => Assets.Load<AudioClip>(path);
 
-    /// <summary>Call it before playing: decodes the clip if there is anything to hear it.</summary>
+    /// <summary>Begins to decode the clip if there is anything to hear it. Sources do so by themselves; calling it earlier saves the delay.</summary>
     public void Prepare()
     {
         if (Engine.current.Get<AudioModule>().isHeard)

@@ -37,7 +37,7 @@ public static class Debug
         }
     }
 
-    /// <summary>Removes all listeners, at the start of the program and of each test.</summary>
+    /// <summary>Removes all listeners and forgets earlier errors, so that each headless game begins like a new program.</summary>
     internal static void Reset()
     {
         logMessageReceived = null;

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A point and a direction.</summary>
+/// <summary>A half-line from a point.</summary>
 public struct Ray(Vector3 origin, Vector3 direction)
 {
     private Vector3 _direction = direction.normalized;

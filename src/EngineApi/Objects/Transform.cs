@@ -148,7 +148,7 @@ public class Transform : Component, IEnumerable
 
     public int hierarchyCount => root.CountTree();
 
-    /// <summary>Has no effect: memory is allocated when it is needed.</summary>
+    /// <summary>Only a hint: memory is allocated when it is needed.</summary>
     public int hierarchyCapacity
     {
         get => Math.Max(root._children.Capacity, hierarchyCount);

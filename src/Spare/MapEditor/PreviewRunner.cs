@@ -2,7 +2,7 @@ using Client.Core;
 
 namespace Client.MapEditor;
 
-/// <summary>Runs the test of a map, and destroys its fighter at the end.</summary>
+/// <summary>Resets the speed of the game when the test of a map begins, and destroys the fighter when it ends.</summary>
 public sealed class PreviewRunner : ScriptBehaviour
 {
     [NotCopied] public GameObject? player;

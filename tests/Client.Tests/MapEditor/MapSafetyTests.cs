@@ -163,7 +163,7 @@ public sealed class MapSafetyTests : GameTest
         Assert.True(LocalMaps.FileOf(Id, true).Write("""{"TAG_FOR_MAP_JSON":true,"objects":[{}]}"""));
         Assert.True(LocalMaps.Delete(Id));
         Assert.Empty(LocalMaps.All());
-        // A downloaded map with the same number is another map.
+        // The player's map for the gallery with the same number is another one.
         Assert.Equal(1, CountOf(Id));
     }
 

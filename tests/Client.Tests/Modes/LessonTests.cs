@@ -12,7 +12,7 @@ public sealed class LessonTests : GameTest
 {
     private static PlayerRootScript Self => PlayerRootScript.self!;
 
-    /// <summary>The direction to the other fighter, who is always on the right in the tutorial.</summary>
+    /// <summary>The distance to the other fighter, who is always on the right in the tutorial. Infinite if there is none.</summary>
     private static float ToOther =>
         Array.Find(Object.FindObjectsOfType<PlayerRootScript>(), static fighter => fighter.isRobot && !fighter.info.isNotAlive) is { } other
         ? Self.hipRig.position.z - other.hipRig.position.z

@@ -192,7 +192,7 @@ public sealed class DialogTests : ScreenTest
         Assert.Equal("Saved", Text("UIPanelToast", "Pill/Text"));
         Host.Run(2.3f);
         Assert.Equal("Something is in the way", Text("UIPanelToast", "Pill/Text"));
-        // A repeated message doesn't move, and is shown no longer than once.
+        // A repeated message doesn't move, and is shown only as long as a single one.
         var pill = Screens.activePanelLst[0].transform.Find("Pill")!;
         for (var i = 0; i < 10; i++)
         {

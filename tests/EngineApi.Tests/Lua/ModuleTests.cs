@@ -132,7 +132,7 @@ public sealed class ModuleTests : IDisposable
         _lua.Run("StopCoroutine(StartCoroutine(function() Yield(frames) end))");
         _host.Step(3);
         Assert.Equal(1, frames);
-        // A callback can't yield, so the coroutine around it isn't resumed.
+        // A callback can't yield: its wait fails, and mustn't resume the coroutine around it.
         _lua.Run("""
             StartCoroutine(function()
               local some = Subject.New()

@@ -86,7 +86,7 @@ public class PictureTests
         }
         screen.Step(4);
         AssertSharp();
-        // The letters are rendered for a size once that stays.
+        // The letters are rasterized for a scale as soon as it stays the same.
         screen.Rect("Label").localScale = Vector3.one * 1.3f;
         screen.Step(4);
         AssertSharp();

@@ -204,7 +204,7 @@ public abstract class Tween : YieldInstruction
         return this;
     }
 
-    /// <summary>Called at its end, for whatever reason it ends.</summary>
+    /// <summary>Adds a callback for its end, for whatever reason it ends.</summary>
     public Tween OnKill(Action action)
     {
         _onKill += action;
@@ -266,7 +266,7 @@ public abstract class Tween : YieldInstruction
     /// <summary>Applies the value at this progress; eases may go beyond 0 and 1.</summary>
     private protected abstract void Show(float progress);
 
-    /// <summary>Called for each loop that has ended since the last frame.</summary>
+    /// <summary>Called between two loops. Sequences make up for what is due at the end of the first, which may fall between two frames.</summary>
     private protected virtual void FinishRound(bool atEnd, bool startsAgain)
     {
     }

@@ -8,7 +8,7 @@ namespace EngineApi;
 internal static class Gl
 {
     /// <summary>
-    /// The mipmap bias for textures that are shown smaller: by default, graphics cards choose too small a level. This comes nearest to the mean of all pixels.
+    /// The mipmap bias for textures shown smaller: by default, graphics cards choose too small a version. This comes nearest to the mean of all pixels.
     /// </summary>
     private const float Sharpening = -0.7f;
 

@@ -20,7 +20,7 @@ internal sealed class Painter : IDisposable
     private RenderTarget _kept;
     private bool _isDrawnAside;
 
-    /// <summary>The part after which the window's edges are smoothed: later, text would be blurred.</summary>
+    /// <summary>The part after which the window's edges are smoothed: any later, that would blur texts.</summary>
     private CameraPicture.Part? _lastWithEdges;
 
     private uint WindowBuffer => _isDrawnAside ? _window.DrawingBuffer : 0;

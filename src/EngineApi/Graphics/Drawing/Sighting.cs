@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>A visible object, with its nearest and farthest distance along the view and its sorting order.</summary>
 internal readonly record struct Sighting(Renderer? Renderer, IDrawnInOrder? Drawn, float Near, float Far, int Layer, int Order, int Queue, int Index)
 {
-    /// <summary>Sorts objects behind the ones that they are covered by.</summary>
+    /// <summary>Sorts objects before those that cover them.</summary>
     public static int Compare(Sighting a, Sighting b)
     {
         var result = a.Layer.CompareTo(b.Layer);

@@ -41,7 +41,7 @@ public sealed class TrailRenderer : Renderer, ITicking
         }
     }
 
-    /// <summary>Call it after teleporting the object, which leaves no trail.</summary>
+    /// <summary>Removes the trail. Call it after teleporting the object, or the trail would lead to the new position.</summary>
     public void Clear() => _points.Clear();
 
     void ITicking.Tick(float seconds)

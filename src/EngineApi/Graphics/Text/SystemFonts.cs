@@ -38,7 +38,7 @@ internal static partial class SystemFonts
         return s_fonts?.FirstOrDefault(font => FcCharSetHasChar(font.Letters, codepoint) != 0 && font.Face?.Has(codepoint) == true)?.Face;
     }
 
-    /// <summary>Called between two frames, so that all texts change at once.</summary>
+    /// <summary>Takes over the list once it is complete: between two frames, so that all texts change at once, or now if it is awaited.</summary>
     public static void Arrive(bool isAwaited)
     {
         if (areComing && (isAwaited || s_asked!.IsCompleted))

@@ -1,4 +1,4 @@
 namespace EngineApi;
 
-/// <summary>The size and refresh rate of a monitor.</summary>
+/// <summary>A display mode, with its refresh rate in hertz.</summary>
 public record struct Resolution(int width, int height, int refreshRate);

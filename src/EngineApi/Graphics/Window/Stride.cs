@@ -33,7 +33,7 @@ internal sealed class Stride
         _usual += Math.Clamp(length - _usual, -MostLearnt, MostLearnt) * 0.01f;
         var pace = _waiting > 0.1f && _usual < Slowest ? _usual : length;
         _owed += length - pace;
-        // A lag beyond two frames is made up for at once. All at once would be a jump, again and again while the frame rate drops to half.
+        // Only a lag beyond two frames is made up for at once. All of it would be a jump, again and again while the frame rate drops to half.
         var most = 2 * _usual;
         var beyond = _owed - Math.Clamp(_owed, -most, most);
         // The rest is made up for little by little.

@@ -162,12 +162,12 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
     {
     }
 
-    /// <summary>Called before its fields are saved.</summary>
+    /// <summary>For scripts that save its fields: there is nothing to prepare.</summary>
     public virtual void OnBeforeSerialize()
     {
     }
 
-    /// <summary>Called after its fields were loaded: clamps their values.</summary>
+    /// <summary>For scripts that have loaded its fields: clamps their values.</summary>
     public virtual void OnAfterDeserialize()
     {
         _fillAmount = Mathf.Clamp01(_fillAmount);

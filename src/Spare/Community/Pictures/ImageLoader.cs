@@ -18,7 +18,7 @@ public sealed class ImageLoader : ScriptBehaviour
     /// <param name="done">Not called if there is no image.</param>
     public void LoadImage(string url, string? cachePath, Action? done) => StartCoroutine(DownloadImage(url, cachePath, done));
 
-    /// <summary>Logs a failed download. Since files may be large, the next download waits until this one has been processed.</summary>
+    /// <summary>Logs a failed download. Since files may be large, each counts as running until it has been processed.</summary>
     internal static IEnumerator Fetch(string url, string? cachePath, Func<byte[], IEnumerator?> use)
     {
         while (s_busy >= MostAtOnce)

@@ -38,7 +38,7 @@ public sealed class NimbraWebView : ScriptBehaviour
 
     public string? objectDictionaryToString(Dictionary<string, object?>? pairs) => Pairs(pairs?.Select(static pair => (pair.Key, pair.Value?.ToString())));
 
-    /// <summary>Called with the page's answer. The plug-in also gets it, as the command "command_webViewCallback".</summary>
+    /// <summary>Takes a page's answer, which the plug-in also gets as the command "command_webViewCallback".</summary>
     public void onNimbraCompletionHandler(string? result)
     {
         Nimbra.CallWithDic("command_webViewCallback", PluginJson.Read(result) as Dictionary<string, object?>);

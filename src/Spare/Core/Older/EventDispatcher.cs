@@ -49,7 +49,7 @@ public sealed class EventDispatcher : RoObject
 
     public void PostEvent(int type, object? userdata) => _numbered.Post(Checked(type), userdata, false);
 
-    /// <summary>Calls the handlers that were registered for one event only.</summary>
+    /// <summary>Calls the handlers that wait for a single event of this type, and removes them.</summary>
     public void PostEventOnce(string type, object? userdata) => _named.Post(type, userdata, true);
 
     public void PostEventOnce(int type, object? userdata) => _numbered.Post(Checked(type), userdata, true);

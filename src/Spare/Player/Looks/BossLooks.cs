@@ -1,10 +1,10 @@
 namespace Client.Player;
 
-/// <summary>Turns towards the point at which a boss aims.</summary>
+/// <summary>Turns in the direction in which a boss aims.</summary>
 [RequireComponent(typeof(BossParticle))]
 public sealed class BossAim : ScriptBehaviour
 {
-    /// <summary>The fraction of the remaining angle that it turns in a second.</summary>
+    /// <summary>How fast it turns: the fraction of the remaining angle per second.</summary>
     private const float Haste = 4;
 
     private PlayerRootScript? _fighter;
