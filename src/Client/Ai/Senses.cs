@@ -121,7 +121,7 @@ public sealed class Senses(PlayerRootScript self)
     }
 
     /// <summary>
-    /// True if a shot now wouldn't hit a teammate, nor anybody who fights a boss together with the bot. The boss hangs over them, so the shot has to hit it.
+    /// True if a shot now wouldn't hit a teammate, nor anybody who fights a boss together with the bot. The machine hangs over them, so the shot has to hit it.
     /// </summary>
     public bool HasFreeShot
     {

@@ -20,7 +20,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
 
     private Follow[] _follows = [];
 
-    /// <summary>What the cameras follow otherwise.</summary>
+    /// <summary>The cameras' earlier targets, which are restored afterwards.</summary>
     private Transform?[] _targets = [];
 
     private FightInView[] _fights = [];

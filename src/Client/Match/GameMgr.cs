@@ -362,7 +362,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     }
 
     /// <summary>
-    /// Called when a level comes: closes the panel that has introduced everybody, and lets the scripts show the scores. A race's panel closes by itself.
+    /// Called when a level comes. In rooms that a player has created it lets the scripts show the scores, otherwise it closes the panel that has introduced
+    /// everybody. A race's panel closes by itself.
     /// </summary>
     private void LevelComes(bool isRunning)
     {

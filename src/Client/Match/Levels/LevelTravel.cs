@@ -17,7 +17,7 @@ internal static class LevelTravel
     /// <summary>Real seconds until the new level's background covers the old one's.</summary>
     private const float FadeTime = 1;
 
-    /// <summary>How far behind its place a level is built. The cameras show no difference, but bodies there collide with nobody.</summary>
+    /// <summary>How far behind its place a level is while another one takes it. The cameras show no difference, but bodies there collide with nobody.</summary>
     private const float OutOfTheWay = 60;
 
     /// <summary>The layers of this material are fixed in the world, so it has to know how far its level is from its place.</summary>

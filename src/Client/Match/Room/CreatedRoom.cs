@@ -195,7 +195,7 @@ public sealed class CreatedRoom(GameMgr match)
 
     private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua("battle", name, args);
 
-    /// <summary>Ignores rules that would give no points, or never end.</summary>
+    /// <summary>Applies the rules that the host has set, except those that would give no points, or never end.</summary>
     private void Apply(NormalRulesSet rules)
     {
         if (rules.ResultValue < 1 || rules.KillScore < 1 || rules.KingScore < 1)

@@ -257,7 +257,7 @@ public sealed class RoomMembers
         {
             Profiles.Apply(bot, info);
         }
-        // The room's free colours are assigned below.
+        // This component would paint the fighter in the player's own colour later. The room assigns a free one below.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());
         fighter.GetComponentInChildren<CharacterMiscSet>(true)?.RefreshMiscSetting();
         fighter.PutHipAt(new Vector3(0, WaitingHeight, (who.id - 3) * -2));
@@ -302,7 +302,7 @@ public sealed class RoomMembers
         }
     }
 
-    /// <summary>Does nothing if the fighter already has a bot: a player may lose the connection again before the next level.</summary>
+    /// <summary>Lets a bot control the fighter, unless one already does: a player may lose the connection again before the next level.</summary>
     private static void PlayFor(PlayerRootScript? fighter)
     {
         if (fighter != null)

@@ -77,7 +77,7 @@ public sealed partial class GuideMgr : SceneSingleton<GuideMgr>
 
     public void NpcDie(PlayerRootScript fighter) => npcMgr.NpcDie(fighter);
 
-    /// <summary>Revives the player where they were last.</summary>
+    /// <summary>Revives the player at their last checkpoint.</summary>
     public void PlayerDie(PlayerRootScript fighter)
     {
         if (GameMgr.ins is { } match)

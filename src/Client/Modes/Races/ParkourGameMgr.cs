@@ -419,7 +419,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>Called when the host changes: the last one may have left before it has gone on.</summary>
+    /// <summary>Called when this machine becomes the host, or no longer is: the last host may have left before it has gone on.</summary>
     private void OnBeginHost()
     {
         if (IsRunning && _rounds.IsClosed && !IsDecided)

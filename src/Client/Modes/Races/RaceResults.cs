@@ -15,7 +15,7 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private static string Map => GameMgr.ins?.GetCurrentCustomId() ?? "0";
 
-    /// <summary>A coroutine.</summary>
+    /// <summary>A coroutine that informs the scripts about the end of the race, and shows the results after the celebration.</summary>
     public IEnumerator Show()
     {
         var ranking = race.Book.Ranking();

@@ -5,7 +5,7 @@ namespace Client.Modes;
 /// <summary>A race alone against a time limit that the scripts set. They are informed about it, and decide what follows.</summary>
 internal sealed class StoryRun
 {
-    /// <summary>More damage than any protection stops.</summary>
+    /// <summary>Enough damage to kill a protected runner, too.</summary>
     private const int TimeOut = 20000;
 
     private const int FramesPerTimeEvent = 10;

@@ -18,7 +18,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>The lowest speed of a contact that counts as a punch.</summary>
     private const float SlowestHit = 5.001f;
 
-    /// <summary>Seconds from its beginning in which a punch can hit, and at least between two hits.</summary>
+    /// <summary>Seconds from its beginning in which a punch can hit; also the shortest time between two hits.</summary>
     private const float Window = 0.2001f;
 
     /// <summary>Seconds in which a fist that has hit doesn't hit again.</summary>

@@ -2,7 +2,7 @@ using Client.Links;
 
 namespace Client.Player;
 
-/// <summary>Leaves a trail of after-images behind the higher ranks of kings, if their player has switched it on.</summary>
+/// <summary>Leaves a trail of after-images behind fighters with a red or purple crown, if their player has switched it on.</summary>
 internal sealed class KingTrail
 {
     private const float Pause = 0.1f;

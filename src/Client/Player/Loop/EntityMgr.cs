@@ -46,10 +46,10 @@ public sealed class EntityMgr : Singleton<EntityMgr>
         }
     }
 
-    /// <summary>Runs the systems for contacts and input. In spite of the name they run once per physics step, not per frame.</summary>
+    /// <summary>Runs the systems for contacts, input and attacks. In spite of the name they run once per physics step, not per frame.</summary>
     public void RunFrameSystems() => Run(SystemMgr.SystemUpdater);
 
-    /// <summary>Runs the systems that apply forces.</summary>
+    /// <summary>Runs the systems that let characters fly, fall, stand and hold a pose.</summary>
     public void RunStepSystems() => Run(SystemMgr.SystemFixedUpdater);
 
     /// <summary>Runs the systems that correct the result of a physics step before it is drawn.</summary>

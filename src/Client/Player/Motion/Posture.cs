@@ -5,7 +5,7 @@ namespace PhysicsMisc;
 /// <summary>Moves a character into a pose: on guard, walking, squatting, arms up in a fall. A hit makes it limp for a while.</summary>
 public sealed class Posture : PhysicsBase
 {
-    /// <summary>Strength returns in the last seconds of being limp.</summary>
+    /// <summary>Seconds at the end of being limp in which strength returns.</summary>
     private const float Recovery = 0.25f;
 
     /// <summary>Seconds in the air that still count as a step of a standing character.</summary>

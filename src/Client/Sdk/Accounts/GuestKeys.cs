@@ -158,7 +158,7 @@ public static class GuestKeys
             {
                 ServerKey[] keys = [.. lines.Skip(1).Select(Read).OfType<ServerKey>()];
                 s_keys.InsertRange(0, keys);
-                // Accounts from a time when the file couldn't be opened aren't saved: from the next start on, the player has their old ones back.
+                // New accounts from before the file could be opened aren't saved if it has one for the same server: the player has that back at the next start.
                 s_unsaved.RemoveAll(key => Array.Exists(keys, known => known.Server == key.Server));
                 if (lines is [{ Length: SecretLength } shared])
                 {

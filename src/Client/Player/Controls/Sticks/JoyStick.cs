@@ -34,7 +34,7 @@ public sealed class JoyStick : TouchStick<JoyStick>
     private float _stickX;
     private float _stickY;
 
-    /// <summary>The direction of the finger, before the rules are applied.</summary>
+    /// <summary>The vertical direction in which the stick is pulled, even if the fighter can't go there now.</summary>
     private int _stickYY;
     private float? _forcedX;
     private int _dropMode = 1;
