@@ -16,7 +16,7 @@ local function key(id)
   return "published_" .. Preferences.GetString(SERVER, "") .. "_" .. id
 end
 
--- Stores the server's address if the player's key for the map is already registered there.
+-- The name of the setting with the address of the server where the player's key for the map is registered.
 local function claimed(id)
   return "claimed_" .. key(id)
 end

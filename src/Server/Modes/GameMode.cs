@@ -11,7 +11,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>For scripts.</summary>
     public int Id => (int)Entry;
 
-    // How it is presented in the menu.
+    // What players see of it in the menu, and before and after a match.
 
     public string Name { get; init; } = "";
 

@@ -29,7 +29,7 @@ internal sealed class LevelLoading(Room room)
     /// <summary>A client has loaded it.</summary>
     public void Note() => _firstLoaded ??= room.Now;
 
-    /// <summary>Tells those who wait for whom they are waiting, and the slow ones that others wait for them.</summary>
+    /// <summary>Tells the fast ones that they are waiting for others, and the slow ones that others wait for them.</summary>
     public void Notice()
     {
         if (!_hasNoticed && room.Now - _firstLoaded >= TimeToNotice)

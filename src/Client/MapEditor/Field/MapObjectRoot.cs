@@ -112,7 +112,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
         if (!layers.IsUsed(home.homeLayer))
         {
             var edited = layers.curEditLayer;
-            // The farther away, the less it seems to move with the camera.
+            // The farther away, the less it seems to move when the camera does.
             layers.CreateLayer(home.homeLayer, Math.Min(1, 0.1f * home.homeLayer), Math.Min(1, 0.4f + home.homeLayer / 15f));
             layers.SelectLayer(edited);
             newLayer = home.homeLayer;

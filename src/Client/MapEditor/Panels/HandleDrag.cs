@@ -13,7 +13,7 @@ public sealed class HandleDrag(Transform piece, Vector3 @fixed, Vector3 start, V
     private const float Straight = 45;
     private const float Pull = 4;
 
-    /// <summary>With the grid on, a piece that is turned by more than this keeps its size, since nobody drags in a perfect circle.</summary>
+    /// <summary>With the grid on, a piece that is turned by more than this ignores small changes of size: nobody drags in a perfect circle.</summary>
     private const float Turned = 10;
     private const float SameSize = 0.15f;
 

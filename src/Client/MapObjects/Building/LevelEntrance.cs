@@ -5,7 +5,8 @@ using Client.Data;
 namespace Client.MapObjects;
 
 /// <summary>
-/// Loads a level next to those that are already loaded, for matches and test play alike: its scene, its map, the ids of its objects, its edges.
+/// Loads a level next to those that are already loaded, for matches and for maps that are played without a room: its scene, its map, the ids of its
+/// objects, its edges.
 /// </summary>
 /// <param name="scene">Its number in the scene table.</param>
 /// <param name="fill">Loads a player's map into it; the game's own levels already have theirs.</param>

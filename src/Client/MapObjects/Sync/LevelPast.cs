@@ -58,7 +58,7 @@ public sealed class LevelPast(MultiPlayerMgr room)
         _stage = Stage.BetweenLevels;
     }
 
-    /// <summary>Called when the player starts to join a running level.</summary>
+    /// <summary>Called when the level already runs elsewhere, and this machine has to catch up.</summary>
     public void Begin()
     {
         _waiting.Clear();

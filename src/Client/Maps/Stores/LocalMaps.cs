@@ -64,7 +64,7 @@ public static class LocalMaps
 
     public static bool ModifyLocalMapBrief(string? id, string? brief) => !string.IsNullOrEmpty(brief) && Modify(id, map => map.brief = brief);
 
-    /// <summary>Moves a map from the server to the player's own.</summary>
+    /// <summary>Moves a downloaded map to the player's own.</summary>
     public static bool SwapToLocalMap(string? id)
     {
         if (string.IsNullOrEmpty(id) || LocalStorageMap.ins.GetLocalPathIfExist(id + ".json") is not { } path

@@ -98,7 +98,7 @@ public static class ServerAddress
         return new UriBuilder(url.Scheme, url.IdnHost, hasNoPort ? DefaultPort : url.Port).Uri.GetLeftPart(UriPartial.Authority);
     }
 
-    /// <summary>Runs before each attempt to reach the gateway: the server on this machine may have ended with the window that had started it.</summary>
+    /// <summary>Looks for the server before each attempt to reach it: the one on this machine may have ended with the window that had started it.</summary>
     internal static IEnumerator Find()
     {
         var aim = Aim;
