@@ -1,4 +1,5 @@
 using Client.Data;
+using Client.Weapons;
 
 namespace Client.Player;
 
@@ -65,7 +66,7 @@ public sealed class LocalControls : ScriptBehaviour
     {
         var weapon = _fighter.aggress.attachedArmed;
         var left = weapon is null ? int.MaxValue : _fighter.aggress.bulletNumLeft;
-        if (left < _shots && left <= LastShots)
+        if (left < _shots && left <= LastShots && FireJoyStick.ins is not { isActiveAndEnabled: true })
         {
             _fighter.GetComponentInChildren<HeadWord>(true)?.ShowNumber(weapon!.isGun ? "🎯" : "⚔", left);
         }
