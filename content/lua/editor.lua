@@ -50,7 +50,7 @@ end
 
 local FAILED = "It couldn't be published. Is there a server?"
 local REFUSED = "The server couldn't take the map. Its log may say why"
-local REASONS = { silence = FAILED, full = "Too many published maps. Remove one first: All maps > By me" }
+local REASONS = { silence = FAILED, full = "Too many published maps. Remove one first: Gallery > By me" }
 
 -- Until the server has answered, another click would publish the map twice.
 local is_busy = false

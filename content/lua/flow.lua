@@ -136,7 +136,7 @@ end
 local exits = {
   MapEditorPreview = { words = "🔨 Keep building", go = CS.EditorDoor.Return },
   MapPreview = {
-    words = "← Maps",
+    words = "← Gallery",
     go = function()
       list = "UIPanelMaps"
       Loading.Scene("MapEditorEntry")
@@ -223,7 +223,7 @@ end
 
 -- The physics of a fighter have failed, so nobody can win this match any more.
 on("Host", "GLOBAL_ERROR_PHYSICS_CHARACTER", function(code)
-  tell_and_leave("That fight fell to pieces", Utils.GetLangWords("A fighter can't be put together again, so nobody wins this one. ({0})", code))
+  tell_and_leave("That match fell to pieces", Utils.GetLangWords("A fighter can't be put together again, so nobody wins this one. ({0})", code))
 end)
 on("Battle", "BATTLE_BE_KICKED", function() tell_and_leave("The host removed you", "You can't rejoin that room.") end)
 

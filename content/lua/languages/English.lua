@@ -1,7 +1,7 @@
 -- Texts that are in Chinese in the code.
 return {
   ["{0}获得胜利"] = "{0} wins",
-  ["第  {0} / {1}  局"] = "Round {0} of {1}",
+  ["第  {0} / {1}  局"] = "Level {0} of {1}",
   ["未完成"] = "not finished",
   ["{0}秒后复活"] = "Back in {0}",
   ["当前进入观战模式"] = "You are spectating",
@@ -248,7 +248,7 @@ return {
   ["您正在设置武器{0}出生点枪支，请点击底部枪械设置。"] = "Now click the weapons for crate {0}",
   ["请先选择一个武器出生点!"] = "Click one of the crates on the map first!",
   ["数值不能超过1"] = "No more than 1, please",
-  ["保存成功!"] = "Saved!",
+  ["保存成功!"] = "Saved",
   ["地形层"] = "Ground",
   ["背景层"] = "Behind",
   ["前景层"] = "In front",

@@ -143,7 +143,7 @@ local function ask_whether_known()
       title = "This server's address is new",
       detail = where == "here" and "Is it the server that used to be on this computer? If so, you keep your account."
         or Utils.GetLangWords("Is it the server that used to be at {0}? If so, you keep your account.", where:gsub("^http://", ""):gsub(":8110$", "")),
-      yes = "Yes, it has moved", no = "No, another one", has_cross = false,
+      yes = "Yes, it moved", no = "No, it's new", has_cross = false,
       on_yes = function()
         CS.GuestKeys.KeepFrom(where)
         login()

@@ -17,7 +17,7 @@ Rooms.refusals = {
   gone = "There is no such room.",
   banned = "You can't rejoin that room.",
   left = "Nobody is waiting for you there any more.",
-  soon = "Not so fast. Try again in a moment.",
+  soon = "Not so fast! Try again in a moment.",
   rooms = "All rooms are taken. Try again in a moment.",
   late = "You are too late: your match is over, or in its last level.",
 }

@@ -12,7 +12,7 @@ public static class GameModes
 
     public static GameMode Teams { get; } = new(BattleEntryMode.T2V2, BattleMode.Team2V2)
     {
-        Name = "Two by two", About = "Friends don't push friends", Sign = "👥", Colour = "#4DA3FF", Picture = "Ship",
+        Name = "Two by two", About = "Teammates don't push each other", Sign = "👥", Colour = "#4DA3FF", Picture = "Ship",
         IsOffered = true, HasTeams = true, LeaversStay = true, HasTasks = true,
         Rules = "TeamGameMgr2", Weapons = WeaponTimes.Teams, Results = ResultWords.Teams, IntroPanel = "UIPanelTeam2V2PreLoading",
     };

@@ -40,7 +40,7 @@ public sealed class MapListTests : OnlineTest
         LuaMgr.ins.Eval($"Rpc.ask('map.remove', {{ id = '{id}' }}, function(answer) is_removed = answer ~= nil end)");
         Wait(() => LuaMgr.ins.luaState!.Get<bool>("is_removed"));
         Tile()!.onClick!.Invoke();
-        Wait(() => Says("There is no map with this number."), 1 / 60f);
+        Wait(() => Says("There is no map with this number"), 1 / 60f);
         Assert.NotNull(Tile());
 
         static bool Says(string words) => EngineApi.Object.FindObjectsOfType<Text>().Any(text => text.text == words);

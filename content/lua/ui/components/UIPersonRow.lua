@@ -1,6 +1,6 @@
 local Row = Component "UIPersonRow"
 
-local states = { hub = "in town", room = "in a room", battle = "in a fight", busy = "busy just now" }
+local states = { hub = "in town", room = "in a room", battle = "in a match", busy = "busy just now" }
 
 function Row:Awake()
   self:OnClick("Invite", function() self.invite(self.person) end)

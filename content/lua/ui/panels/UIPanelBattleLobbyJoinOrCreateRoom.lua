@@ -41,10 +41,10 @@ local RULES = {
   king = { name = "For the crown", usual = 2, values = {
     { value = 1, text = "1 point" }, { value = 3, text = "{0} points", count = 3 }, { value = 5, text = "{0} points", count = 5 },
   } },
-  rounds = { name = "Rounds", usual = 2, values = {
-    { value = 3, text = "{0} rounds", count = 3 }, { value = 5, text = "{0} rounds", count = 5 }, { value = 10, text = "{0} rounds", count = 10 },
+  rounds = { name = "Ends after", usual = 2, values = {
+    { value = 3, text = "{0} levels", count = 3 }, { value = 5, text = "{0} levels", count = 5 }, { value = 10, text = "{0} levels", count = 10 },
   } },
-  time = { name = "A round lasts", usual = 2, values = {
+  time = { name = "Time per level", usual = 2, values = {
     { value = 60, text = "1 minute" }, { value = 120, text = "{0} minutes", count = 2 }, { value = 180, text = "{0} minutes", count = 3 },
   } },
   fallen = { name = "Respawn", values = { { value = AT_CHECKPOINTS, text = "At the checkpoint" }, { value = AT_START, text = "At the start" } } },

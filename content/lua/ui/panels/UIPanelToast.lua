@@ -18,7 +18,8 @@ function Toast:Awake()
 end
 
 function Toast:Add(message, is_hint, is_now)
-  message = Utils.GetLangWords(message)
+  -- Toasts end without a full stop; in dialogs the same texts have one.
+  message = Utils.GetLangWords(message):gsub("%.$", ""):gsub("。$", "")
   if is_now then
     self:EndHints(message)
   end

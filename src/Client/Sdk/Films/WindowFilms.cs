@@ -13,7 +13,7 @@ internal sealed class WindowFilms : ScriptBehaviour
 
     private FilmRecorder? _film;
 
-    private static string Folder => Path.Combine(Application.persistentDataPath, "Films");
+    private static string Folder => Path.Combine(Application.persistentDataPath, "Videos");
 
     public static void AddTo(GuestAccount account)
     {
