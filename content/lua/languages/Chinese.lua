@@ -167,6 +167,7 @@ return {
   ["💬 Language"] = "💬 语言",
   ["⌨ Keys"] = "⌨ 按键",
   ["🚪 Leave the match"] = "🚪 离开比赛",
+  ["🚪 Leave the room"] = "🚪 离开房间",
   ["Leave the match?"] = "离开比赛？",
   ["The others will go on without you."] = "其他人会继续玩下去。",
   ["Leave"] = "离开",

@@ -56,13 +56,18 @@ function Settings:AddServer()
 end
 
 -- The room's number is shown, since players who lose the connection need it to come back.
-function Settings:Open(in_match, is_created, _, room)
+-- ask_to_leave: the question of a room whose match hasn't started.
+function Settings:Open(in_match, is_created, _, room, ask_to_leave)
   local function show_room()
     self:SetText("Sheet/Status/Room", is_created and Utils.GetLangWords("Room {0}", room) or "")
   end
   show_room()
   self:Listen("Game", "LANGUAGE", show_room)
   self:Get("Sheet/Leave"):SetActive(in_match == true)
+  if ask_to_leave then
+    self.ask_to_leave = ask_to_leave
+    self:Say("Sheet/Leave/Label", "🚪 Leave the room")
+  end
   if in_match then
     local list = self:Get("Sheet/List").transform
     list.offsetMin = list.offsetMin + EngineApi.Vector2.New(0, EXIT)
@@ -143,6 +148,9 @@ function Settings:ShowKeys()
 end
 
 function Settings:Leave()
+  if self.ask_to_leave then
+    return self:Close(self.ask_to_leave)
+  end
   local title, detail = "Leave the match?", "The others will go on without you."
   if Trial.IsHere() then
     title, detail = "Enough running?", Trial.Best() > 0 and "This run won't count. Your best one does." or "This run won't count."
