@@ -4,7 +4,9 @@ local Toast = Panel "UIPanelToast"
 Toast.goes_along = true
 
 local LONGEST, SHORTEST, LEAVING = 2.1, 1, 0.12
-local WIDEST = 800
+-- The longest line, and by how much the first of several may be longer than their average.
+local WIDEST, SPARE = 800, 80
+local LONG_WORD = ("[^%s\128-\255]"):rep(18)
 -- The distance from the upper edge; in a match it is below the clocks and counters.
 local HEIGHT, MATCH_HEIGHT = 84, 132
 
@@ -43,7 +45,12 @@ function Toast:Next()
   if self.showing then
     local text = self:Get("Pill/Text", EngineApi.UI.Text)
     text.text = self.showing
-    self:Get("Pill/Text", EngineApi.UI.LayoutElement).preferredWidth = math.min(text.preferredWidth, WIDEST)
+    local width = text.preferredWidth
+    -- Lines of similar length read better than a long one with a single last word. The path of a file needs the full width.
+    if width > WIDEST and not self.showing:find(LONG_WORD) then
+      width = width / math.ceil(width / WIDEST) + SPARE
+    end
+    self:Get("Pill/Text", EngineApi.UI.LayoutElement).preferredWidth = math.min(width, WIDEST)
     self.pill.transform.anchoredPosition = EngineApi.Vector2.New(0, EngineApi.GameObject.Find("Match/Hud") and -MATCH_HEIGHT or -HEIGHT)
     self.pill:SetActive(true)
     -- If others are waiting, a message is shown for a shorter time.
