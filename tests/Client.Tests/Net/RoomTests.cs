@@ -3,6 +3,7 @@ using Client.Data;
 using Client.Links;
 using Client.Maps;
 using Client.Match;
+using Client.Modes;
 using Client.Player;
 using Client.Script;
 using Client.Ui;
@@ -183,6 +184,26 @@ public sealed class RoomTests : OnlineTest
         friend.Login(new string('a', 32));
         Wait(() => friend.Ask("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains("\"battle\""), 1 / 60f);
         Assert.Empty(Errors);
+    }
+
+    /// <summary>The server has drawn others: it doesn't know how anybody has fared.</summary>
+    [Fact]
+    public void BotsInARoomGetBetterWithAHostWhoBeatsThem()
+    {
+        GoOnline();
+        foreach (var kinds in new int[][] { [2, 2, 2], [2, 1, 2] })
+        {
+            Host.Load("GameLogin");
+            LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
+            Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
+            var bots = GameMgr.ins!.characterAllList.Where(static fighter => fighter.IsAI).Select(static fighter => fighter.info.id_in_room).Order();
+            Assert.Equal(kinds, bots.Select(global::Client.Data.StaticData.GetAIConfigIndex));
+            GameMgr.ins!.Score.WinLevel(PlayerRootScript.self!.info);
+            GameMgr.ins.SyncGameRoundOver();
+            Host.Step(2);
+        }
+        MatchTicket.Running = null;
+        Assert.Equal([2, 2, 2], RivalSkill.Cast(true));
     }
 
     [Fact]

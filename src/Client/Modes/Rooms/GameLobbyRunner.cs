@@ -1,6 +1,5 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
@@ -21,10 +20,9 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private const float Judgement = 0.5f;
 
     private GameMgr _match = null!;
+    private bool _hasBots;
     private float _leftToBots;
     private float _over;
-
-    private static bool IsSolo => IBattleLink.Live is { IsNetwork: true, IsAlone: true };
 
     public override MatchTicket TakeTicket() => MatchTicket.Take();
 
@@ -40,12 +38,14 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
         var isElsewhere = mgr.Ticket.Room is not null;
         if (isElsewhere)
         {
+            RivalSkill.Adapt(mgr.Ticket.Machines.Values);
             ServerLink.Connect(PublicData.ins.ip, PublicData.ins.port, PublicData.ins.room_rid, PublicData.ins.token);
         }
         else
         {
             PlayAlone();
         }
+        _hasBots = !mgr.Ticket.Machines.IsEmpty;
         if (MatchTicket.Played.IsCreated)
         {
             // The first level determines what is played, and brings its rules along.
@@ -125,7 +125,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     private void End()
     {
-        if (_over == 0 && IsSolo && !_match.Ticket.OnlyWatch)
+        if (_over == 0 && _hasBots && !_match.Ticket.OnlyWatch)
         {
             RivalSkill.Learn(_match.Standings.Exists(static one => one is { isSelf: true, hasWon: true }));
         }

@@ -1,9 +1,11 @@
+using Client.Data;
+
 namespace Client.Modes;
 
 /// <summary>How good the player's opponents are: newcomers begin with weak ones, and players who win matches get better ones.</summary>
 internal static class RivalSkill
 {
-    private const string Preference = "rival_skill";
+    private const string Alone = "rival_skill";
 
     /// <summary>The stored number of the first step. It was added later, and numbers that were stored before keep their meaning.</summary>
     private const int First = -1;
@@ -17,13 +19,25 @@ internal static class RivalSkill
     /// <summary>For matches among bots: one of each kind.</summary>
     private static readonly int[] s_mixed = [2, 3, 1];
 
+    /// <summary>With friends one wins more often than alone, or less. So from their first match on, those count by themselves.</summary>
+    private static string Preference => MatchTicket.Running?.Room is null ? Alone : "rival_skill_in_company";
+
     private static int Step
     {
-        get => Math.Clamp(Preferences.GetInt(Preference, First) - First, 0, s_casts.Length - 1);
+        get => Math.Clamp(Preferences.GetInt(Preference, Preferences.GetInt(Alone, First)) - First, 0, s_casts.Length - 1);
         set => Preferences.SetInt(Preference, Math.Clamp(value, 0, s_casts.Length - 1) + First);
     }
 
     public static int[] Cast(bool hasPlayer) => hasPlayer ? s_casts[Step] : s_mixed;
+
+    /// <summary>The server has drawn how its room's bots play. But only the host moves them, and that machine knows how its player has fared.</summary>
+    public static void Adapt(IEnumerable<AIPlayerStaticData> bots)
+    {
+        foreach (var (bot, kind) in bots.OrderBy(static bot => bot.id_in_room).Zip(s_casts[Step]))
+        {
+            bot.aiIndex = kind;
+        }
+    }
 
     /// <summary>Called after a match.</summary>
     public static void Learn(bool hasWon) => Step += hasWon ? 1 : -1;
