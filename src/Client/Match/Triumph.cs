@@ -127,19 +127,26 @@ public sealed class Triumph : SceneSingleton<Triumph>
         base.OnDestroy();
     }
 
-    public static string WordsFor(IReadOnlyList<PlayerRootScript> winners)
+    /// <param name="ofMatch">False if they have only won a level.</param>
+    public static string WordsFor(IReadOnlyList<PlayerRootScript> winners, bool ofMatch = false)
     {
         var (first, players) = (winners[0], GameMgr.ins!.Players);
         if (MatchTicket.Played.HasTeams)
         {
-            var isOurs = players.IsOurs(first);
-            if (players.Own == null)
+            return Language.Say((players.Own == null, players.IsOurs(first), ofMatch) switch
             {
-                return Language.Say(isOurs ? "Blue wins" : "Red wins");
-            }
-            return Language.Say(isOurs ? "己方获得胜利" : "敌方获得胜利");
+                (true, true, false) => "Blue wins",
+                (true, true, true) => "Blue wins the match",
+                (true, false, false) => "Red wins",
+                (true, false, true) => "Red wins the match",
+                (false, true, false) => "己方获得胜利",
+                (false, true, true) => "Your team wins the match",
+                (false, false, false) => "敌方获得胜利",
+                (false, false, true) => "The others win the match",
+            });
         }
-        return Language.Say("{0}获得胜利", $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(first))}>{first.info.base_info_name}</color>");
+        return Language.Say(ofMatch ? "{0} is the king" : "{0}获得胜利",
+            $"<color=#{ColorUtility.ToHtmlStringRGB(NameColors.Worn(first))}>{first.info.base_info_name}</color>");
     }
 
     /// <summary>In a race the table of finishers is beside the usual place of large texts.</summary>

@@ -245,7 +245,7 @@ public sealed class ResultTests : GameTest
         Assert.Contains(last.info.base_info_name, match.kingShowText!.text);
         Host.Run(0.2f);
         Assert.Equal((false, true, 1), (last.IsCheered, own.IsCheered, CloseUp.ins!.Nearness));
-        Assert.Contains(own.info.base_info_name, match.kingShowText!.text);
+        Assert.Contains($"{own.info.base_info_name}</color> is the king", match.kingShowText!.text);
         // The results appear at the usual time.
         Until(static () => GameObject.Find("Stage/Sheet/Title/Text") is not null, 1.2f);
     }

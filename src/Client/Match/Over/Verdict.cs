@@ -20,8 +20,8 @@ public sealed class Verdict
     /// <summary>The text if there are no winners: after a race, or when a machine has won.</summary>
     private string Consolation { get; init; } = "Nobody reached the finish";
 
-    /// <summary>The text over the winners' celebration.</summary>
-    public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? Triumph.WordsFor(Best) : Language.Say(Consolation);
+    /// <summary>The text over the winners' celebration, which may follow that of the last level's other winner.</summary>
+    public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? Triumph.WordsFor(Best, ofMatch: true) : Language.Say(Consolation);
 
     /// <summary>The place that counts for the season. Equal players share one, and so do teammates.</summary>
     internal static int PlaceOf(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => MeritOf(match, info).IsLessThan(MeritOf(match, other)));
