@@ -68,6 +68,8 @@ build_program() {
   flock 9
   if [ ! -f "$program" ] || [ -n "$(find src/*/* Directory.* -name bin -prune -o -name obj -prune -o -newer "$program" -print -quit)" ]; then
     announce "$program" "the game"
+    # After an update the window takes a while to appear, too.
+    [ ! -f "$program" ] || echo "Building what has changed." >&2
     began=$(date +%s.%N)
     build "$project" publish Play 9<&-
     # What is edited during the build counts as newer.
