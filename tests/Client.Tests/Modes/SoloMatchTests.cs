@@ -91,6 +91,15 @@ public sealed class SoloMatchTests : GameTest
             Assert.Equal(strengths.Order().ElementAt(1), strengths[0]);
         }
         Assert.DoesNotContain(Beginner, RivalSkill.Cast(true));
+        // Who loses races doesn't fight worse.
+        MatchTicket.Running = new() { Mode = GameModes.Race };
+        for (var i = 0; i < 10; i++)
+        {
+            RivalSkill.Learn(hasWon: false);
+        }
+        Assert.All(RivalSkill.Cast(true), static kind => Assert.Equal(Beginner, kind));
+        MatchTicket.Running = null;
+        Assert.DoesNotContain(Beginner, RivalSkill.Cast(true));
         for (var i = 0; i < 10; i++)
         {
             RivalSkill.Learn(hasWon: false);

@@ -19,8 +19,12 @@ internal static class RivalSkill
     /// <summary>For matches among bots: one of each kind.</summary>
     private static readonly int[] s_mixed = [2, 3, 1];
 
-    /// <summary>With friends one wins more often than alone, or less. So from their first match on, those count by themselves.</summary>
-    private static string Preference => MatchTicket.Running?.Room is null ? Alone : "rival_skill_in_company";
+    /// <summary>
+    /// With friends one wins more often than alone, or less, and who runs well doesn't always fight well. So from their first match on, matches with friends
+    /// and races count by themselves.
+    /// </summary>
+    private static string Preference =>
+        (MatchTicket.Running?.Room is null ? Alone : "rival_skill_in_company") + (MatchTicket.Played.IsRace ? "_race" : "");
 
     private static int Step
     {
