@@ -10,7 +10,7 @@ public sealed partial class DevConfig
     public static readonly bool IsDebug = false;
 
     // The build's identity.
-    public static string Version = "1.141";
+    public static string Version = "1.142";
     public static bool __IS_TOUTIAO_PLATFORM = false;
 
     /// <summary>The address of the user maps, with a closing slash; empty while there is no map server.</summary>
