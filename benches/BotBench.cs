@@ -7,7 +7,7 @@ internal static class BotBench
     private static double Fight()
     {
         using var host = new HeadlessHost();
-        MatchTicket.Next = new(Level: 9, Bots: 4, OnlyWatch: true);
+        MatchSetup.Next = new(Level: 9, Bots: 4, OnlyWatch: true);
         host.Load("GameLobby");
         while (GameMgr.ins is not { GameHasStartForMap: true })
         {

@@ -16,7 +16,7 @@ var benches =
     from method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
     let bench = method.GetCustomAttribute<Bench>()
     where bench is not null && bench.Name.Contains(wanted, StringComparison.OrdinalIgnoreCase)
-        && (!bench.NeedsWindow || WindowTrial.Trouble() is null)
+        && (!bench.NeedsWindow || WindowProbe.FindProblem() is null)
     orderby bench.Name
     select (bench, method.CreateDelegate<Func<double>>());
 

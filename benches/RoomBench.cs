@@ -59,16 +59,16 @@ internal static class RoomBench
             {
                 // A single address can't have so many rooms and connections.
                 var from = new IPAddress([127, 0, 1, (byte)(room + 1)]);
-                var reserved = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee,
+                var reserved = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee,
                     [.. Enumerable.Range(1, Seats).Select(seat => new PlannedSeat(100 * room + seat))])
                 {
-                    Opener = new Asker(from),
+                    Opener = new Requester(from),
                     MatchTime = TimeSpan.FromHours(1),
                 })!;
                 _players.AddRange(reserved.Seats.Select(seat => new Player(_server.Options.BattlePort, from, reserved, seat)));
             }
             Wait(static player => player.IsReady);
-            _players.ForEach(static player => player.Say(new LoadLevelRequest(LevelWish.Next, 0, 0)));
+            _players.ForEach(static player => player.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0)));
             Wait(static player => player.IsPlaying);
         }
 

@@ -48,7 +48,7 @@ if (options.ListPlayers || options.RemovePlayer is not null)
 if (options.Serve)
 {
     Startup.Register();
-    return OwnServer.Serve(options);
+    return EmbeddedServer.Serve(options);
 }
 if (MatchChoice.Trouble(options.Level, options.Mode) is { } trouble)
 {

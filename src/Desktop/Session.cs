@@ -9,7 +9,7 @@ internal static class Session
 {
     public static void Run(Options options)
     {
-        using var server = new OwnServer();
+        using var server = new EmbeddedServer();
         // Without a window the game's clock runs faster than a server could answer.
         ServerAddress.OfThisRun = options.Server is null && options.Headless ? "none" : options.Server;
         ServerAddress.OwnServer = ServerAddress.OfThisRun == "none" ? null : server.Find;
@@ -48,10 +48,10 @@ internal static class Session
         // After the first frame, but early enough that the first messages of a match needn't wait for it.
         _ = Task.Run(BattleMessage.Prepare);
         var shots = new Shots(options, window);
-        var pauses = options.Pauses ? new Pauses() : null;
+        var stutterMonitor = options.Pauses ? new StutterMonitor() : null;
         while (window.Frame() && !IsOver(options))
         {
-            pauses?.Check();
+            stutterMonitor?.Check();
             shots.TakeDue();
         }
         Startup.End();
@@ -85,7 +85,7 @@ internal static class Session
         }
         if (options.Seed is not null)
         {
-            LastLevels.Forget();
+            RecentLevels.Forget();
         }
         SocketClient.Conditions = options.Line;
         SceneManager.LoadScene(options.Scene

@@ -4,58 +4,59 @@ namespace Server;
 public sealed class GameServer : IDisposable
 {
     private readonly Database _database;
-    private readonly BattleDoor _battles;
-    private readonly ChatDoor _chat;
-    private readonly GatewayDoor _gateway;
-    private readonly PluginDoor _plugins;
+    private readonly BattleListener _battles;
+    private readonly ChatListener _chat;
+    private readonly GatewayListener _gateway;
+    private readonly PluginListener _plugins;
     private readonly PluginLog _pluginLog;
-    private readonly WebDoor _web;
+    private readonly WebListener _web;
 
     /// <summary>Pending database work after matches. The rooms don't wait for the disk.</summary>
     private Task _notes = Task.CompletedTask;
 
     private GameServer(ServerOptions options)
     {
-        var budget = new Budget(options.Clock);
-        _database = new Database(options.DataFolder, database => new Maps(database, budget, options.Clock).AddOfficial(options.OfficialMaps));
+        var quotas = new ServerQuotas(options.Clock);
+        _database = new Database(options.DataFolder, database => new Maps(database, quotas, options.Clock).AddOfficial(options.OfficialMaps));
         if (options.DataFolder is { } folder)
         {
             LocalKey.Renew(folder);
         }
-        var maps = new Maps(_database, budget, options.Clock);
-        Rooms = new BattleRooms(options) { Maps = maps, Budget = budget };
-        _battles = new BattleDoor(options, Rooms, budget);
+        var maps = new Maps(_database, quotas, options.Clock);
+        Rooms = new BattleRooms(options) { Maps = maps, Quotas = quotas };
+        _battles = new BattleListener(options, Rooms, quotas);
         var files = new OperatorFiles(options.DataFolder);
         var texts = new PlayerTexts(() => $"{options.Words}\n{files.ReadText("words.txt")}", options.Clock);
-        var (players, regulars) = (new Players(_database, texts), new Regulars(_database, budget.NewRegulars, options.Clock));
+        var (players, returningPlayers) = (new Players(_database, texts), new ReturningPlayers(_database, quotas.NewReturningPlayers, options.Clock));
         Rooms.Ended += played =>
             _notes = _notes.ContinueWith(_ =>
             {
-                WireLog.Guard("regular players", () => regulars.Note(played));
+                WireLog.Guard("regular players", () => returningPlayers.Note(played));
                 WireLog.Guard("maps", maps.Look);
             }, TaskScheduler.Default);
-        var people = new People(budget.Players, regulars, Rooms);
-        var methods = new Methods(players);
+        var people = new People(quotas.Players, returningPlayers, Rooms);
+        var methodTable = new MethodTable(players);
         Rooms.Texts = texts;
-        Rooms.ProfileOf = seat => players.Recall(seat.Uuid)?.ToRoom(seat.Id);
-        _chat = new ChatDoor(options, budget, players, Rooms, texts);
-        var voices = new VoiceMail(budget, options.Clock);
+        Rooms.ProfileOf = seat => players.GetCached(seat.Uuid)?.ToRoom(seat.Id);
+        _chat = new ChatListener(options, quotas, players, Rooms, texts);
+        var voices = new VoiceMail(quotas, options.Clock);
         var updates = new Updates(options.DataFolder);
-        new PlayerMethods(players, people, budget.NewAccounts, texts, Rooms,
-            link => new { link.Route.Ip, _chat.Port, Token = _chat.Tokens.New(link.Asker), Voice = voices.Tokens.New(link.Asker) },
-            token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key), updates).AddTo(methods);
-        new MapMethods(maps, budget.Uploads, texts, options.IsMap, link => link.Route.WebAt(_web!.Port)).AddTo(methods);
+        new PlayerMethods(players, people, quotas.NewAccounts, texts, Rooms,
+            connection => new { connection.Route.Ip, _chat.Port, Token = _chat.Tokens.New(connection.Requester),
+                Voice = voices.Tokens.New(connection.Requester) },
+            token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key), updates).AddTo(methodTable);
+        new MapMethods(maps, quotas.Uploads, texts, options.IsMap, connection => connection.Route.WebAt(_web!.Port)).AddTo(methodTable);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
-        var wishes = new Wishes(options.Clock, uuid => people.Find(uuid) is not null, Rooms);
-        var matchmaker = new Matchmaker(options.Clock, wishes, () => people.Count, uuid => people.Find(uuid) is not null && !Rooms.HasDroppedOut(uuid),
-            uuid => people.Find(uuid) is not { } link || budget.Absences.HasFor(link.Asker));
-        var usher = new Usher(players, people, Rooms, wishes, matchmaker, bots, _battles.Port);
-        var messenger = new Messenger(players, people, Rooms, wishes, matchmaker, usher);
-        people.Left += _ => messenger.Settle();
-        new RoomMethods(people, texts, Rooms, wishes, usher, messenger).AddTo(methods);
-        new ResultMethods(players, Rooms).AddTo(methods);
-        _gateway = new GatewayDoor(options, budget, methods, people, messenger);
-        _plugins = new PluginDoor(options, budget);
+        var requests = new MatchRequests(options.Clock, uuid => people.Find(uuid) is not null, Rooms);
+        var matchmaker = new Matchmaker(options.Clock, requests, () => people.Count, uuid => people.Find(uuid) is not null && !Rooms.HasDroppedOut(uuid),
+            uuid => people.Find(uuid) is not { } connection || quotas.Absences.HasFor(connection.Requester));
+        var assigner = new RoomAssigner(players, people, Rooms, requests, matchmaker, bots, _battles.Port);
+        var notifier = new PlayerNotifier(players, people, Rooms, requests, matchmaker, assigner);
+        people.Left += _ => notifier.SendChanges();
+        new RoomMethods(people, texts, Rooms, requests, assigner, notifier).AddTo(methodTable);
+        new ResultMethods(players, Rooms).AddTo(methodTable);
+        _gateway = new GatewayListener(options, quotas, methodTable, people, notifier);
+        _plugins = new PluginListener(options, quotas);
         _pluginLog = new PluginLog(options);
         var asked = options;
         options = options with
@@ -63,7 +64,7 @@ public sealed class GameServer : IDisposable
             BattlePort = _battles.Port, GatewayPort = _gateway.Port, ChatPort = _chat.Port, PluginPort = _plugins.Port, PluginLogPort = _pluginLog.Port,
         };
         // The last to open, since clients find the others through it.
-        _web = new WebDoor(options, budget, maps, texts, voices, updates, () => Replaced?.Invoke());
+        _web = new WebListener(options, quotas, maps, texts, voices, updates, () => Replaced?.Invoke());
         Options = options = options with { WebPort = _web.Port };
         (string Kind, int Asked, int Port)[] doors =
         [
@@ -92,12 +93,12 @@ public sealed class GameServer : IDisposable
     public static GameServer Start(ServerOptions options) => new(options);
 
     /// <summary>Asks a server that a game hosts for itself to close, and waits until it has. One for friends stays.</summary>
-    public static void AskForPlace(string address)
+    public static void AskToExit(string address)
     {
         using var client = new HttpClient { Timeout = TimeSpan.FromSeconds(1) };
         try
         {
-            using var wish = new HttpRequestMessage(HttpMethod.Post, address + "/make-way") { Headers = { { WebDoor.MakeWayHeader, "1" } } };
+            using var wish = new HttpRequestMessage(HttpMethod.Post, address + "/make-way") { Headers = { { WebListener.MakeWayHeader, "1" } } };
             if (!client.Send(wish).IsSuccessStatusCode)
             {
                 return;
@@ -108,7 +109,7 @@ public sealed class GameServer : IDisposable
                 client.Send(new(HttpMethod.Get, address + "/hello")).Dispose();
             }
         }
-        catch (Exception e) when (LineFaults.Include(e))
+        catch (Exception e) when (NetworkErrors.Include(e))
         {
             // It has closed, or is too busy to answer.
         }

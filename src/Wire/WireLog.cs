@@ -5,8 +5,8 @@ namespace Wire;
 /// <summary>The log of the network code. Each program sets its own functions once, at the start. Called from any thread.</summary>
 public static class WireLog
 {
-    private static readonly FaultLog s_faults = new();
-    private static readonly FaultLog s_news = new();
+    private static readonly ErrorLogThrottle s_faults = new();
+    private static readonly ErrorLogThrottle s_news = new();
 
     public static Action<string> Info { get; set; } = static _ => { };
 

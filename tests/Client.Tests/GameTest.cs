@@ -1,6 +1,6 @@
 using Client.App;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Net;
 using Microsoft.Extensions.Time.Testing;
 using Wire.Battle;
@@ -21,8 +21,8 @@ public abstract class GameTest : IDisposable
         WebRequest.Clock = s_still;
         // Nobody has logged in.
         (Client.Data.StaticData.luuid, Client.Data.StaticData.uuid) = (0, null);
-        Client.Data.MatchTicket.Next = new();
-        Client.Data.MatchTicket.Roomless = Client.Data.MatchTicket.None;
+        Client.Data.MatchSetup.Next = new();
+        Client.Data.MatchSetup.Roomless = Client.Data.MatchSetup.None;
         // Whatever an earlier test has found out about this machine's memory.
         (Client.Data.DevConfig.MemoryUseageType, Client.Data.DevConfig.CpuUseageType) = (Client.Data.MemoryUseageType.Normal, Client.Data.CpuUseageType.Normal);
         Debug.logMessageReceived += Note;
@@ -35,27 +35,27 @@ public abstract class GameTest : IDisposable
 
     public virtual void Dispose()
     {
-        IBattleLink.Live = new OfflineLink();
+        IBattleConnection.Live = new OfflineConnection();
         Debug.logMessageReceived -= Note;
         Host.Dispose();
         GC.SuppressFinalize(this);
     }
 
     /// <summary>Simulates a match with other clients, and records the messages to them.</summary>
-    protected static FakeLink Connect(bool isHost)
+    protected static FakeConnection Connect(bool isHost)
     {
-        var link = new FakeLink { IsHost = isHost };
-        IBattleLink.Live = link;
-        return link;
+        var connection = new FakeConnection { IsHost = isHost };
+        IBattleConnection.Live = connection;
+        return connection;
     }
 
     /// <summary>Simulates that the host here was disconnected for a while: the others have another host now, who continues from the first snapshot.</summary>
-    protected static void LoseHost(FakeLink link)
+    protected static void LoseHost(FakeConnection connection)
     {
         var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
-        link.IsHost = false;
-        MatchPicture.Take(GameMgr.ins!, link.Sent.OfType<Statistics>().First());
+        connection.IsHost = false;
+        MatchSnapshot.Take(GameMgr.ins!, connection.Sent.OfType<Statistics>().First());
     }
 
     /// <summary>Adds a file as an update does: it replaces the one that came with the game.</summary>

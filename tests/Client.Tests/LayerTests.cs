@@ -13,7 +13,7 @@ public sealed partial class LayerTests
         ["Maps"],
         ["Net", "Sdk"],
         ["Presentation"],
-        ["Player", "Weapons", "MapObjects", "Links"],
+        ["Player", "Weapons", "MapObjects", "Multiplayer"],
         ["Match", "Cameras"],
         ["Ai", "Hud"],
         ["Ui"],

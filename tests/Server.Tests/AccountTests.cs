@@ -40,7 +40,7 @@ public sealed class AccountTests : IDisposable
         {
             Assert.Equal("""{"error":"token"}""", other.TryToken(attempt));
         }
-        Assert.Single(Operator.Players(_folder));
+        Assert.Single(ServerAdministration.Players(_folder));
     }
 
     /// <summary>Otherwise others would be matched with accounts that nobody plays.</summary>

@@ -69,7 +69,7 @@ public sealed class CallTests : RoomTest
             var (random, story) = (new Random(seed), $"{seed}:");
             for (var absences = random.Next(6); absences > 0; absences--)
             {
-                Server.Rooms.Budget.Absences.TryTake(new(IPAddress.Loopback, ann.Uuid));
+                Server.Rooms.Quotas.Absences.TryTake(new(IPAddress.Loopback, ann.Uuid));
             }
             for (var left = random.Next(2, 9); left > 0; left--)
             {
@@ -148,7 +148,7 @@ public sealed class CallTests : RoomTest
     private void Settle(params Friend[] all)
     {
         // The server may notice a lost connection a little later.
-        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.Budget.Players.Count == all.Count(static friend => !friend.IsLost), TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.Quotas.Players.Count == all.Count(static friend => !friend.IsLost), TimeSpan.FromSeconds(60)));
         for (var i = 0; i < 4; i++)
         {
             Array.ForEach(all, static friend => friend.Hear());

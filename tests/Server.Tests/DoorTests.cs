@@ -92,7 +92,7 @@ public sealed class DoorTests : IDisposable
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         using var request = new HttpRequestMessage(HttpMethod.Post, $"http://127.0.0.1:{server.Options.WebPort}/make-way")
         {
-            Headers = { { WebDoor.MakeWayHeader, "1" }, { "Host", host } },
+            Headers = { { WebListener.MakeWayHeader, "1" }, { "Host", host } },
         };
         await web.SendAsync(request);
         Assert.Equal(goes, await Task.WhenAny(wish.Task, Task.Delay(goes ? 20_000 : 300)) == wish.Task);

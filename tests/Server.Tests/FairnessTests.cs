@@ -36,29 +36,30 @@ public sealed class FairnessTests : IDisposable
     [InlineData(30, 1)]
     public void WhateverIsSharedFriendsWhoComeLaterGetSomeToo(int addresses, int friendsAtHome)
     {
-        var budget = new Budget(_clock);
-        foreach (var ration in new[]
+        var quotas = new ServerQuotas(_clock);
+        foreach (var quota in new[]
         {
-            budget.Players, budget.GatewayLinks, budget.BattleLinks, budget.ChatLinks, budget.PluginLinks, budget.WebLinks, budget.WebRequests, budget.Rooms, budget.Speech,
-            budget.Voices, budget.NewAccounts, budget.Uploads, budget.WrongNumbers,
+            quotas.Players, quotas.GatewayConnections, quotas.BattleConnections, quotas.ChatConnections, quotas.PluginConnections, quotas.WebConnections,
+                quotas.WebRequests, quotas.Rooms, quotas.ChatLines,
+            quotas.VoiceMessages, quotas.NewAccounts, quotas.Uploads, quotas.WrongNumbers,
         })
         {
             var greedy = new List<Holder>();
             for (var i = 0; i < 3000; i++)
             {
-                Take(ration, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 1000 + i, Worth.Stranger), greedy);
+                Take(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 1000 + i, Priority.Stranger), greedy);
             }
             var friends = new List<Holder>();
             for (var i = 0; i < friendsAtHome; i++)
             {
-                Assert.True(Take(ration, new(Modest, 1 + i, Worth.Stranger), friends));
+                Assert.True(Take(quota, new(Modest, 1 + i, Priority.Stranger), friends));
             }
-            Assert.True(Take(ration, new(IPAddress.Parse("10.0.0.3"), 100, Worth.Stranger), friends));
-            Assert.True(Take(ration, new(IPAddress.Loopback, 101, Worth.Stranger), friends));
+            Assert.True(Take(quota, new(IPAddress.Parse("10.0.0.3"), 100, Priority.Stranger), friends));
+            Assert.True(Take(quota, new(IPAddress.Loopback, 101, Priority.Stranger), friends));
             // Nobody can take it back from them.
             for (var i = 0; i < 3000; i++)
             {
-                Take(ration, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 5000 + i, Worth.Stranger), greedy);
+                Take(quota, new(IPAddress.Parse($"10.0.1.{i % addresses}"), 5000 + i, Priority.Stranger), greedy);
             }
             Assert.DoesNotContain(friends, static friend => friend.HasGone);
         }
@@ -67,24 +68,24 @@ public sealed class FairnessTests : IDisposable
     [Fact]
     public void WhoeverDeservesItLeastGivesWayAndAMatchIsNobodyElses()
     {
-        var ration = new Budget(_clock).Players;
+        var quota = new ServerQuotas(_clock).Players;
         var holders = new List<Holder>();
         for (var i = 0; i < 64; i++)
         {
-            Assert.True(Take(ration, new(IPAddress.Parse($"10.0.1.{i}"), 1000 + i, (Worth)Math.Min(i, (int)Worth.Playing)), holders));
+            Assert.True(Take(quota, new(IPAddress.Parse($"10.0.1.{i}"), 1000 + i, (Priority)Math.Min(i, (int)Priority.Playing)), holders));
         }
-        foreach (var (asker, isIn, least) in new (Worth, bool, Worth?)[]
+        foreach (var (asker, isIn, least) in new (Priority, bool, Priority?)[]
         {
-            (Worth.Stranger, true, Worth.Unused), (Worth.Stranger, true, Worth.New), (Worth.Stranger, false, null),
+            (Priority.Stranger, true, Priority.Unused), (Priority.Stranger, true, Priority.New), (Priority.Stranger, false, null),
             // Strangers who are playing can go on, but they keep no regular player out.
-            (Worth.Regular, true, Worth.Stranger), (Worth.Regular, true, null), (Worth.Stranger, false, null),
+            (Priority.Regular, true, Priority.Stranger), (Priority.Regular, true, null), (Priority.Stranger, false, null),
         })
         {
             holders.RemoveAll(static holder => holder.HasGone);
-            Assert.Equal(isIn, Take(ration, new(Modest, 1, asker), [], Worth.Playing));
-            Assert.Equal(least, holders.Find(static holder => holder.HasGone)?.Worth);
+            Assert.Equal(isIn, Take(quota, new(Modest, 1, asker), [], Priority.Playing));
+            Assert.Equal(least, holders.Find(static holder => holder.HasGone)?.Priority);
         }
-        Assert.True(Take(ration, new(IPAddress.Loopback, 2), []));
+        Assert.True(Take(quota, new(IPAddress.Loopback, 2), []));
     }
 
     /// <summary>Rooms and seats that are reserved but never used are available to others.</summary>
@@ -103,19 +104,19 @@ public sealed class FairnessTests : IDisposable
         {
             Join(Greedy, 11 + i % 3);
         }
-        Assert.Equal(SeatAnswer.Given, Join(Modest, 3));
+        Assert.Equal(SeatResult.Given, Join(Modest, 3));
 
-        SeatAnswer Join(IPAddress address, long uuid) => rooms.TakeSeat(own.Vid, new Asker(address, uuid, Worth.Stranger), out _);
+        SeatResult Join(IPAddress address, long uuid) => rooms.TakeSeat(own.Vid, new Requester(address, uuid, Priority.Stranger), out _);
 
-        static RoomPlan Plan(IPAddress address, long uuid) =>
-            new(BattleEntryMode.CreateRoom, [new(uuid)]) { Opener = new(address, uuid, Worth.Stranger) };
+        static RoomSettings Plan(IPAddress address, long uuid) =>
+            new(BattleEntryMode.CreateRoom, [new(uuid)]) { Opener = new(address, uuid, Priority.Stranger) };
     }
 
     [Fact]
     public void MapsOfStrangersMakeRoomForThoseOfFriends()
     {
         using var database = new Database(null);
-        var maps = new Maps(database, new Budget(_clock), _clock);
+        var maps = new Maps(database, new ServerQuotas(_clock), _clock);
         // 5000 in all, from 50 accounts at 5 addresses. The first has played here before, and the second has a map that such a player likes.
         for (var i = 0; i < 50; i++)
         {
@@ -128,17 +129,17 @@ public sealed class FairnessTests : IDisposable
             }
         }
         maps.Look();
-        Assert.True(maps.Vote(new(Modest, 1000, Worth.Regular), 10_100, likes: true));
-        Assert.True(maps.Vote(new(Modest, 1002, Worth.Stranger), 10_201, likes: true));
+        Assert.True(maps.Vote(new(Modest, 1000, Priority.Regular), 10_100, likes: true));
+        Assert.True(maps.Vote(new(Modest, 1002, Priority.Stranger), 10_201, likes: true));
         database.Run("INSERT INTO players(uuid, key, profile, address) VALUES(1, 1, '{}', ?1)", Modest.ToString());
         for (var i = 0; i < 100; i++)
         {
-            var id = maps.Reserve(new(Modest, 1, Worth.Stranger));
+            var id = maps.Reserve(new(Modest, 1, Priority.Stranger));
             Assert.NotNull(id);
             Assert.True(maps.Publish(id.Value, 1, "Hill", "", false, false, "{}"));
         }
         // If an address has that many, a new one only replaces its own oldest.
-        Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Worth.Stranger)));
+        Assert.NotNull(maps.Reserve(new(IPAddress.Parse("10.0.1.1"), 1001, Priority.Stranger)));
         Assert.Equal((100, 100, 99, true), (maps.IdsOf(1).Count, maps.IdsOf(1000).Count, maps.IdsOf(1001).Count, maps.Has(10_100)));
     }
 
@@ -147,7 +148,7 @@ public sealed class FairnessTests : IDisposable
     public void HoweverMuchThereIsANewMapFindsRoom()
     {
         using var database = new Database(null);
-        var maps = new Maps(database, new Budget(_clock), _clock);
+        var maps = new Maps(database, new ServerQuotas(_clock), _clock);
         for (var i = 0; i < 100; i++)
         {
             database.Run("INSERT INTO players(uuid, key, profile, address, played) VALUES(?1, ?1, '{}', ?2, 1)", 1000 + i, $"10.0.1.{i}");
@@ -158,7 +159,7 @@ public sealed class FairnessTests : IDisposable
                 """, i);
             database.Run("INSERT INTO cloud SELECT creator, id, id, '', '', time, '' FROM maps WHERE creator = 1000 + ?1", i);
         }
-        foreach (var player in new Asker[] { new(Modest, 1, Worth.Stranger), new(IPAddress.Parse("10.0.1.7"), 1007, Worth.Regular) })
+        foreach (var player in new Requester[] { new(Modest, 1, Priority.Stranger), new(IPAddress.Parse("10.0.1.7"), 1007, Priority.Regular) })
         {
             Assert.True(maps.Publish(maps.Reserve(player)!.Value, player.Uuid, "Hill", "", false, false, "{}"));
             Assert.True(player.Uuid == 1007 || maps.Backup(player, "1", "Hill", "", "{}"));
@@ -190,7 +191,7 @@ public sealed class FairnessTests : IDisposable
     public void MapsOfAllAccountsOfAnAddressCountTogether()
     {
         using var database = new Database(null);
-        var (players, maps) = (new Players(database, PlayerTexts.Any), new Maps(database, new Budget(_clock), _clock));
+        var (players, maps) = (new Players(database, PlayerTexts.Any), new Maps(database, new ServerQuotas(_clock), _clock));
         for (var i = 0; i < 51; i++)
         {
             var player = Login(Greedy, i);
@@ -202,7 +203,7 @@ public sealed class FairnessTests : IDisposable
         Assert.InRange(database.Number("SELECT count(*) FROM map_ids"), 101, 2000);
         Assert.NotNull(maps.Reserve(Login(Modest, 99)));
 
-        Asker Login(IPAddress address, int number) => new(address, players.Login(BitConverter.GetBytes(number), address, static () => new Profile()).Uuid);
+        Requester Login(IPAddress address, int number) => new(address, players.Login(BitConverter.GetBytes(number), address, static () => new Profile()).Uuid);
     }
 
     [Fact]
@@ -281,9 +282,9 @@ public sealed class FairnessTests : IDisposable
         Assert.Contains("full", answers[^1]);
         // A lost connection that the server hasn't noticed yet.
         Assert.Contains("trust", Connect().TryLogin("0"));
-        var taken = _server.Rooms.Budget.Players.Count;
+        var taken = _server.Rooms.Quotas.Players.Count;
         _guests[1].Dispose();
-        Assert.True(SpinWait.SpinUntil(() => _server.Rooms.Budget.Players.Count < taken, TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(() => _server.Rooms.Quotas.Players.Count < taken, TimeSpan.FromSeconds(60)));
         Assert.Contains("trust", Connect().TryLogin("99"));
     }
 
@@ -307,8 +308,8 @@ public sealed class FairnessTests : IDisposable
                 // The account has logged in on another connection, or there was no free place.
             }
         });
-        var budget = _server.Rooms.Budget;
-        Assert.True(SpinWait.SpinUntil(() => budget.GatewayLinks.Count + budget.Players.Count == 0, TimeSpan.FromSeconds(60)));
+        var quotas = _server.Rooms.Quotas;
+        Assert.True(SpinWait.SpinUntil(() => quotas.GatewayConnections.Count + quotas.Players.Count == 0, TimeSpan.FromSeconds(60)));
         Assert.All(Enumerable.Range(0, 16), i => Assert.Contains("trust", Connect().TryLogin($"{i}")));
         Assert.Contains("full", Connect().TryLogin("16"));
     }
@@ -339,7 +340,7 @@ public sealed class FairnessTests : IDisposable
             {
                 greeting = await web.GetStringAsync($"http://127.0.0.1:{_server.Options.WebPort}/hello");
             }
-            catch (Exception e) when (LineFaults.Include(e))
+            catch (Exception e) when (NetworkErrors.Include(e))
             {
                 _clock.Advance(TimeSpan.FromMilliseconds(300));
             }
@@ -404,10 +405,10 @@ public sealed class FairnessTests : IDisposable
         Assert.All(await Task.WhenAll(asked), static answer => Assert.Equal(GameServer.Greeting, answer));
     }
 
-    private static bool Take(Ration ration, Asker asker, List<Holder> holders, Worth? worth = null)
+    private static bool Take(Quota quota, Requester requester, List<Holder> holders, Priority? priority = null)
     {
-        var holder = new Holder { Worth = worth ?? asker.Worth };
-        if (!ration.TryTake(asker, holder))
+        var holder = new Holder { Priority = priority ?? requester.Priority };
+        if (!quota.TryTake(requester, holder))
         {
             return false;
         }
@@ -431,12 +432,12 @@ public sealed class FairnessTests : IDisposable
         return guest;
     }
 
-    private sealed class Holder : IHolder
+    private sealed class Holder : IQuotaHolder
     {
-        public Worth Worth { get; set; }
+        public Priority Priority { get; set; }
 
         public bool HasGone { get; private set; }
 
-        public void GiveWay() => HasGone = true;
+        public void Evict() => HasGone = true;
     }
 }

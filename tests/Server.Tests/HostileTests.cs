@@ -31,7 +31,7 @@ public sealed class HostileTests : RoomTest
         { new ThrowRequest(2, 40, default, default), false },
         { new PickUpRequest(1, 7), false },
         { new PickUpRequest(2, -7), false },
-        { new LoadLevelRequest(LevelWish.Next, 0, 0, Ends: 0), false },
+        { new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0, Ends: 0), false },
     };
 
     [Theory]
@@ -124,23 +124,23 @@ public sealed class HostileTests : RoomTest
     public void OnASlowLineAFloodSilencesItsSenderAlone()
     {
         var line = new SlowLine();
-        var link = new PlayerLink(line, null, Clock);
+        var connection = new PlayerConnection(line, null, Clock);
         var (loud, modest) = (new Seat(1, 101, false), new Seat(2, 102, false));
         for (var second = 0; second < 100; second++)
         {
             for (var i = 0; i < 200; i++)
             {
-                link.Pass(loud, new byte[1000]);
+                connection.Relay(loud, new byte[1000]);
             }
             var given = line.Given;
-            link.Pass(modest, new byte[500]);
+            connection.Relay(modest, new byte[500]);
             Assert.Equal(given + 500, line.Given);
             line.Taken += 10_000;
-            Assert.InRange(line.Given - line.Taken, 0, PlayerLink.MostWaiting / 2);
-            Assert.False(link.IsStuck(TimeSpan.FromSeconds(second)));
+            Assert.InRange(line.Given - line.Taken, 0, PlayerConnection.MostWaiting / 2);
+            Assert.False(connection.IsStuck(TimeSpan.FromSeconds(second)));
         }
         // Only clients that receive nothing at all are disconnected.
-        Assert.True(link.IsStuck(TimeSpan.FromSeconds(120)));
+        Assert.True(connection.IsStuck(TimeSpan.FromSeconds(120)));
     }
 
     [Fact]
@@ -172,10 +172,10 @@ public sealed class HostileTests : RoomTest
     public void WhatWasOverheardTakesNobodysPlace(BattleEntryMode mode, double lead, bool isIn)
     {
         const string Home = "127.0.0.2", Elsewhere = "127.0.0.3";
-        var room = Reserve(mode, people: 1, change: static plan => plan with { Opener = new(IPAddress.Parse(Home), 101) });
+        var room = Reserve(mode, people: 1, change: static settings => settings with { Opener = new(IPAddress.Parse(Home), 101) });
         var listener = Connect(101, Elsewhere);
         listener.Join(room);
-        listener.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        listener.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         Pass(lead);
         Assert.Equal(isIn, listener.HasHeard<Joined>());
 
@@ -207,38 +207,38 @@ public sealed class HostileTests : RoomTest
     [Fact]
     public void WhoeverLetsOthersWaitInVainAgainAndAgainIsKnownForIt()
     {
-        var absent = new Asker(IPAddress.Parse("10.0.0.1"), 102);
+        var absent = new Requester(IPAddress.Parse("10.0.0.1"), 102);
         for (var i = 0; i < 3; i++)
         {
-            Assert.True(Server.Rooms.Budget.Absences.HasFor(absent));
+            Assert.True(Server.Rooms.Quotas.Absences.HasFor(absent));
             var player = Connect(101);
-            player.Enter(Reserve(BattleEntryMode.T1Melee, people: 0, change: plan => plan with { Seats = [new(101), new(102) { Guest = absent }] }));
+            player.Enter(Reserve(BattleEntryMode.T1Melee, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = absent }] }));
             if (i > 0)
             {
                 Server.Rooms.Leave(absent.Uuid);
                 // The other match that they wanted was cancelled.
                 Server.Rooms.Excuse(absent.Uuid);
             }
-            player.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            player.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
             player.Sync();
             Pass(16);
             Load(player);
             player.Dispose();
         }
-        Assert.False(Server.Rooms.Budget.Absences.HasFor(absent));
+        Assert.False(Server.Rooms.Quotas.Absences.HasFor(absent));
     }
 
     [Fact]
     public void WhoeverComesLateOrLosesTheirRoomToOthersIsNotToBlame()
     {
         var rooms = Server.Rooms;
-        var guest = new Asker(IPAddress.Parse("10.0.0.1"), 102, Worth.Stranger);
+        var guest = new Requester(IPAddress.Parse("10.0.0.1"), 102, Priority.Stranger);
         for (var i = 0; i < 3; i++)
         {
-            var room = Reserve(BattleEntryMode.T1Melee, people: 0, change: plan => plan with { Seats = [new(101), new(102) { Guest = guest }] });
+            var room = Reserve(BattleEntryMode.T1Melee, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = guest }] });
             var (player, late) = (Connect(101), Connect(102));
             player.Enter(room);
-            player.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            player.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
             player.Sync();
             Pass(16);
             late.Join(room);
@@ -251,26 +251,26 @@ public sealed class HostileTests : RoomTest
         }
         for (var i = 0; i < 3; i++)
         {
-            Reserve(BattleEntryMode.T1Melee, people: 0, change: plan => plan with { Seats = [new(102) { Guest = guest }], Opener = guest });
+            Reserve(BattleEntryMode.T1Melee, people: 0, change: settings => settings with { Seats = [new(102) { Guest = guest }], Opener = guest });
             for (var other = 0; other < 32; other++)
             {
-                var regular = new Asker(IPAddress.Parse($"10.0.1.{other}"), 1000 + other, Worth.Regular);
+                var regular = new Requester(IPAddress.Parse($"10.0.1.{other}"), 1000 + other, Priority.Regular);
                 rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(regular.Uuid)]) { Opener = regular });
             }
             Pass(0.2);
             Assert.Null(rooms.RoomOf(102));
             Pass(6);
         }
-        Assert.True(rooms.Budget.Absences.HasFor(guest));
+        Assert.True(rooms.Quotas.Absences.HasFor(guest));
     }
 
     [Fact]
     public void WhoeverIsLeftAloneInTheLobbyIsNotToBlame()
     {
-        var guest = new Asker(IPAddress.Loopback, 102);
+        var guest = new Requester(IPAddress.Loopback, 102);
         for (var i = 0; i < 3; i++)
         {
-            var room = Reserve(BattleEntryMode.T2V2, people: 0, change: plan => plan with { Seats = [new(101), new(102) { Guest = guest }] });
+            var room = Reserve(BattleEntryMode.T2V2, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = guest }] });
             var (leaver, player) = (Connect(101), Connect(102));
             leaver.Enter(room);
             player.Enter(room);
@@ -283,23 +283,24 @@ public sealed class HostileTests : RoomTest
             Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.All(static room => room.Players.Count == 0), TimeSpan.FromSeconds(60)));
             Pass(0.2);
         }
-        Assert.True(Server.Rooms.Budget.Absences.HasFor(guest));
+        Assert.True(Server.Rooms.Quotas.Absences.HasFor(guest));
     }
 
     /// <summary>The others start without them, but that doesn't count as an absence.</summary>
     [Fact]
     public void WhoeverLeavesARaceBeforeItBeginsHasNotMissedIt()
     {
-        var guest = new Asker(IPAddress.Loopback, 102);
+        var guest = new Requester(IPAddress.Loopback, 102);
         for (var i = 0; i < 3; i++)
         {
-            var players = EnterAll(Reserve(BattleEntryMode.T1Parkour, people: 0, change: plan => plan with { Seats = [new(101), new(102) { Guest = guest }] }));
-            players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            var players = EnterAll(
+                Reserve(BattleEntryMode.T1Parkour, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = guest }] }));
+            players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
             players[1].Hear<LoadLevel>();
             players[1].Dispose();
             Load(players[0]);
         }
-        Assert.True(Server.Rooms.Budget.Absences.HasFor(guest));
+        Assert.True(Server.Rooms.Quotas.Absences.HasFor(guest));
     }
 
     [Fact]
@@ -328,9 +329,9 @@ public sealed class HostileTests : RoomTest
         players[2].Say(new OwnStatus(Status));
         Assert.Equal(new OthersStatus(3, Status), players[1].Hear<OthersStatus>());
 
-        var seal = new DatagramSeal(infos[0].Token);
-        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: float.NaN, seal);
-        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: 1e9f, seal);
+        var authenticator = new DatagramAuthenticator(infos[0].Token);
+        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: float.NaN, authenticator);
+        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: 1e9f, authenticator);
         Assert.Equal(new PhysicsBad(1, 101), players[0].Hear<PhysicsBad>());
         Assert.False(players[0].HasHeard<PhysicsBad>());
         Assert.False(players[2].HasHeard<OthersStatus>());
@@ -345,8 +346,8 @@ public sealed class HostileTests : RoomTest
         var players = EnterAll(Reserve(BattleEntryMode.T1Melee, people: 2));
         var info = players[0].Hear<UdpInfo>();
         players[0].OpenDatagrams(info, confirms: isOurs);
-        var seal = isOurs ? new DatagramSeal(info.Token) : null;
-        Move(seal);
+        var authenticator = isOurs ? new DatagramAuthenticator(info.Token) : null;
+        Move(authenticator);
         Assert.Equal(new OthersStatus(1, Status), players[1].Hear<OthersStatus>());
 
         for (var i = 0; i < 100; i++)
@@ -361,7 +362,7 @@ public sealed class HostileTests : RoomTest
         Assert.True(players[0].IsOpen);
         Assert.Equal(!isOurs, players[1].HasHeard<OthersStatus>());
 
-        void Move(DatagramSeal? with, float to = 2) => players[0].SayByDatagram(new OwnStatus(Status), info.Port, from: 2, to, with);
+        void Move(DatagramAuthenticator? with, float to = 2) => players[0].SayByDatagram(new OwnStatus(Status), info.Port, from: 2, to, with);
     }
 
     [Fact]
@@ -458,7 +459,7 @@ public sealed class HostileTests : RoomTest
 
     private static IEnumerable<byte[]> Recording()
     {
-        yield return Bytes(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        yield return Bytes(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         yield return Bytes(new LevelLoaded(1));
         yield return Bytes(new SelfCreated());
         yield return Bytes(new OwnStatus(Status));
@@ -466,7 +467,7 @@ public sealed class HostileTests : RoomTest
         yield return Bytes(new BotStatus(2, Status));
         yield return Bytes(new Poses([new Pose(4, default, default), new Pose(5, default, default)]));
         yield return Bytes(new SpawnWeaponRequest([new WeaponToSpawn(3, default)]));
-        yield return Bytes(new PickUpRequest(2, WeaponLedger.FirstId));
+        yield return Bytes(new PickUpRequest(2, WeaponRegistry.FirstId));
         yield return Bytes(new ThrowRequest(2, 3, default, default));
         yield return Bytes(new DropRequest(DropWeaponType.SpawnNew, 2, default));
         yield return Bytes(new PlayerTakeDamage(1, 2, 5, 5));

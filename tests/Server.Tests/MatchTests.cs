@@ -5,12 +5,12 @@ namespace Server.Tests;
 
 public sealed class MatchTests : RoomTest
 {
-    private static readonly LoadLevelRequest Next = new(LevelWish.Next, 0, 0);
+    private static readonly LoadLevelRequest Next = new(SpecialLevelNumbers.Next, 0, 0);
 
     [Fact]
     public void AWholeMeleeForTwoAndTheirBots()
     {
-        var room = Reserve(BattleEntryMode.T1Melee, people: 2, bots: 2, static plan => plan with { MatchTime = TimeSpan.FromSeconds(60) });
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2, bots: 2, static settings => settings with { MatchTime = TimeSpan.FromSeconds(60) });
         var first = Connect(101);
         Assert.Equal([3, 4], first.Enter(room).Others.Select(static member => (int)member.Id));
         first.Hear<YouAreHost>();
@@ -60,7 +60,7 @@ public sealed class MatchTests : RoomTest
         left[1].Hear<PlayerLeft>();
         Assert.True(Server.Rooms.HasDroppedOut(101));
 
-        Begin(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 1, static plan => plan with { MatchTime = TimeSpan.FromSeconds(5) }));
+        Begin(Reserve(BattleEntryMode.T1Melee, people: 1, bots: 1, static settings => settings with { MatchTime = TimeSpan.FromSeconds(5) }));
         Pass(37);
         Assert.False(Server.Rooms.HasDroppedOut(101));
         Assert.Single(Server.Rooms.All);
@@ -97,7 +97,8 @@ public sealed class MatchTests : RoomTest
     {
         foreach (var (uuid, levels) in new[] { (101, new[] { 1, 2, 3, 14 }), (102, [20, 21, 30, 40]) })
         {
-            var player = Begin(Reserve(BattleEntryMode.T1Melee, people: 0, change: plan => plan with { Seats = [new PlannedSeat(uuid)], Levels = levels }))[0];
+            var player = Begin(
+                Reserve(BattleEntryMode.T1Melee, people: 0, change: settings => settings with { Seats = [new PlannedSeat(uuid)], Levels = levels }))[0];
             Pass(10);
             player.Say(Next);
             Load(player);
@@ -209,7 +210,7 @@ public sealed class MatchTests : RoomTest
 
         ReservedRoom NewTicket(long uuid)
         {
-            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
+            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
             return ticket!;
         }
 
@@ -237,7 +238,7 @@ public sealed class MatchTests : RoomTest
         Assert.NotEqual(true, Server.Rooms.MayHearResult(room.Rid, 101));
         players = [.. room.Seats.Select(seat =>
         {
-            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, seat.Uuid, out var ticket));
+            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, seat.Uuid, out var ticket));
             var back = Connect(seat.Uuid);
             Assert.Equal(seat.Uuid - 100, back.Enter(ticket!).Id);
             back.Say(new StartLoading());
@@ -271,12 +272,12 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.T1Melee, people: 2);
         Array.ForEach(Begin(room), static player => player.Dispose());
         WaitUntilEmpty();
-        Begin(Reserve(BattleEntryMode.T1Melee, people: 0, change: static plan => plan with { Seats = [new(102)] }));
+        Begin(Reserve(BattleEntryMode.T1Melee, people: 0, change: static settings => settings with { Seats = [new(102)] }));
         if (wantsBack)
         {
-            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 102, out _));
+            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 102, out _));
         }
-        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
+        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
         var back = Connect(101);
         back.Enter(ticket!);
         back.Say(Next);
@@ -290,7 +291,7 @@ public sealed class MatchTests : RoomTest
         const int Stranger = 109;
         var room = Reserve(BattleEntryMode.CreateRoom, people: 2);
         var friends = EnterAll(room);
-        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out var early));
+        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out var early));
         // The connections are dead, but nobody has noticed yet.
         foreach (var friend in friends)
         {
@@ -305,10 +306,10 @@ public sealed class MatchTests : RoomTest
         WaitUntilEmpty();
         Pass(1.2);
         Assert.True(stranger.WaitForEnd());
-        Assert.Equal(SeatAnswer.Gone, Server.Rooms.TakeSeat(room.Vid, Stranger, out _));
+        Assert.Equal(SeatResult.Gone, Server.Rooms.TakeSeat(room.Vid, Stranger, out _));
 
-        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var seat));
-        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out early));
+        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var seat));
+        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out early));
         (stranger, var back) = (Connect(Stranger), Connect(101));
         stranger.Join(early!);
         Assert.False(stranger.HasHeard<Joined>());
@@ -322,7 +323,7 @@ public sealed class MatchTests : RoomTest
 
         ScriptedPlayer Enter(int uuid)
         {
-            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
+            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var ticket));
             var player = Connect(uuid);
             player.Join(ticket!);
             return player;
@@ -362,7 +363,7 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void WhoeverHasAGapInTheirLineAtTheEndStillHearsIt()
     {
-        var room = Reserve(BattleEntryMode.T1Melee, people: 3, change: static plan => plan with { MatchTime = TimeSpan.FromSeconds(30) });
+        var room = Reserve(BattleEntryMode.T1Melee, people: 3, change: static settings => settings with { MatchTime = TimeSpan.FromSeconds(30) });
         var players = Begin(room);
         Pass(20);
         players[2].Dispose();
@@ -431,7 +432,7 @@ public sealed class MatchTests : RoomTest
         var host = EnterAll(room)[0];
         foreach (var friend in new[] { 102, 103 })
         {
-            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, friend, out var ticket));
+            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, friend, out var ticket));
             using var guest = Connect(friend);
             Assert.Equal(2, guest.Enter(ticket!).Id);
             guest.Dispose();
@@ -471,7 +472,7 @@ public sealed class MatchTests : RoomTest
         gone.Join(room);
         Assert.True(gone.WaitForEnd());
         Assert.False(first.HasHeard<LoadLevel>());
-        Reserve(BattleEntryMode.T1Melee, people: 0, change: static plan => plan with { Seats = [new(103)] });
+        Reserve(BattleEntryMode.T1Melee, people: 0, change: static settings => settings with { Seats = [new(103)] });
         Pass(0.1);
         Load(first);
     }
@@ -700,7 +701,7 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void ABossComesLast()
     {
-        var room = Reserve(BattleEntryMode.T1Melee, people: 2, change: static plan => plan with { MostLevels = 1, Boss = BossLevelKind.Machine });
+        var room = Reserve(BattleEntryMode.T1Melee, people: 2, change: static settings => settings with { MostLevels = 1, Boss = BossLevelKind.Machine });
         var players = Begin(room);
         Pass(4);
         players[0].Say(Next);
@@ -717,12 +718,12 @@ public sealed class MatchTests : RoomTest
         players[1].Dispose();
         players[0].Hear<PlayerLeft>();
         Assert.Equal((0, 102), (Server.Rooms.All.Single().Missed.Count, Server.Rooms.All.Single().Lost.Single()));
-        Assert.Equal(SeatAnswer.Gone, Server.Rooms.TakeSeat(room.Vid, 102, out _));
+        Assert.Equal(SeatResult.Gone, Server.Rooms.TakeSeat(room.Vid, 102, out _));
         var late = Connect(102);
         late.Join(room);
         Assert.True(late.WaitForEnd());
         Pass(4);
-        players[0].Say(new LoadLevelRequest(LevelWish.AfterBoss, 1, 3));
+        players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.AfterBoss, 1, 3));
         players[0].Say(new RoundOverRequest());
         Assert.Contains(players[0].TakeHeard(), static bytes => bytes is [1, 7, (byte)CustomMsgType.game_round_over]);
     }
@@ -731,13 +732,13 @@ public sealed class MatchTests : RoomTest
     public void FriendsPlayByTheRulesOfTheirRoom()
     {
         Server.Rooms.Maps = new Maps();
-        var room = Reserve(BattleEntryMode.CreateRoom, people: 1, change: static plan => plan with { Name = "ours" });
+        var room = Reserve(BattleEntryMode.CreateRoom, people: 1, change: static settings => settings with { Name = "ours" });
         var host = EnterAll(room)[0];
         host.Say(new NormalRulesSet(false, false, true, false, 2, 2, 1, 3, IsOpen: true));
         host.Sync();
         Assert.True(Assert.Single(Server.Rooms.All).IsOpen);
         var guests = new[] { Guest(102), Guest(103), Guest(104) };
-        Assert.Equal(SeatAnswer.Full, Server.Rooms.TakeSeat(room.Vid, 105, out _));
+        Assert.Equal(SeatResult.Full, Server.Rooms.TakeSeat(room.Vid, 105, out _));
 
         guests[2].Say(new KickPlayer(102));
         host.Say(new KickPlayer(104));
@@ -746,7 +747,7 @@ public sealed class MatchTests : RoomTest
         Assert.True(guests[2].WaitForEnd());
         Assert.True(guests[0].IsOpen);
         guests[0].Hear<PlayerLeft>();
-        Assert.Equal(SeatAnswer.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
+        Assert.Equal(SeatResult.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
 
         host.Say(new NormalRules(Official: false, Players: false, My: true, Others: false, ResultType: 2, ResultValue: 2));
         host.Say(new PushMaps([501, 999]));
@@ -766,7 +767,7 @@ public sealed class MatchTests : RoomTest
         host.Say(Next);
         Assert.Equal(15, Load(all).Map);
         Pass(4);
-        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 105, out var lateSeat));
+        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 105, out var lateSeat));
         host.Say(Next);
         host.Sync();
         var late = Connect(105);
@@ -778,13 +779,13 @@ public sealed class MatchTests : RoomTest
         Assert.True(late.Hear<EnterRoomError>().IsTooLate);
 
         // The same number leads into a fresh room.
-        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 102, out var again));
+        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 102, out var again));
         Assert.NotEqual(room.Rid, again!.Rid);
-        Assert.Equal(SeatAnswer.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
+        Assert.Equal(SeatResult.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
 
         ScriptedPlayer Guest(long uuid)
         {
-            Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var seat));
+            Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, uuid, out var seat));
             var guest = Connect(uuid);
             guest.Enter(seat!);
             return guest;
@@ -798,7 +799,7 @@ public sealed class MatchTests : RoomTest
         var host = EnterAll(room)[0];
         var tickets = Enumerable.Range(102, 9).ToDictionary(static uuid => uuid, uuid =>
         {
-            Assert.Equal(SeatAnswer.Given, Ask(uuid, Worth.Stranger, out var ticket));
+            Assert.Equal(SeatResult.Given, Ask(uuid, Priority.Stranger, out var ticket));
             return ticket!;
         });
         Pass(6);
@@ -808,7 +809,7 @@ public sealed class MatchTests : RoomTest
         Assert.False(late.Hear<EnterRoomError>().IsTooLate);
         Pass(1.1);
         Assert.True(late.WaitForEnd());
-        Assert.Equal(SeatAnswer.Full, Ask(111, Worth.Regular, out _));
+        Assert.Equal(SeatResult.Full, Ask(111, Priority.Regular, out _));
         Assert.False(host.HasHeard<PlayerLeft>());
         Assert.All(friends, static friend => Assert.True(friend.IsOpen));
 
@@ -816,7 +817,8 @@ public sealed class MatchTests : RoomTest
         host.Hear<PlayerLeft>();
         Enter(103);
 
-        SeatAnswer Ask(int uuid, Worth worth, out ReservedRoom? ticket) => Server.Rooms.TakeSeat(room.Vid, new Asker(IPAddress.Loopback, uuid, worth), out ticket);
+        SeatResult Ask(int uuid, Priority priority, out ReservedRoom? ticket) =>
+            Server.Rooms.TakeSeat(room.Vid, new Requester(IPAddress.Loopback, uuid, priority), out ticket);
 
         ScriptedPlayer Enter(int uuid)
         {
@@ -829,33 +831,33 @@ public sealed class MatchTests : RoomTest
     [Fact]
     public void FriendsWhoHaveMetStayTogetherHoweverManyRoomsOthersWant()
     {
-        var friends = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 2, change: plan => plan with
+        var friends = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 2, change: settings => settings with
         {
-            Opener = From(0, Worth.Stranger), Seats = [.. plan.Seats.Select(static seat => seat with { Guest = new(IPAddress.Loopback, seat.Uuid) })],
+            Opener = From(0, Priority.Stranger), Seats = [.. settings.Seats.Select(static seat => seat with { Guest = new(IPAddress.Loopback, seat.Uuid) })],
         }));
         for (var i = 1; i < 50; i++)
         {
-            Server.Rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(1000 + i)]) { Opener = From(i, Worth.Regular) });
+            Server.Rooms.Reserve(new(BattleEntryMode.CreateRoom, [new(1000 + i)]) { Opener = From(i, Priority.Regular) });
         }
         Pass(1);
         Assert.All(friends, static friend => Assert.True(friend.IsOpen));
 
-        static Asker From(int number, Worth worth) => new(IPAddress.Parse($"10.0.1.{number}"), 1000 + number, worth);
+        static Requester From(int number, Priority priority) => new(IPAddress.Parse($"10.0.1.{number}"), 1000 + number, priority);
     }
 
     [Fact]
     public void WhoeverHasPlayedInAFriendsRoomIsARegularPlayerTomorrow()
     {
         using var database = new Database(null);
-        var regulars = new Regulars(database, new Budget(Clock).NewRegulars, Clock);
+        var returningPlayers = new ReturningPlayers(database, new ServerQuotas(Clock).NewReturningPlayers, Clock);
         var friend = new Players(database, PlayerTexts.Any).Login([1], IPAddress.Loopback, static () => new Profile()).Uuid;
         using var hasEnded = new ManualResetEventSlim();
         Server.Rooms.Ended += players =>
         {
-            regulars.Note(players);
+            returningPlayers.Note(players);
             hasEnded.Set();
         };
-        var player = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: plan => plan with { Seats = [new(friend)] }))[0];
+        var player = EnterAll(Reserve(BattleEntryMode.CreateRoom, people: 0, change: settings => settings with { Seats = [new(friend)] }))[0];
         player.Say(new StartLoading());
         Pass(7.1);
         player.Say(Next);
@@ -863,9 +865,9 @@ public sealed class MatchTests : RoomTest
         player.Dispose();
         Assert.True(hasEnded.Wait(TimeSpan.FromSeconds(60)));
         Clock.Advance(TimeSpan.FromHours(19));
-        Assert.False(regulars.Has(friend));
+        Assert.False(returningPlayers.Has(friend));
         Clock.Advance(TimeSpan.FromHours(2));
-        Assert.True(regulars.Has(friend));
+        Assert.True(returningPlayers.Has(friend));
     }
 
     [Fact]

@@ -6,14 +6,14 @@ public sealed class MatchmakerTests
     private readonly List<string> _matches = [];
     private readonly HashSet<long> _gone = [];
     private readonly HashSet<long> _unreliable = [];
-    private readonly Wishes _wishes;
+    private readonly MatchRequests _requests;
     private readonly Matchmaker _matchmaker;
     private int _people = 9;
 
     public MatchmakerTests()
     {
-        _wishes = new(_clock, static _ => true, new BattleRooms(new ServerOptions { Clock = _clock }));
-        _matchmaker = new(_clock, _wishes, () => _people, uuid => !_gone.Contains(uuid), uuid => !_unreliable.Contains(uuid));
+        _requests = new(_clock, static _ => true, new BattleRooms(new ServerOptions { Clock = _clock }));
+        _matchmaker = new(_clock, _requests, () => _people, uuid => !_gone.Contains(uuid), uuid => !_unreliable.Contains(uuid));
     }
 
     [Fact]
@@ -48,14 +48,14 @@ public sealed class MatchmakerTests
     [Fact]
     public void NoMatchBeginsBehindAFriendsQuestion()
     {
-        var call = new FriendCall(3, 1, new(null, With: "ours"));
+        var invitation = new Invitation(3, 1, new(null, With: "ours"));
         Add(1);
         Add(2);
         Add(3, "ours");
-        _wishes.Add(call);
+        _requests.Add(invitation);
         Pass(29);
         Assert.Equal(["2"], _matches);
-        call.Answer = FriendCall.No;
+        invitation.Answer = Invitation.No;
         Pass(0);
         Assert.Equal(["2", "1 3"], _matches);
     }
@@ -66,8 +66,8 @@ public sealed class MatchmakerTests
         Add(1);
         for (var caller = 10; caller < 40; caller++)
         {
-            _wishes.Calls.Clear();
-            _wishes.Add(new(caller, 1, new(null, With: "theirs")));
+            _requests.Invitations.Clear();
+            _requests.Add(new(caller, 1, new(null, With: "theirs")));
             Assert.Empty(_matches);
             Pass(1);
         }
@@ -77,7 +77,7 @@ public sealed class MatchmakerTests
     [Fact]
     public void TwoFriendsDontWaitForAThirdWhoNeverAnswers()
     {
-        _wishes.Add(new(1, 3, new(null, With: "ours")));
+        _requests.Add(new(1, 3, new(null, With: "ours")));
         Add(1, "ours");
         Pass(60);
         Add(2, "ours");
@@ -100,7 +100,7 @@ public sealed class MatchmakerTests
         // Players who play again stay together.
         Add(1);
         Add(3);
-        _wishes.Go(4, null);
+        _requests.Go(4, null);
         Pass(5);
         Assert.Equal("1 3 in 30", _matches[^1]);
     }
@@ -145,18 +145,18 @@ public sealed class MatchmakerTests
         Pass(12);
         Assert.Single(_matches);
         // One player had left the match for a while.
-        _wishes.Go(1, null);
-        _wishes.Go(1, new("1"));
+        _requests.Go(1, null);
+        _requests.Go(1, new("1"));
         Pass(0);
         Assert.Single(_matches);
         Add(1);
         Pass(5);
         Assert.Equal(["1 2 3", "1 2 3"], _matches);
 
-        _wishes.Go(1, null);
+        _requests.Go(1, null);
         Add(2);
         Pass(20);
-        _wishes.Go(3, null);
+        _requests.Go(3, null);
         Pass(0);
         Assert.Equal("2", _matches[^1]);
     }
@@ -199,7 +199,7 @@ public sealed class MatchmakerTests
         Add(1, "ours");
         Add(2, "ours");
         Pass(5);
-        _wishes.Go(1, null);
+        _requests.Go(1, null);
         Add(2);
         Assert.Equal([1], Assert.Single(_matchmaker.News()).Gone);
         Assert.Empty(_matchmaker.News());
@@ -248,7 +248,7 @@ public sealed class MatchmakerTests
         _gone.Add(1);
         Add(2);
         Pass(20);
-        _wishes.Go(2, null);
+        _requests.Go(2, null);
         Add(3);
         Add(2);
         Pass(6);
@@ -260,7 +260,7 @@ public sealed class MatchmakerTests
 
     private void Add(long uuid, string with = "", int level = 0)
     {
-        _wishes.Go(uuid, new(null, BattleEntryMode.T2V2, with, level));
+        _requests.Go(uuid, new(null, BattleEntryMode.T2V2, with, level));
         Pass(0);
     }
 

@@ -30,12 +30,12 @@ public abstract class RoomTest : IDisposable
     }
 
     /// <summary>People have the numbers 101, 102 and so on, bots 1, 2...</summary>
-    protected ReservedRoom Reserve(BattleEntryMode mode, int people, int bots = 0, Func<RoomPlan, RoomPlan>? change = null)
+    protected ReservedRoom Reserve(BattleEntryMode mode, int people, int bots = 0, Func<RoomSettings, RoomSettings>? change = null)
     {
-        var plan = new RoomPlan(mode,
+        var settings = new RoomSettings(mode,
             [.. Enumerable.Range(101, people).Select(static uuid => new PlannedSeat(uuid)),
             .. Enumerable.Range(1, bots).Select(static uuid => new PlannedSeat(uuid, IsBot: true))]);
-        return Server.Rooms.Reserve(change is null ? plan : change(plan))!;
+        return Server.Rooms.Reserve(change is null ? settings : change(settings))!;
     }
 
     protected ScriptedPlayer Connect(long uuid, string from = "127.0.0.1")
@@ -57,7 +57,7 @@ public abstract class RoomTest : IDisposable
     protected ScriptedPlayer[] Begin(ReservedRoom room)
     {
         var players = EnterAll(room);
-        players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         Load(players);
         return players;
     }

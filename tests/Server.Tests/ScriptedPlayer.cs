@@ -132,13 +132,13 @@ public sealed class ScriptedPlayer : IDisposable
         }
     }
 
-    /// <param name="seal">Unknown to those who only forge the player's address.</param>
-    public void SayByDatagram<T>(T message, int port, float from = 0, float to = 0, DatagramSeal? seal = null)
+    /// <param name="authenticator">Unknown to those who only forge the player's address.</param>
+    public void SayByDatagram<T>(T message, int port, float from = 0, float to = 0, DatagramAuthenticator? authenticator = null)
     {
         var bytes = Change(BattleMessage.Pack(message).Bytes, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
         var frame = new byte[bytes.Length + 4];
         BattleFrames.OfPlayer.Write(bytes, frame);
-        seal?.Put(frame);
+        authenticator?.Sign(frame);
         _datagrams.Connect(_server.Address, port);
         _datagrams.Send(frame);
     }

@@ -23,11 +23,11 @@ public sealed class StoreTests : IDisposable
         const string Form = "SELECT group_concat(word) FROM (SELECT m.name || '.' || c.name AS word FROM sqlite_master m, pragma_table_xinfo(m.name) c ORDER BY word)";
         Run(File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "Data", version + ".sql")));
         Start();
-        Assert.Equal(new KnownPlayer(1000001, "Ann", 1, 1, ""), Assert.Single(Operator.Players(_folder)));
+        Assert.Equal(new KnownPlayer(1000001, "Ann", 1, 1, ""), Assert.Single(ServerAdministration.Players(_folder)));
         using var database = new Database(_folder);
         using var fresh = new Database(null);
         Assert.Equal(fresh.Text(Form), database.Text(Form));
-        var maps = new Maps(database, new Budget(TimeProvider.System), TimeProvider.System);
+        var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
         var document = maps.Document(100001)!;
         Assert.Contains("Hill", document);
         Assert.Equal([MapState.Of(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
@@ -79,7 +79,7 @@ public sealed class StoreTests : IDisposable
         {
             // Without waiting for the disk the journal is valid from the first moment.
             database.Run("PRAGMA synchronous = OFF");
-            (crashed, journal) = database.Together(() =>
+            (crashed, journal) = database.InTransaction(() =>
             {
                 database.Run("UPDATE players SET profile = '{\"name\":\"Cid\"}'; PRAGMA user_version = 77; CREATE TABLE more(a)");
                 return (File.ReadAllBytes(file), File.ReadAllBytes(file + "-journal"));
@@ -91,7 +91,7 @@ public sealed class StoreTests : IDisposable
             File.WriteAllBytes(file, found);
             File.WriteAllBytes(file + "-journal", journal);
             Start();
-            Assert.Equal(name, Assert.Single(Operator.Players(_folder)).Name);
+            Assert.Equal(name, Assert.Single(ServerAdministration.Players(_folder)).Name);
         }
     }
 
@@ -112,19 +112,19 @@ public sealed class StoreTests : IDisposable
     public async Task RoomsDontWaitForWhoeverWrites()
     {
         using var database = new Database(null);
-        var (players, maps) = (new Players(database, PlayerTexts.Any), new Maps(database, new Budget(TimeProvider.System), TimeProvider.System));
+        var (players, maps) = (new Players(database, PlayerTexts.Any), new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System));
         var player = players.Login([1], IPAddress.Loopback, static () => new Profile { Name = "Ann" }).Uuid;
         var map = maps.Reserve(new(IPAddress.Loopback, player))!.Value;
         Assert.True(maps.Publish(map, player, "Hill", "", true, false, "{}"));
         using ManualResetEventSlim hasBegun = new(), mayEnd = new();
-        var writer = Task.Run(() => database.Together(() =>
+        var writer = Task.Run(() => database.InTransaction(() =>
         {
             hasBegun.Set();
             return mayEnd.Wait(TimeSpan.FromSeconds(20));
         }));
         hasBegun.Wait();
         var state = MapState.Of(map, "{}");
-        Assert.Equal((true, state, "Ann"), (maps.Has(map), maps.StateOf(map, LevelKind.Normal), players.Recall(player)?.Profile.Name));
+        Assert.Equal((true, state, "Ann"), (maps.Has(map), maps.StateOf(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
         Assert.Equal([state], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));
         mayEnd.Set();
@@ -142,7 +142,7 @@ public sealed class StoreTests : IDisposable
         using var guest = new GatewayGuest(new(IPAddress.Loopback, server.Options.GatewayPort));
         using var disk = new Database(_folder);
         var (login, checks) = (Task.CompletedTask, new List<Task>());
-        Assert.True(disk.Together(() =>
+        Assert.True(disk.InTransaction(() =>
         {
             login = Task.Run(() => guest.Login("Ann"));
             do
@@ -165,9 +165,9 @@ public sealed class StoreTests : IDisposable
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document)
                 VALUES(100007, 1000001, 'Mud', '', 0, 0, 0, 5, '{}'), (100008, 1000002, 'Hill', '', 0, 0, 0, 5, '{}');
             """);
-        Assert.True(Operator.Remove(_folder, 1000001));
-        Assert.False(Operator.Remove(_folder, 1000001));
-        Assert.Equal(new KnownPlayer(1000002, "Good", 1, 0, ""), Assert.Single(Operator.Players(_folder)));
+        Assert.True(ServerAdministration.Remove(_folder, 1000001));
+        Assert.False(ServerAdministration.Remove(_folder, 1000001));
+        Assert.Equal(new KnownPlayer(1000002, "Good", 1, 0, ""), Assert.Single(ServerAdministration.Players(_folder)));
         Assert.Equal("Hill", Run("SELECT group_concat(name) FROM maps"));
     }
 
@@ -175,9 +175,9 @@ public sealed class StoreTests : IDisposable
     public void WhoeverHoldsTheKeyOfAMapCanUpdateItAndTakeItBack()
     {
         using var database = new Database(null);
-        var maps = new Maps(database, new Budget(TimeProvider.System), TimeProvider.System);
+        var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
         // The windows of one machine are different accounts with the same maps.
-        var (owner, window) = (new Asker(IPAddress.Loopback, 7), new Asker(IPAddress.Loopback, 8));
+        var (owner, window) = (new Requester(IPAddress.Loopback, 7), new Requester(IPAddress.Loopback, 8));
         var number = 0;
         while (maps.Reserve(owner, $"key{number}") is { } id)
         {
@@ -185,11 +185,11 @@ public sealed class StoreTests : IDisposable
             number++;
         }
         var first = maps.IdsOf(7)[0];
-        foreach (var asker in new[] { owner, window })
+        foreach (var requester in new[] { owner, window })
         {
-            Assert.Equal(first, maps.Reserve(asker, "key0"));
-            Assert.True(maps.Publish(first, asker.Uuid, "Dale", "", true, false, $$"""{"by":{{asker.Uuid}}}"""));
-            Assert.Equal($$"""{"by":{{asker.Uuid}}}""", maps.Document(first));
+            Assert.Equal(first, maps.Reserve(requester, "key0"));
+            Assert.True(maps.Publish(first, requester.Uuid, "Dale", "", true, false, $$"""{"by":{{requester.Uuid}}}"""));
+            Assert.Equal($$"""{"by":{{requester.Uuid}}}""", maps.Document(first));
         }
         Assert.Equal([first], maps.IdsOf(8));
         // The server's address has changed, so it doesn't know the map's new key.
@@ -198,7 +198,7 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(first, maps.Reserve(window, "moved"));
         // The account that published the map may go back to an earlier game, which only knows the first key.
         Assert.Equal(first, maps.Reserve(window, "key0"));
-        Assert.NotEqual(first, maps.Reserve(new Asker(IPAddress.Loopback, 9), "key0"));
+        Assert.NotEqual(first, maps.Reserve(new Requester(IPAddress.Loopback, 9), "key0"));
         Assert.True(maps.Claim(first, 8, "key0"));
         Assert.Equal(first, maps.Reserve(window, "moved"));
         Assert.False(maps.Remove("", 8));

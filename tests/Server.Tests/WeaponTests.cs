@@ -7,27 +7,27 @@ public sealed class WeaponTests
 {
     private static readonly Vector3 Place = new(0, 1, 2);
 
-    private readonly WeaponLedger _ledger = new();
+    private readonly WeaponRegistry _registry = new();
 
-    public WeaponTests() => _ledger.BeginLevel([(7, 5)]);
+    public WeaponTests() => _registry.BeginLevel([(7, 5)]);
 
     [Fact]
     public void AWeaponHasOneOwnerAtATime()
     {
-        var id = _ledger.Spawn(new SpawnWeaponRequest([new(4, Place)]))!.Value.Weapons[0].ObjectId;
-        Assert.Equal(new WeaponPickedUp(1, id, 4), _ledger.PickUp(new(1, id)));
-        Assert.Null(_ledger.PickUp(new(2, id)));
-        Assert.Null(_ledger.Throw(new(2, 4, Place, Place)));
+        var id = _registry.Spawn(new SpawnWeaponRequest([new(4, Place)]))!.Value.Weapons[0].ObjectId;
+        Assert.Equal(new WeaponPickedUp(1, id, 4), _registry.PickUp(new(1, id)));
+        Assert.Null(_registry.PickUp(new(2, id)));
+        Assert.Null(_registry.Throw(new(2, 4, Place, Place)));
 
-        var thrown = _ledger.Throw(new(1, 9, Place, Place))!.Value;
+        var thrown = _registry.Throw(new(1, 9, Place, Place))!.Value;
         Assert.Equal(4, thrown.Weapon);
         Assert.NotEqual(id, thrown.ObjectId);
-        Assert.Null(_ledger.Throw(new(1, 4, Place, Place)));
-        Assert.Equal(4, _ledger.PickUp(new(2, thrown.ObjectId))!.Value.Weapon);
+        Assert.Null(_registry.Throw(new(1, 4, Place, Place)));
+        Assert.Equal(4, _registry.PickUp(new(2, thrown.ObjectId))!.Value.Weapon);
 
-        var dropped = _ledger.Drop(new(DropWeaponType.SpawnNew, 2, Place));
+        var dropped = _registry.Drop(new(DropWeaponType.SpawnNew, 2, Place));
         Assert.Equal(4, dropped.Lies!.Value.Weapon);
-        Assert.Null(_ledger.Drop(new(DropWeaponType.SpawnNew, 2, Place)).Lies);
+        Assert.Null(_registry.Drop(new(DropWeaponType.SpawnNew, 2, Place)).Lies);
     }
 
     [Fact]
@@ -35,19 +35,19 @@ public sealed class WeaponTests
     {
         var wish = new SpawnWeaponRequest([.. Enumerable.Repeat(new WeaponToSpawn(3, Place), 280)]);
         Assert.True(BattleFrames.OfPlayer.MostBytes(BattleMessage.Pack(wish).Bytes.Length) > 0);
-        Assert.True(BattleFrames.OfServer.MostBytes(BattleMessage.Pack(_ledger.Spawn(wish)!.Value).Bytes.Length) > 0);
+        Assert.True(BattleFrames.OfServer.MostBytes(BattleMessage.Pack(_registry.Spawn(wish)!.Value).Bytes.Length) > 0);
     }
 
     [Fact]
     public void WhatLiesInALevelFromTheStartIsGivenOnce()
     {
-        Assert.Equal(5, _ledger.PickUp(new(1, 7))!.Value.Weapon);
-        Assert.Null(_ledger.PickUp(new(2, 7)));
-        Assert.Equal(2, _ledger.PickUp(new(2, 8))!.Value.Weapon);
-        Assert.Null(_ledger.PickUp(new(1, 8)));
-        Assert.Null(_ledger.PickUp(new(1, WeaponLedger.FirstId + 5)));
+        Assert.Equal(5, _registry.PickUp(new(1, 7))!.Value.Weapon);
+        Assert.Null(_registry.PickUp(new(2, 7)));
+        Assert.Equal(2, _registry.PickUp(new(2, 8))!.Value.Weapon);
+        Assert.Null(_registry.PickUp(new(1, 8)));
+        Assert.Null(_registry.PickUp(new(1, WeaponRegistry.FirstId + 5)));
 
-        _ledger.BeginLevel([]);
-        Assert.NotNull(_ledger.PickUp(new(2, 7)));
+        _registry.BeginLevel([]);
+        Assert.NotNull(_registry.PickUp(new(2, 7)));
     }
 }

@@ -86,7 +86,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyIsTakenOutOfAMatchByAProgramThatCantTellOneWishFromAnother()
     {
-        Begin(Reserve(BattleEntryMode.T1MeleePK, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        Begin(Reserve(BattleEntryMode.T1MeleePK, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
         Assert.Contains("playing", Ann.Ask("match", """{"mode":6}"""));
         Assert.Contains("playing", Ann.Ask("invite", $$"""{"uuid":{{Cid.Uuid}},"mode":6}"""));
         Assert.Equal("""{"wish":1}""", Ann.Ask("match", """{"mode":6,"wish":1}"""));
@@ -169,13 +169,13 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void WhoeverIsHomeSoonerThanTheirLineIsDeadFindsTheirMatch()
     {
-        var players = Begin(Reserve(BattleEntryMode.T2V2, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        var players = Begin(Reserve(BattleEntryMode.T2V2, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
         Assert.DoesNotContain("\"missed\":true", Ann.Ask("list", "{}"));
         players[0].IsHung = true;
         Pass(8);
         Assert.Contains("\"missed\":true", Ann.Ask("list", "{}"));
         // The later of the two matches counts: its players were with her last.
-        var later = Reserve(BattleEntryMode.T2V2, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
+        var later = Reserve(BattleEntryMode.T2V2, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Cid.Uuid)] });
         Begin(later);
         // The game reports the lost connection before the server would notice it. The match may still bring more rewards than now.
         Assert.Contains("\"room\"", Cid.Ask("result", $$"""{"report":{},"rid":"{{later.Rid}}","fallen_from":"{{later.Rid}}"}"""));
@@ -187,11 +187,11 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void WhoeverFallsOutOfTheirOwnRoomFindsItOpen()
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid)] });
         var players = EnterAll(room);
         players[0].Say(new StartLoading());
         Pass(7.1);
-        players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         Load(players);
         // The game reports it as soon as she is in the town.
         Ann.Ask("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
@@ -204,7 +204,7 @@ public sealed class WishTests : RoomTest
     [InlineData(true)]
     public void WhoeverFallsOutOfALobbyFindsItOpen(bool isStarted)
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Cid.Uuid), new(Bob.Uuid), new(Ann.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Cid.Uuid), new(Bob.Uuid), new(Ann.Uuid)] });
         var players = EnterAll(room);
         if (isStarted)
         {
@@ -221,7 +221,7 @@ public sealed class WishTests : RoomTest
         // Cid starts the match before her game has restarted.
         players[0].Say(new StartLoading());
         Pass(7.1);
-        players[0].Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         Load(players[0]);
         Assert.Contains("\"missed\":true", Ann.Ask("list", "{}"));
     }
@@ -230,7 +230,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyIsAskedBackIntoAMatchThatAllHaveLeft()
     {
-        var room = Reserve(BattleEntryMode.T2V2, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        var room = Reserve(BattleEntryMode.T2V2, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
         var players = Begin(room);
         Assert.Contains("\"missed\":true", Ann.Ask("list", $$"""{"fallen_from":"{{room.Rid}}"}"""));
         Bob.Ask("cancel", "{}");
@@ -260,13 +260,13 @@ public sealed class WishTests : RoomTest
             Pass(12);
             Assert.Empty(Server.Rooms.All);
         }
-        Assert.True(Server.Rooms.Budget.Absences.HasFor(new(IPAddress.Loopback, Bob.Uuid)));
+        Assert.True(Server.Rooms.Quotas.Absences.HasFor(new(IPAddress.Loopback, Bob.Uuid)));
     }
 
     [Fact]
     public void WhoeverSitsDownElsewhereLeavesAMatchThatStillRuns()
     {
-        ReservedRoom NewRoom() => Reserve(BattleEntryMode.T1Melee, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        ReservedRoom NewRoom() => Reserve(BattleEntryMode.T1Melee, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
         var players = Begin(NewRoom());
         Connect(Ann.Uuid).Enter(NewRoom());
         players[1].Hear<PlayerLeft>();
@@ -276,7 +276,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void EverybodyInARoomHearsWhoKnocksAndOpensToNobodyElse()
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
         EnterAll(room);
         var dora = Guest(3);
         Assert.Equal("""{"wish":5}""", Cid.Ask("knock", $$"""{"uuid":{{Bob.Uuid}},"wish":5}"""));
@@ -314,11 +314,11 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyMeetsWhoeverIsGone()
     {
-        EnterAll(Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] }));
+        EnterAll(Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid)] }));
         Ann.Ask("match", """{"mode":6,"wish":1}""");
         Cid.Ask("cancel", "{}");
         Ann.Dispose();
-        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.Budget.Players.Count < _guests.Count, TimeSpan.FromSeconds(60)));
+        Assert.True(SpinWait.SpinUntil(() => Server.Rooms.Quotas.Players.Count < _guests.Count, TimeSpan.FromSeconds(60)));
         Bob.Ask("match", """{"mode":6,"alone":true,"wish":1}""");
         Clock.Advance(TimeSpan.FromSeconds(6));
         Clock.Ring();
@@ -329,17 +329,17 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyWaitsForWhoeverPlaysAlone()
     {
-        var room = Reserve(BattleEntryMode.T1Melee, people: 1, change: plan => plan with { Seats = [.. plan.Seats, new(Bob.Uuid)] });
+        var room = Reserve(BattleEntryMode.T1Melee, people: 1, change: settings => settings with { Seats = [.. settings.Seats, new(Bob.Uuid)] });
         Array.ForEach(Begin(room), static player => player.Dispose());
         Assert.True(SpinWait.SpinUntil(() => Server.Rooms.All.Single().Missed.Count == 2, TimeSpan.FromSeconds(60)));
         Bob.Ask("match", """{"mode":6,"alone":true,"wish":1}""");
         Clock.Advance(TimeSpan.FromSeconds(6));
         Clock.Ring();
         Bob.Hear("alone");
-        Assert.Equal(SeatAnswer.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
+        Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
         var back = Connect(101);
         back.Enter(ticket!);
-        back.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        back.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         Assert.True(back.HasHeard<LoadLevel>());
     }
 
@@ -357,7 +357,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void WhoeverCallsAFriendWhoHasARoomKnocksThere()
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid)] });
         EnterAll(room);
         Assert.Equal("""{"wish":1}""", Bob.Ask("create", $$"""{"call":{{Ann.Uuid}},"wish":1}"""));
         Assert.Contains($"{Bob.Uuid}", Ann.Hear("knock"));
@@ -375,9 +375,10 @@ public sealed class WishTests : RoomTest
     [InlineData(false, false)]
     public void TheDoorOfThoseWhoPlayAgainIsStillTheSame(bool looksAtResults, bool goesHome)
     {
-        var next = new LoadLevelRequest(LevelWish.Next, 0, 0);
+        var next = new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0);
         GatewayGuest[] members = [Ann, Bob];
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [.. members.Select(static member => new PlannedSeat(member.Uuid))] });
+        var room = Reserve(
+            BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [.. members.Select(static member => new PlannedSeat(member.Uuid))] });
         var players = EnterAll(room);
         Array.ForEach(members, Join);
         players[0].Say(new NormalRules(Official: true, Players: false, My: false, Others: false, ResultType: 2, ResultValue: 1));
@@ -418,7 +419,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void NobodyIsAskedAboutThoseWhoWereSentAway()
     {
-        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
+        var room = Reserve(BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] });
         var players = EnterAll(room);
         players[0].Say(new KickPlayer(Bob.Uuid));
         players[1].Hear<KickPlayer>();
@@ -430,7 +431,7 @@ public sealed class WishTests : RoomTest
     [Fact]
     public void ARaceIsOverWhenItsHostSaysSo()
     {
-        var players = Begin(Reserve(BattleEntryMode.T1Parkour, 0, change: plan => plan with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
+        var players = Begin(Reserve(BattleEntryMode.T1Parkour, 0, change: settings => settings with { Seats = [new(Ann.Uuid), new(Bob.Uuid)] }));
         players[0].Say(new RaceResult());
         players[1].Hear<RaceResult>();
         Assert.Equal("{}", Bob.Ask("match", """{"mode":2}"""));

@@ -44,9 +44,9 @@ public sealed class BattleMessageTests
     [Fact]
     public void OlderProgramsAreUnderstoodToo()
     {
-        var whole = BattleMessage.Pack(new LoadLevelRequest(LevelWish.Next, 1, 2, Ends: 3)).Bytes.ToArray();
+        var whole = BattleMessage.Pack(new LoadLevelRequest(SpecialLevelNumbers.Next, 1, 2, Ends: 3)).Bytes.ToArray();
         Assert.True(BattleMessage.TryUnpack<LoadLevelRequest>(MsgStream.Create(whole, whole.Length - sizeof(int)), out var old));
-        Assert.Equal(new LoadLevelRequest(LevelWish.Next, 1, 2, LevelWish.WhateverRuns), old);
+        Assert.Equal(new LoadLevelRequest(SpecialLevelNumbers.Next, 1, 2, SpecialLevelNumbers.WhateverRuns), old);
 
         whole = BattleMessage.Pack(new SnakeTarget(1, 2, new(new(0, 3, 4)))).Bytes.ToArray();
         Assert.True(BattleMessage.TryUnpack<SnakeTarget>(MsgStream.Create(whole, whole.Length - 2 * sizeof(float)), out var snake));

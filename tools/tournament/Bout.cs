@@ -44,7 +44,7 @@ public sealed class Bout : IDisposable
         var start = Time.realtimeSinceStartup;
         var mode = GameLevels.ModeOf(level);
         var isWatched = float.IsPositiveInfinity(outAfter);
-        MatchTicket.Next = new(level, isWatched ? bots : bots - 1, OnlyWatch: isWatched) { Mode = mode };
+        MatchSetup.Next = new(level, isWatched ? bots : bots - 1, OnlyWatch: isWatched) { Mode = mode };
         // Each kind of runner has to find its own way, but against its equals.
         StaticData.ai_entry_mode = !isWatched ? 0 : mode.IsRace ? 1 + seed % RunnerKinds : Decent;
         _host.Load("GameLobby");
@@ -58,7 +58,7 @@ public sealed class Bout : IDisposable
     public void Dispose()
     {
         _host.Dispose();
-        MatchTicket.Next = new();
+        MatchSetup.Next = new();
     }
 
     public Report Play(float longest)
@@ -108,7 +108,7 @@ public sealed class Bout : IDisposable
         private Vector3 _last;
 
         /// <summary>The number of the one where he begins.</summary>
-        public int StartPlace { get; } = Enumerable.Range(1, StartPlaces.SeatCount)
+        public int StartPlace { get; } = Enumerable.Range(1, StartPositions.SeatCount)
             .MinBy(place => Vector3.Distance(GameMgr.ins!.topSceneLevelInfo!.StartPointOf(place)!.Value, fighter.hipRig.position));
 
         public bool IsDead => _isDead;

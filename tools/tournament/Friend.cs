@@ -59,7 +59,8 @@ public static class Friend
             else if (UIMgr.ins?.activePanelLst.Find(static panel => panel.name.Contains("Over")) is { } results && (sinceOver += 1.0 / FramesPerSecond) > TimeForResults)
             {
                 matches++;
-                yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)MatchTicket.Played.Entry}: {levels} levels, {GameMgr.ins?.characterAllList.Count} fighters; {Endurance.Measure()}";
+                yield return $"{clock.Elapsed:hh\\:mm\\:ss} match {matches} of mode {(int)MatchSetup.Played.Entry}: "
+                    + $"{levels} levels, {GameMgr.ins?.characterAllList.Count} fighters; {Endurance.Measure()}";
                 (sinceOver, sinceHome, levels) = (0, TimeToLook - TimeForResults, 0);
                 results.transform.Find("Stage/Sheet/Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             }

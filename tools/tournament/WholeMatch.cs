@@ -27,7 +27,7 @@ public static class WholeMatch
     public static MatchReport Play(HeadlessHost host, BattleEntryMode mode, int seed, float longest)
     {
         var (start, errors) = (Time.time, Debug.errorCount);
-        MatchTicket.Next = new(OnlyWatch: true) { Mode = GameModes.Of(mode)! };
+        MatchSetup.Next = new(OnlyWatch: true) { Mode = GameModes.Of(mode)! };
         host.Load("GameLobby");
         var (levels, deaths, arrivals) = (0, 0, 0);
         var (dead, arrived) = (new HashSet<PlayerRootScript>(), new HashSet<PlayerRootScript>());
@@ -43,7 +43,7 @@ public static class WholeMatch
             }
         }
         GameMgr.GameHasStartEvent -= Count;
-        MatchTicket.Next = new();
+        MatchSetup.Next = new();
         return new MatchReport((int)mode, seed, (float)(Time.time - start), IsOver, levels, deaths, arrivals, Debug.errorCount - errors);
 
         void Count(bool begins) => levels += begins ? 1 : 0;

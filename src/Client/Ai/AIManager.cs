@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Ai;
@@ -81,7 +81,7 @@ public sealed class AIManager : ScriptBehaviour
             {
                 _robotFacials.Remove(uid);
                 _lastSendTime = now;
-                if (IBattleLink.Live.IsHost)
+                if (IBattleConnection.Live.IsHost)
                 {
                     Emotes.Send(uid, facial);
                 }

@@ -15,9 +15,9 @@ public sealed class AISystem
     private AISystem(PlayerRootScript self, ConfigAI.ConfigAIMainfest config)
     {
         Config = config;
-        Senses = new Senses(self);
+        Perception = new BotPerception(self);
         Arms = new Arms(self);
-        Pilot = new Pilot(self, Senses, config);
+        Movement = new BotMovement(self, Perception, config);
     }
 
     public AAIBehavior? CurrentBehavior { get; private set; }
@@ -30,11 +30,11 @@ public sealed class AISystem
 
     internal ConfigAI.ConfigAIMainfest Config { get; }
 
-    internal Senses Senses { get; }
+    internal BotPerception Perception { get; }
 
     internal Arms Arms { get; }
 
-    internal Pilot Pilot { get; }
+    internal BotMovement Movement { get; }
 
     public static AISystem Create(PlayerRootScript self) => Create(self, ManifestFor(self));
 
@@ -86,18 +86,18 @@ public sealed class AISystem
     public void Restart() => Enter(_behaviors[GameMgr.ins is { Rules.Race: not null } ? EBehavior.Race : EBehavior.Idle]);
 
     /// <summary>Called in each frame while the game is paused. Such time doesn't count, or all bots would think that they are stuck.</summary>
-    public void Rest() => _rested += Time.unscaledDeltaTime;
+    public void SkipFrame() => _rested += Time.unscaledDeltaTime;
 
     /// <summary>One frame.</summary>
     public void Run()
     {
-        Pilot.Begin();
-        if (Senses.Duty is { } duty)
+        Movement.Begin();
+        if (Perception.Duty is { } duty)
         {
             SwitchState(duty, true);
         }
         CurrentBehavior?.OnUpdate();
-        Pilot.End();
+        Movement.End();
     }
 
     private void Enter(AAIBehavior next)

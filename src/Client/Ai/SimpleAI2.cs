@@ -1,6 +1,6 @@
 using System.Collections;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Ai;
@@ -15,7 +15,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
     private bool _halfRunAI;
 
     /// <summary>Whether the bot acts. After the match it rests, even if a weapon has just come into its hands.</summary>
-    private bool RunAI => _halfRunAI && !IMatch.IsOver && IBattleLink.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
+    private bool RunAI => _halfRunAI && !IMatch.IsOver && IBattleConnection.Live.IsHost && _fighter != null && !_fighter.info.isNotAlive;
 
     /// <summary>
     /// Without a room there may be no event when a level begins, and a bot that replaces a leaver comes later. So in both cases it begins at once.
@@ -25,7 +25,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
         _fighter = fighter;
         _fighter.IsAI = true;
         _aISystem = AISystem.Create(fighter);
-        if (!IBattleLink.Live.IsNetwork || GameMgr.ins is { GameHasStartForMap: true })
+        if (!IBattleConnection.Live.IsNetwork || GameMgr.ins is { GameHasStartForMap: true })
         {
             _delayedStart = StartCoroutine(DelayRun());
         }
@@ -47,7 +47,7 @@ public sealed class SimpleAI2 : ScriptBehaviour
     {
         if (Time.timeScale == 0)
         {
-            _aISystem?.Rest();
+            _aISystem?.SkipFrame();
         }
         else if (RunAI)
         {

@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.App;
 
@@ -20,7 +20,7 @@ public sealed class GameObjectSingleton : SceneSingleton<GameObjectSingleton>
     protected override void Update()
     {
         // Nobody leaves a battle with other players by accident.
-        if (Input.backKeyUp && IBattleLink.Live.IsAlone)
+        if (Input.backKeyUp && IBattleConnection.Live.IsAlone)
         {
             IScriptHost.Live?.CallGlobalFunction("QUITGAME");
         }

@@ -2,8 +2,8 @@ using System.Collections;
 using Client.Community;
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.Maps;
+using Client.Multiplayer;
 using Client.Net;
 using Client.Player;
 using Client.Script;
@@ -40,7 +40,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     /// <summary>The player isn't in a match or on the way into one, and nothing is open in which they may be choosing or typing.</summary>
     private static bool IsFree => HomeScreen.ins is { } home && (home.IsOpen || home.IsMissing)
-        && !IBattleLink.Live.IsNetwork && !RpcClient.ins.HasQuestions && IScriptHost.Live?.AsksFor("IsOnTheWay") != true;
+        && !IBattleConnection.Live.IsNetwork && !RpcClient.ins.HasQuestions && IScriptHost.Live?.AsksFor("IsOnTheWay") != true;
 
     public static void FetchRestartTarget(object? target)
     {
@@ -132,7 +132,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
         DontDestroyOnLoad(owner);
         // These two come first, to see whether the others work with new files.
         owner.FetchComponent<HomeScreen>();
-        owner.FetchComponent<UpdateTrial>();
+        owner.FetchComponent<UpdateHealthCheck>();
         owner.FetchComponent<ResourcesMgr>();
         owner.FetchComponent<Patcher>();
         owner.FetchComponent<SkinInfomation>();
@@ -147,7 +147,7 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     private void TearDown()
     {
-        UpdateTrial.End();
+        UpdateHealthCheck.End();
         if (UIMgr.ins is { } screens)
         {
             _screens = screens.gameObject;
@@ -173,9 +173,9 @@ public sealed class RestartHandler : SceneSingleton<RestartHandler>
 
     private static void ReadFilesAnew()
     {
-        var before = UpdateChoice.InUse?.Name;
-        UpdateChoice.Make(isGame: true);
-        if (UpdateChoice.InUse?.Name != before)
+        var before = UpdateSelection.InUse?.Name;
+        UpdateSelection.Make(isGame: true);
+        if (UpdateSelection.InUse?.Name != before)
         {
             Template.ClearCache();
             Assets.ClearCache();

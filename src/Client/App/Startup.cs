@@ -1,9 +1,9 @@
 using Client.Ai;
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Net;
 using Client.Player;
 using Client.Playground;
@@ -24,7 +24,7 @@ public static class Startup
     /// <summary>The scene in which a level is played against bots; 0 for any level.</summary>
     public static string SceneOfMatch(int level, int? mode = null, bool onlyWatch = false)
     {
-        MatchTicket.Next = new(level, OnlyWatch: onlyWatch)
+        MatchSetup.Next = new(level, OnlyWatch: onlyWatch)
         {
             Mode = RulesOf(mode) ?? GameLevels.ModeOf(level),
         };
@@ -35,7 +35,7 @@ public static class Startup
     public static string SceneOfRoom(System.Net.IPEndPoint server, string name, int? mode)
     {
         PublicData.SetBaseData(server.Address.ToString(), server.Port, name, name, 1);
-        MatchTicket.Next = MatchTicket.Into(name, RulesOf(mode) ?? GameModes.LastStanding);
+        MatchSetup.Next = MatchSetup.Into(name, RulesOf(mode) ?? GameModes.LastStanding);
         StaticData.SetUUID($"{Environment.ProcessId}");
         StaticData.name = StaticData.battle_name = $"Fighter {Environment.ProcessId}";
         return "GameLobby";
@@ -48,7 +48,7 @@ public static class Startup
     public static bool IsForgetful => PlayerFolder.Unwritable.Length > 0;
 
     /// <summary>Called when the game ends, unless it crashes.</summary>
-    public static void End() => UpdateTrial.End();
+    public static void End() => UpdateHealthCheck.End();
 
     /// <summary>Called before an engine exists.</summary>
     public static void Prepare(string? dataFolder = null)
@@ -65,21 +65,21 @@ public static class Startup
         Application.persistentDataPath = PlayerFolder.Open(dataFolder ?? Application.DefaultDataPath());
         if (isGame)
         {
-            UpdateTrial.HearEnds();
+            UpdateHealthCheck.HandleTermination();
         }
         // Files of an update take precedence over those that came with the program.
-        UpdateChoice.Make(isGame);
+        UpdateSelection.Make(isGame);
     }
 
     /// <summary>The types and scenes that the game has in code.</summary>
     public static void Register()
     {
         (WireLog.Info, WireLog.Error) = (static line => Debug.Log(line), static line => Debug.LogError(line));
-        StraightProxy.Use();
+        LocalBypassProxy.Use();
         LayerMask.SetLayerName(ConstLayers.UI, "UI");
         IAccountFighters.Live = new AccountFighters();
         IBots.Live = new Bots();
-        ServerLink.Listen();
+        ServerConnection.Listen();
         EventSystem.isKeyOfGame = KeyMap.IsPlayedWith;
         ResourcesMgr.Kinds =
         [

@@ -60,7 +60,7 @@ public sealed partial class LuaCodeBridge
             return false;
         }
         Sprite?[] sprites = [sprite5, sprite4, sprite3, sprite2, sprite1];
-        if (Photography.MergeImage([.. sprites.Select(static sprite => sprite?.texture).Append(txtTex).OfType<Texture2D>()]) is not { } merged)
+        if (CameraCapture.MergeImage([.. sprites.Select(static sprite => sprite?.texture).Append(txtTex).OfType<Texture2D>()]) is not { } merged)
         {
             return false;
         }

@@ -14,7 +14,8 @@ public sealed partial class LuaCodeBridge
 
     /// <summary>Sets what the scene "GameLobby" plays; level 0 is another one each time.</summary>
     public static void PrepareSoloMatch(int entryMode, int level, int bots) =>
-        MatchTicket.Next = new(level, Math.Clamp(bots, 1, RoomPlan.MostSeats - 1)) { Mode = GameModes.Of((BattleEntryMode)entryMode) ?? GameModes.LastStanding };
+        MatchSetup.Next = new(
+            level, Math.Clamp(bots, 1, RoomSettings.MostSeats - 1)) { Mode = GameModes.Of((BattleEntryMode)entryMode) ?? GameModes.LastStanding };
 
     /// <summary>The game modes that the menu offers, in its order.</summary>
     public static GameMode[] GetModes() => [.. GameModes.Offered];
@@ -25,7 +26,7 @@ public sealed partial class LuaCodeBridge
     public static SceneInfo[] GetLevelScenes() => GameLevels.Scenes();
 
     /// <summary>The current game mode.</summary>
-    public static GameMode GetMode() => MatchTicket.Played;
+    public static GameMode GetMode() => MatchSetup.Played;
 
     /// <summary>Everybody in the match against bots, the best first; nil when there is none.</summary>
     public static List<Standing>? GetMatchStandings() => GameMgr.ins?.Standings;

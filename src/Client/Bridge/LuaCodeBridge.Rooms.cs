@@ -1,9 +1,9 @@
 using System.Globalization;
 using Client.Data;
-using Client.Links;
 using Client.Maps;
 using Client.Match;
 using Client.Modes;
+using Client.Multiplayer;
 using Client.Net;
 using Client.Player;
 using Client.Presentation;
@@ -67,25 +67,25 @@ public sealed partial class LuaCodeBridge
     public static void GameMgrSendJoinOrCreateStartLoading() => GameMgr.ins?.CreatedRoom.SendStart();
 
     public static void GameMsgSendJoinOrCreateChangeHost() =>
-        IBattleLink.Live.Send(new HostChanged(StaticData.luuid, StaticData.name, StaticData.battle_name));
+        IBattleConnection.Live.Send(new HostChanged(StaticData.luuid, StaticData.name, StaticData.battle_name));
 
     /// <summary>Tells the others in the room the player's new name.</summary>
     public static void GameMgrRenameSelf() => GameMgr.ins?.Members.RenameOwn();
 
     // The screens before a match are over: the first level may come.
 
-    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(MatchTicket.Played.HasTeams);
+    public static void GameMgrTeam2V2PreLoadingDone() => AskForFirstLevel(MatchSetup.Played.HasTeams);
 
-    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(MatchTicket.Played is { IsRace: false, HasTeams: false, IsDuel: false });
+    public static void GameMgrTeam1PreLoadingDone() => AskForFirstLevel(MatchSetup.Played is { IsRace: false, HasTeams: false, IsDuel: false });
 
     public static void GameMgrParkourPreLoadingDone() => AskForFirstLevel(GameMgr.MapMode == MapGameMode.Parkour);
 
-    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(MatchTicket.Played.IsDuel);
+    public static void GameMgrMeleePKPreLoadingDone() => AskForFirstLevel(MatchSetup.Played.IsDuel);
 
     // The rewards of a match: scripts learn them from the server and tell the other players.
 
     public static void SendPlayerGameOverReward(long uuid, int gen_coin, int gen_exp, int t1_score, int t1_score_gen, int exp_multi, float coin_extra) =>
-        IBattleLink.Live.Send(new PlayerReward(uuid, gen_coin, gen_exp, exp_multi, t1_score, t1_score_gen, coin_extra));
+        IBattleConnection.Live.Send(new PlayerReward(uuid, gen_coin, gen_exp, exp_multi, t1_score, t1_score_gen, coin_extra));
 
     public static void SetLocalPlayerSyncSeasonScore(int t1_score, int t1_score_gen)
     {
@@ -126,7 +126,7 @@ public sealed partial class LuaCodeBridge
     {
         PublicData.SetBaseData(ip, port, rid, vid, token);
         PublicData.ins.id_in_room = seat;
-        MatchTicket.Next = MatchTicket.Into(vid, mode) with { HoleTime = hole };
+        MatchSetup.Next = MatchSetup.Into(vid, mode) with { HoleTime = hole };
         Settings.SetAudioListenerParentTranform(null);
         BattleServer.TryDisconnected(true);
         SceneMgr.LoadLevel("GameLobby");

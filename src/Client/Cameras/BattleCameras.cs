@@ -1,9 +1,9 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using EngineApi.EventSystems;
@@ -23,9 +23,9 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
 
     private readonly List<FollowCamera> _followers = [];
     private readonly List<ParkourCameraSlider> _sliders = [];
-    private RunnerInView _runner = new();
+    private SpectatedRunner _runner = new();
 
-    private FightInView[] _fights = [];
+    private FightFraming[] _fights = [];
 
     /// <summary>The type of camera for the current level has been chosen.</summary>
     private bool _hasChangeCamera;
@@ -54,14 +54,14 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         _followers.ForEach(static follower => follower.Jump());
     }
 
-    /// <summary>Sets the values of <see cref="FightInView"/>, by default those for levels.</summary>
+    /// <summary>Sets the values of <see cref="FightFraming"/>, by default those for levels.</summary>
     public void Frame(float? share = null, float covered = 0) => Array.ForEach(_fights, fight => (fight.FixedShare, fight.Covered) = (share, covered));
 
     /// <summary>Lets the cameras follow the player through a race.</summary>
     public void EnableParkourCameraFollowCharacter()
     {
         FollowWith<ParkouCamera>();
-        if (MatchTicket.Played.IsLesson)
+        if (MatchSetup.Played.IsLesson)
         {
             // The tutorial decides by itself when the cameras move.
             SetFollowing(false);
@@ -75,7 +75,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     public void WatchRace()
     {
         parkour_mode_viewer = true;
-        _runner = new RunnerInView();
+        _runner = new SpectatedRunner();
         FollowWith<ParkouCamera>();
     }
 
@@ -120,7 +120,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
     /// <summary>Returns to the view of ordinary levels, which doesn't move. Races, and a wide level after another, keep their cameras.</summary>
     public void ResetCameraNormal()
     {
-        if (MatchTicket.Played.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
+        if (MatchSetup.Played.IsRace || _isWideView && Map?.map_expansion is not null || _followers.Count == 0)
         {
             return;
         }
@@ -140,7 +140,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         _sliders.ForEach(static slider => slider.CheckEdge());
     }
 
-    protected override void Start() => _fights = [.. All.Select(static camera => camera.FetchComponent<FightInView>())];
+    protected override void Start() => _fights = [.. All.Select(static camera => camera.FetchComponent<FightFraming>())];
 
     /// <summary>Chooses the cameras once for each level, as soon as it is known and there is somebody to follow.</summary>
     protected override void Update()
@@ -154,7 +154,7 @@ public sealed class BattleCameras : SceneSingleton<BattleCameras>
         {
             ParkourSwitchCameraTarget(_runner.Who);
         }
-        if (_hasChangeCamera || Map is not { } map || IMatch.IsWaiting && !IBattleLink.Live.IsNetwork && PlayerRootScript.self == null)
+        if (_hasChangeCamera || Map is not { } map || IMatch.IsWaiting && !IBattleConnection.Live.IsNetwork && PlayerRootScript.self == null)
         {
             return;
         }

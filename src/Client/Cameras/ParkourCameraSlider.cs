@@ -4,7 +4,7 @@ using Client.Presentation;
 namespace Client.Cameras;
 
 /// <summary>Lets players who watch a race, or have finished it, drag the view.</summary>
-public sealed class ParkourCameraSlider : SliderCamera
+public sealed class ParkourCameraSlider : DraggableCamera
 {
     protected override void Start()
     {

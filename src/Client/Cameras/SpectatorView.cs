@@ -1,8 +1,8 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.Maps;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 
@@ -23,7 +23,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     /// <summary>The cameras' earlier targets, which are restored afterwards.</summary>
     private Transform?[] _targets = [];
 
-    private FightInView[] _fights = [];
+    private FightFraming[] _fights = [];
     private State _state;
     private double _since;
     private PlayerRootScript? _watched;
@@ -44,7 +44,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     public bool NowCameraStatusIsAutomaticChange => _state == State.TakingTurns;
 
     private static bool IsDue =>
-        GameMgr.ins is { IsContested: true } match && MatchTicket.Played.Seats > 2
+        GameMgr.ins is { IsContested: true } match && MatchSetup.Played.Seats > 2
         && match.topSceneLevelInfo is { mode: not MapGameMode.Parkour, CurrentSerializeMap.map_expansion: not null }
         && (IsLate || PlayerRootScript.self is { info.isNotAlive: true } self && !match.Rules.ComesBack(self));
 
@@ -151,7 +151,8 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
     private static void Tell(string name, params object?[] args) => Base.Events.ins.FireLua(Events, name, args);
 
     private static bool CanBeWatched(PlayerRootScript fighter) =>
-        fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self && (!MatchTicket.Played.HasTeams || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
+        fighter != null && !fighter.info.isNotAlive && fighter != PlayerRootScript.self
+            && (!MatchSetup.Played.HasTeams || GameMgr.ins!.Players.Own?.IsSameTeam(fighter) == true);
 
     private PlayerRootScript? Next() => GameMgr.ins?.Players.NextAfter(_seat, CanBeWatched);
 
@@ -163,7 +164,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             UIPopMsg.Hint("当前进入观战模式");
         }
         _follows = [.. BattleCameras.ins!.All.Select(static camera => camera.FetchComponent<Follow>())];
-        _fights = Array.ConvertAll(_follows, static follow => follow.FetchComponent<FightInView>());
+        _fights = Array.ConvertAll(_follows, static follow => follow.FetchComponent<FightFraming>());
         _targets = Array.ConvertAll(_follows, static follow => follow.target);
         foreach (var follow in _follows)
         {
@@ -171,7 +172,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             follow.FetchComponent<Team1CameraSlider>().enabled = true;
             follow.Edges = static () => IMatch.Live?.edgebox_gaming.Edges;
         }
-        if (!MatchTicket.Played.HasTeams)
+        if (!MatchSetup.Played.HasTeams)
         {
             TakeTurns(first);
         }
@@ -196,7 +197,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
             return;
         }
         Watch(next);
-        if (_state == State.Chosen && !MatchTicket.Played.HasTeams)
+        if (_state == State.Chosen && !MatchSetup.Played.HasTeams)
         {
             ShowName();
         }
@@ -241,7 +242,7 @@ public sealed class SpectatorView : SceneSingleton<SpectatorView>
         }
         (_presses, _couldChoose, _watched) = (0, 0, null);
         UIMovementUI.TrySetActive(true);
-        if (!MatchTicket.Played.HasTeams)
+        if (!MatchSetup.Played.HasTeams)
         {
             Tell("SetBtnCameraStatus", false);
             Tell("ResetClickCount");

@@ -5,7 +5,7 @@ using EngineApi.EventSystems;
 namespace Client.Cameras;
 
 /// <summary>Lets players who have died in a wide level drag the view. A touch stops its automatic changes.</summary>
-public sealed class Team1CameraSlider : SliderCamera
+public sealed class Team1CameraSlider : DraggableCamera
 {
     protected override float SpareHeight => 4;
 
@@ -17,7 +17,7 @@ public sealed class Team1CameraSlider : SliderCamera
     protected override void Update()
     {
         // In teams the view stays with the teammate.
-        if (!MatchTicket.Played.HasTeams)
+        if (!MatchSetup.Played.HasTeams)
         {
             base.Update();
         }

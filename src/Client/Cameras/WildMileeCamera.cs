@@ -4,7 +4,7 @@ using Client.Match;
 namespace Client.Cameras;
 
 /// <summary>What a camera that follows a soul has to know of it.</summary>
-public interface ISteered
+public interface ICameraTarget
 {
     bool isLookRightNow { get; }
 }
@@ -15,7 +15,7 @@ public sealed class WildMileeCamera : FollowCamera
     /// <summary>Seconds; short enough for the camera to reach the player before the countdown begins.</summary>
     private const float LookAround = 0.6f;
 
-    private FightInView _fight = null!;
+    private FightFraming _fight = null!;
     private Transform? _runTarget;
     private bool _hasWait;
     private float _exWaitTime;
@@ -23,7 +23,7 @@ public sealed class WildMileeCamera : FollowCamera
     /// <summary>The local player's soul while it flies.</summary>
     [NotCopied] public Transform? _targetSphere { get; set; }
 
-    [NotCopied] public ISteered? _controllerSphere { get; set; }
+    [NotCopied] public ICameraTarget? _controllerSphere { get; set; }
 
     protected override Transform? Followed
     {
@@ -42,7 +42,7 @@ public sealed class WildMileeCamera : FollowCamera
 
     protected override float FirstWay => 5;
 
-    private ISteered? Soul => _controllerSphere is Object thing && thing == null ? null : _controllerSphere;
+    private ICameraTarget? Soul => _controllerSphere is Object thing && thing == null ? null : _controllerSphere;
 
     public override void Jump()
     {
@@ -59,7 +59,7 @@ public sealed class WildMileeCamera : FollowCamera
         }
     }
 
-    protected override void Awake() => _fight = this.FetchComponent<FightInView>();
+    protected override void Awake() => _fight = this.FetchComponent<FightFraming>();
 
     protected override void Look(Vector3 target) => _fight.LookAfter(target, Edges.Visible);
 

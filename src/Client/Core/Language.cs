@@ -3,9 +3,9 @@ using System.Globalization;
 namespace Client.Core;
 
 /// <summary>Shows texts in the player's language, and can update them when another one is chosen.</summary>
-public interface ISpeaks
+public interface ILocalizable
 {
-    void SpeakAnew();
+    void UpdateLanguage();
 }
 
 /// <summary>Translates the game's texts for the player. The translations are in the scripts' folder "languages".</summary>
@@ -26,9 +26,9 @@ public static class Language
     /// <summary>Called by the scripts, which store the choice: all texts on the screen change to the new language.</summary>
     public static void HasChanged()
     {
-        foreach (var speaker in EngineApi.Object.FindObjectsOfType<ISpeaks>(true))
+        foreach (var speaker in EngineApi.Object.FindObjectsOfType<ILocalizable>(true))
         {
-            Guard.Call(speaker.SpeakAnew);
+            Guard.Call(speaker.UpdateLanguage);
         }
     }
 }

@@ -100,15 +100,15 @@ public sealed partial class DevConfig
     public static int LocalStorageMapCaptureImageMaxLength = 10000;
 
     /// <summary>The build's own files, whatever updates bring.</summary>
-    private static readonly BuildTexts Build = new(static name =>
+    private static readonly BuildInfo Build = new(static name =>
         Path.Combine(ContentFiles.basePath, "build", name + ".txt") is var file && File.Exists(file) ? File.ReadAllText(file) : null);
 
     public static bool MemoryOrCpuUseageTypeIsTie =>
         MemoryUseageType == MemoryUseageType.Tie || CpuUseageType == CpuUseageType.Tie;
 
-    public static float ParkourMaxRoundTime => MatchTicket.Running?.Race?.OverTime ?? _ParkourMaxRoundTime;
+    public static float ParkourMaxRoundTime => MatchSetup.Running?.Race?.OverTime ?? _ParkourMaxRoundTime;
 
-    public static int ParkourRoundNum => MatchTicket.Running?.Race?.RoundNum ?? _ParkourRoundNum;
+    public static int ParkourRoundNum => MatchSetup.Running?.Race?.RoundNum ?? _ParkourRoundNum;
 
     /// <summary>The list of the files that the build carries.</summary>
     public static string FSFirmVersionList => Build.FirmVersionList;

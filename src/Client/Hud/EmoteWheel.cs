@@ -110,7 +110,7 @@ public sealed class EmoteWheel : ScriptBehaviour
         var buttons = FindObjectsOfType<Button>().Select(button => RectOf((RectTransform)button.transform, area)).ToList();
         _pointed = Vector2.zero;
         LeaveMouse();
-        _middle = FreePlace.For(new Rect(Mouse() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center;
+        _middle = OverlapResolver.For(new Rect(Mouse() - wheel.rect.size / 2, wheel.rect.size), area.rect, buttons).center;
         wheel.anchoredPosition = _middle;
         wheel.gameObject.SetActive(true);
     }

@@ -1,6 +1,6 @@
 using Client.Core;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 
 namespace Client.Hud;
 
@@ -9,7 +9,7 @@ public sealed class PausesMatch : ScriptBehaviour
 {
     protected override void OnEnable()
     {
-        if (GameMgr.ins is not null && IBattleLink.Live.IsAlone)
+        if (GameMgr.ins is not null && IBattleConnection.Live.IsAlone)
         {
             GameSpeed.Hold(this, 0);
         }

@@ -1,7 +1,7 @@
 using System.Globalization;
 using Client.Core;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using EngineApi.UI;
 
@@ -31,7 +31,7 @@ public sealed class RoomPersonInfo : ScriptBehaviour
         }
         portrait.Alive()?.Show(fighter.info.uuid);
         m_txtName.text = fighter.info.base_info_name;
-        m_btnKick.Alive()?.gameObject.SetActive(IBattleLink.Live.IsHost && !PlayerRootScript.IsSelf(fighter));
+        m_btnKick.Alive()?.gameObject.SetActive(IBattleConnection.Live.IsHost && !PlayerRootScript.IsSelf(fighter));
     }
 
     protected override void Awake()

@@ -74,7 +74,7 @@ public sealed class ScoreBadge : ScriptBehaviour
         // Fighters are painted a moment after they appear.
         face.color = Fighter.info.myColor with { a = Fighter.IsOut ? Pale : 1 };
         playerName.color = NameColors.Of(Fighter);
-        crown.enabled = Triumph.Crowns(Fighter);
+        crown.enabled = VictoryCelebration.Crowns(Fighter);
         if (GameMgr.ins?.Rules.Souls?.LeftOf(Fighter) is { } left && left != _souls)
         {
             _souls = left;

@@ -27,7 +27,8 @@ public sealed class SeeThrough : Display
 
     /// <summary>Whether players have to see it.</summary>
     internal static bool Matters(Collider thing) =>
-        Danger.IsDeadly(thing.gameObject) ? thing.GetComponent<EdgeBox>() == null : thing.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false };
+        Hazards.IsDeadly(thing.gameObject) ? thing.GetComponent<EdgeBox>() == null
+            : thing.GetComponentInParent<PlayerRootScript>() is { info.isNotAlive: false };
 
     protected override void LateUpdate()
     {

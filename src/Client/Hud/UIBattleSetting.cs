@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using EngineApi.UI;
 
 namespace Client.Hud;
@@ -11,14 +11,14 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
 {
     public void OnClick()
     {
-        object[] room = MatchTicket.Played.IsCreated ? [true, false, GameMgr.ins?.Ticket.Room ?? ""] : [false, false];
+        object[] room = MatchSetup.Played.IsCreated ? [true, false, GameMgr.ins?.Setup.Room ?? ""] : [false, false];
         Base.Events.ins.FireLua("UI", "Show", ["UIPanelSettings2", 3, true, .. room]);
     }
 
     /// <summary>When no other machine takes part, the scripts handle the back key.</summary>
     protected override void Update()
     {
-        if (Input.backKeyUp && !IBattleLink.Live.IsAlone)
+        if (Input.backKeyUp && !IBattleConnection.Live.IsAlone)
         {
             OnClick();
         }

@@ -45,7 +45,7 @@ public static class EditorDoor
     /// <summary>Goes back to the editor after test play.</summary>
     public static void Return()
     {
-        if (EditedMap.Current?.IsHeld == true)
+        if (EditedMap.Current?.IsSuspended == true)
         {
             SceneMgr.LoadLevel(EditorScene);
         }
@@ -64,7 +64,7 @@ public static class EditorDoor
         }
         if (MapObjectRoot.ins is { } root)
         {
-            EditedMap.Current.Settle(root);
+            EditedMap.Current.MarkAsSaved(root);
         }
         return true;
     }

@@ -37,7 +37,7 @@ public static class EditorSelection
 
     public static GameObject[]? gameObjects => Selected.All?.OfType<GameObject>().ToArray();
 
-    private static EditorWork.SelectedThings Selected => EditorWork.Current.Selected;
+    private static EditorSession.SelectedObjects Selected => EditorSession.Current.Selected;
 
     public static bool IsSelected(Object? thing) => Selected.All?.Contains(thing) == true;
 

@@ -64,9 +64,9 @@ public static class TestPlay
         {
             MapEditorInputMgr.ins.Release();
             // A backup, in case the game crashes.
-            EditedMap.Current?.PutDown(root)();
+            EditedMap.Current?.PrepareBackup(root)();
             root.SerializeToJson(true);
-            EditedMap.Current?.Hold(root);
+            EditedMap.Current?.Suspend(root);
             SceneMgr.LoadLevel(Scene);
         }
     }

@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Presentation;
 
 namespace Client.MapObjects;

@@ -68,7 +68,7 @@ public sealed class SceneLevelInfo : ScriptBehaviour
         mode = CurrentSerializeMap?.MapInfoMode is var kind and >= 0 and <= 2 ? (MapGameMode)kind : MapGameMode.Normal;
         if (playerInitedPos.Length == 0 && GetComponentInChildren<EditorSpawnPointsRoot>() is { } spawn)
         {
-            playerInitedPos = StartPlaces.ForAllSeats(spawn.transform);
+            playerInitedPos = StartPositions.ForAllSeats(spawn.transform);
         }
     }
 

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Match;
@@ -8,7 +8,7 @@ internal sealed class AccountFighters : IAccountFighters
 {
     public bool HasOwn => PlayerRootScript.self != null;
 
-    public bool MayChooseClothes => !IBattleLink.Live.IsNetwork;
+    public bool MayChooseClothes => !IBattleConnection.Live.IsNetwork;
 
     private static PlayerInfo? Own => PlayerRootScript.self is { } self && self.info != null ? self.info : null;
 

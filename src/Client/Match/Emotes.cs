@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
@@ -15,9 +15,9 @@ public static class Emotes
         Show(uuid, facial);
         if (uuid == PlayerRootScript.self?.info.luuid)
         {
-            GameMgr.Deeds.NoteEmote();
+            GameMgr.TaskProgress.NoteEmote();
         }
-        IBattleLink.Live.Send(new PlayerEmote(uuid, facial));
+        IBattleConnection.Live.Send(new PlayerEmote(uuid, facial));
     }
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) => on.On<PlayerEmote>(static (_, emote) =>

@@ -2,9 +2,9 @@ using System.Collections;
 using Client.Cameras;
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Match;
@@ -22,14 +22,14 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     private const float HoleWorks = 6;
 
     private readonly WeaponWaves _waves = new();
-    private readonly Settlement _settlement;
+    private readonly MatchEnding _matchEnding;
 
     public GameMgr()
     {
         Levels = new LevelSequence(this);
         Rules = new LastStanding(this);
-        Deaths = new Deaths(this);
-        _settlement = new Settlement(this);
+        Kills = new KillAttribution(this);
+        _matchEnding = new MatchEnding(this);
         BlackHoles = new BlackHoles(this);
         Clock = new MatchClock(this);
         Score = new MatchScore(this);
@@ -37,7 +37,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         FirstLevel = new FirstLevel(this);
         Reports = new MatchReports(this);
         CreatedRoom = new CreatedRoom(this);
-        Banner = new BannerPlace(this);
+        Banner = new BannerSlot(this);
     }
 
     /// <summary>The large text in the middle: a cheer when a level ends, or its winner's name. <see cref="Banner"/> shows it.</summary>
@@ -48,14 +48,14 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     /// <summary>The settings of this match, with the changes that its host has made since.</summary>
     [NotCopied]
-    public MatchTicket Ticket
+    public MatchSetup Setup
     {
-        get => MatchTicket.Running ?? MatchTicket.None;
-        set => MatchTicket.Running = value;
+        get => MatchSetup.Running ?? MatchSetup.None;
+        set => MatchSetup.Running = value;
     }
 
     /// <summary>The type of the match's maps.</summary>
-    public static MapGameMode MapMode => MatchTicket.Played.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
+    public static MapGameMode MapMode => MatchSetup.Played.IsRace ? MapGameMode.Parkour : MapGameMode.Normal;
 
     /// <summary>The number of living fighters at which a level ends.</summary>
     [NotCopied] public int LeftPlayerToStartNextGame { get; set; } = 1;
@@ -96,10 +96,10 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The statistics of the current level; null between levels.</summary>
     [NotCopied] public BattleMapStatistic? mapStatistic { get; set; }
 
-    public static BattleDeeds Deeds => StaticData.Deeds;
+    public static DailyTaskProgress TaskProgress => StaticData.TaskProgress;
 
     /// <summary>Everybody's result, the best first.</summary>
-    public List<Standing> Standings => _settlement.Standings;
+    public List<Standing> Standings => _matchEnding.Standings;
 
     /// <summary>The player who fights all others, in levels that have one.</summary>
     public PlayerRootScript? BossController => characterAllList.Find(static fighter => fighter != null && fighter.flyAble);
@@ -153,7 +153,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     public RoomMembers Members { get; } = new();
 
-    internal Deaths Deaths { get; }
+    internal KillAttribution Kills { get; }
 
     internal MatchClock Clock { get; }
 
@@ -169,7 +169,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
 
     internal BlackHoles BlackHoles { get; }
 
-    public BannerPlace Banner { get; }
+    public BannerSlot Banner { get; }
 
     /// <summary>The number of the player's map that is played, as text; "0" for the game's own levels.</summary>
     public string GetCurrentCustomId() => Levels.Current.customsId.ToString();
@@ -229,7 +229,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// <summary>The seconds of the match that have passed, and its whole length; 0 while they aren't known.</summary>
     public void SyncGameSyncTime(int current_second, int max_second) => Clock.Set(current_second, max_second);
 
-    public void SyncGameRoundOver() => _settlement.Begin();
+    public void SyncGameRoundOver() => _matchEnding.Begin();
 
     /// <summary>Called when the player has left the match for good.</summary>
     public void RemoveCharacter(PlayerRootScript fighter)
@@ -247,13 +247,13 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     // Deaths and revivals.
 
     /// <param name="force">The player has left the match.</param>
-    public void KillPlayer(PlayerRootScript playerToKill, bool force) => Deaths.Judge(playerToKill, force);
+    public void KillPlayer(PlayerRootScript playerToKill, bool force) => Kills.CreditKill(playerToKill, force);
 
-    public void KingOfNormalBattle(PlayerRootScript? ctrl) => Deaths.Cheer(ctrl);
+    public void KingOfNormalBattle(PlayerRootScript? ctrl) => Kills.Cheer(ctrl);
 
-    public IEnumerator CoParkourRevivePlayer(PlayerRootScript fighter) => Comeback.Later(this, fighter);
+    public IEnumerator CoParkourRevivePlayer(PlayerRootScript fighter) => CheckpointRespawn.Later(this, fighter);
 
-    public void ParkourRevivePlayer(PlayerRootScript? fighter) => Comeback.Now(this, fighter);
+    public void ParkourRevivePlayer(PlayerRootScript? fighter) => CheckpointRespawn.Now(this, fighter);
 
     /// <summary>Lets everybody run again from the start.</summary>
     public void ParkourAllPlayerNewGame()
@@ -271,7 +271,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     {
         if (fighter != null)
         {
-            Protection.Give(fighter);
+            SpawnProtection.Give(fighter);
         }
     }
 
@@ -316,8 +316,8 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     {
         base.Awake();
         ext = GetComponent<GameMgrExtensionBase>();
-        Ticket = ext.Alive()?.TakeTicket() ?? MatchTicket.None;
-        (StaticData.Deeds, StaticData.myRank) = (new BattleDeeds(), 0);
+        Setup = ext.Alive()?.TakeSetup() ?? MatchSetup.None;
+        (StaticData.TaskProgress, StaticData.myRank) = (new DailyTaskProgress(), 0);
         IMatch.Live = this;
         edgebox_gaming.Capture();
         edgebox_gaming.Fitted += static level => BattleCameras.ins?.Fit(level);
@@ -328,7 +328,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         // Scripts may have switched it off for their menus.
         MultiTouchMgr.StartMultiTouch();
         ext.Alive()?.OnStart(this);
-        if (MatchTicket.Played.HasSeason)
+        if (MatchSetup.Played.HasSeason)
         {
             Ranks.Begin();
         }
@@ -357,7 +357,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
         base.OnDestroy();
         if (ReferenceEquals(IMatch.Live, this))
         {
-            (IMatch.Live, MatchTicket.Running) = (null, null);
+            (IMatch.Live, MatchSetup.Running) = (null, null);
         }
     }
 
@@ -367,7 +367,7 @@ public sealed class GameMgr : SceneSingleton<GameMgr>, IMatch
     /// </summary>
     private void LevelComes(bool isRunning)
     {
-        var mode = MatchTicket.Played;
+        var mode = MatchSetup.Played;
         if (mode is { IsCreated: true, IsRace: false })
         {
             Ranks.Begin();

@@ -7,7 +7,7 @@ namespace Client.Match;
 public abstract class GameMgrExtensionBase : ScriptBehaviour
 {
     /// <summary>The settings of the match in this scene.</summary>
-    public virtual MatchTicket TakeTicket() => MatchTicket.None;
+    public virtual MatchSetup TakeSetup() => MatchSetup.None;
 
     /// <summary>Once, in the match's first frame.</summary>
     public virtual void OnStart(GameMgr mgr)

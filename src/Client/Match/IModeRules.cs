@@ -1,5 +1,5 @@
 using System.Collections;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Match;
@@ -7,7 +7,7 @@ namespace Client.Match;
 /// <summary>
 /// The rules of one game mode. Its manager sets itself as <see cref="GameMgr.Rules"/>; without one the last one standing wins a level.
 /// </summary>
-public interface IModeRules : IPicturePart
+public interface IModeRules : ISnapshotPart
 {
     /// <summary>The local player's place, in modes where points don't decide it; null in others.</summary>
     int? OwnPlace => null;
@@ -22,7 +22,7 @@ public interface IModeRules : IPicturePart
     IEnumerable<PlayerInfo>? Ranking => null;
 
     /// <summary>What decides a player's place in the end, in the order of the ranking.</summary>
-    Merit MeritOf(PlayerInfo info) => new(info.score, -info.death_num);
+    RankingScore ScoreOf(PlayerInfo info) => new(info.score, -info.death_num);
 
     /// <summary>Why the better of two players with equal points has won.</summary>
     string SecondMerit => "Same score, but fewer falls";

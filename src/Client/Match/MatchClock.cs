@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Presentation;
 
 namespace Client.Match;
@@ -41,7 +41,7 @@ internal sealed class MatchClock(GameMgr match)
         if (Time.unscaledTime - _lastAsked > AskAgain)
         {
             _lastAsked = Time.unscaledTime;
-            IBattleLink.Live.Ask(new Wire.Battle.RoundOverRequest());
+            IBattleConnection.Live.Ask(new Wire.Battle.RoundOverRequest());
         }
     }
 

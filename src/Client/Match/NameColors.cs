@@ -16,7 +16,7 @@ public static class NameColors
     public static Color Of(PlayerRootScript? fighter) =>
         fighter == null ? Other
         : PlayerRootScript.IsSelf(fighter) ? Worn(fighter)
-        : !MatchTicket.Played.HasTeams ? Other
+        : !MatchSetup.Played.HasTeams ? Other
         : GameMgr.ins?.Players.IsOurs(fighter) == true ? Team : Enemy;
 
     /// <summary>The fighter's own colour.</summary>

@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.Match;
 
@@ -11,7 +11,7 @@ public sealed class RestsUnseen : ScriptBehaviour
     protected override void Update()
     {
         // In each frame, not only when the window is hidden: a match may begin later.
-        var rests = Application.isPaused && IBattleLink.Live.IsAlone;
+        var rests = Application.isPaused && IBattleConnection.Live.IsAlone;
         if (rests == _isResting)
         {
             return;

@@ -1,12 +1,12 @@
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Match;
 
 /// <summary>The players of a match, and those of them who are alive in this level.</summary>
-public sealed class Roster : IPicturePart
+public sealed class Roster : ISnapshotPart
 {
     private static readonly int[] s_all = [.. Enumerable.Range(1, WCommonDefine.COLOR_MAX)];
 
@@ -40,7 +40,7 @@ public sealed class Roster : IPicturePart
     }
 
     private int[] ColoursFor(PlayerRootScript fighter) =>
-        !MatchTicket.Played.HasTeams ? s_all : IsOurs(fighter) ? s_ours : s_theirs;
+        !MatchSetup.Played.HasTeams ? s_all : IsOurs(fighter) ? s_ours : s_theirs;
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
@@ -81,7 +81,7 @@ public sealed class Roster : IPicturePart
         int Distance(PlayerRootScript fighter) => fighter.info.id_in_room > seat ? fighter.info.id_in_room - seat : fighter.info.id_in_room + short.MaxValue;
     }
 
-    void IPicturePart.Describe(MMStream to)
+    void ISnapshotPart.WriteTo(MMStream to)
     {
         to.WriteByte((byte)(GameMgr.ins!.BossController?.info.id_in_room ?? 0));
         // In races dead runners are revived before the snapshot arrives.
@@ -94,7 +94,7 @@ public sealed class Roster : IPicturePart
         }
     }
 
-    void IPicturePart.Learn(MMStream from)
+    void ISnapshotPart.ReadFrom(MMStream from)
     {
         var match = GameMgr.ins!;
         if (InSeat(from.ReadByte()) is { } boss)
@@ -103,7 +103,7 @@ public sealed class Roster : IPicturePart
             ChangeToBossTicker.Crown(boss);
             All.FindAll(fighter => fighter != null && fighter != boss).ForEach(static other => other.ChangeToBossNormal());
         }
-        match.Deaths.LookBack(() => TakePoints(from));
+        match.Kills.LookBack(() => TakePoints(from));
         // Also before the level stands here: deaths count from now on.
         FindAlive();
     }
@@ -182,7 +182,7 @@ public sealed class Roster : IPicturePart
     /// <summary>Gives the winner of the last level their crown. All others start again with no levels won in a row.</summary>
     public void Crown(int kingId)
     {
-        if (MatchTicket.Played.HasTeams)
+        if (MatchSetup.Played.HasTeams)
         {
             // Teams count their wins themselves.
             return;

@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Presentation;
 
 namespace Client.Player;
@@ -17,7 +17,7 @@ public static class BattleSound
     /// <param name="place">Where the sound comes from; by default from the fighter.</param>
     public static void PlayOn(PlayerRootScript? fighter, AudioClip? clip, float loudness = 1, Vector3? place = null)
     {
-        if (MultiPlayerMgr.ins is { Past.IsCatchingUp: true })
+        if (MultiPlayerMgr.ins is { LateJoin.IsCatchingUp: true })
         {
             // Past events that are applied after loading would all sound at once.
             return;

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Presentation;
 using Client.Weapons;
 using Wire.Battle;
@@ -25,9 +25,9 @@ public sealed partial class PlayerRootScript
             // The fewer opponents a boss has, the harder they hit.
             var factor = IMatch.Live?.characterAllList.Count switch { 2 => 1.1f, 3 => 1.05f, _ => 1 };
             health.SetFull(factor * config._3V1BossHp, config._3V1BossBloodBars);
-            if (IBattleLink.Live.IsHost)
+            if (IBattleConnection.Live.IsHost)
             {
-                IBattleLink.Live.Send(new PlayerBossHealth(health.fullHp));
+                IBattleConnection.Live.Send(new PlayerBossHealth(health.fullHp));
             }
         }
         else
@@ -79,7 +79,7 @@ public sealed partial class PlayerRootScript
             return;
         }
         Guard.CallAll(SelfBossFormChanged, isBoss);
-        IBattleLink.Live.Ask(new BossStatus(isBoss));
+        IBattleConnection.Live.Ask(new BossStatus(isBoss));
     }
 
     private void ShowBossLooks()

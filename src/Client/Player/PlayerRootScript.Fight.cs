@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.Player;
 
@@ -56,7 +56,7 @@ public sealed partial class PlayerRootScript
     }
 
     /// <summary>Whether this machine controls the fighter: the local player's own, characters of the tutorial, and on the host the bots.</summary>
-    internal bool IsRunHere => IsLocal || isRobot || IsAI && IBattleLink.Live.IsHost;
+    internal bool IsRunHere => IsLocal || isRobot || IsAI && IBattleConnection.Live.IsHost;
 
     /// <summary>Turns a fighter who stands still to where they aim, or their fists would have to go through their own body.</summary>
     internal void FaceAim()

@@ -13,7 +13,7 @@ internal sealed class CameraTrial : ScriptBehaviour
     [PlaygroundScene("cameras", "A wide level: 1 is its own camera, 2 that of races, 3 lets you drag the view.")]
     private static void Build()
     {
-        MatchTicket.Next = MatchTicket.Next with { Level = WideLevel };
+        MatchSetup.Next = MatchSetup.Next with { Level = WideLevel };
         Template.Load("scenes/GameLobby.scene").Build();
         new GameObject("Trial").AddComponent<CameraTrial>();
     }

@@ -61,9 +61,9 @@ public sealed class IconPainter : ScriptBehaviour
             {
                 Draw(model, piece);
             }
-            foreach (var look in piece.GetComponentsInChildren<ILook>())
+            foreach (var visual in piece.GetComponentsInChildren<IVisualOnly>())
             {
-                look.Rest();
+                visual.Freeze();
             }
             yield return null;
             Paint(camera, piece, component.icon);
@@ -101,7 +101,7 @@ public sealed class IconPainter : ScriptBehaviour
         yield return new WaitForSeconds(0.5f);
         SkinPictures.Frame(camera, item, figure.transform.position);
         camera.Render();
-        PictureFile.Save(camera.targetTexture!, $"UI/Skins/{item.name}.png");
+        ImageFile.Save(camera.targetTexture!, $"UI/Skins/{item.name}.png");
         DestroyImmediate(figure.gameObject);
     }
 
@@ -113,7 +113,7 @@ public sealed class IconPainter : ScriptBehaviour
             beam.enabled = false;
         }
         camera.Render();
-        PictureFile.Save(camera.targetTexture!, $"Map/Image/{name}.png");
+        ImageFile.Save(camera.targetTexture!, $"Map/Image/{name}.png");
         DestroyImmediate(thing);
     }
 

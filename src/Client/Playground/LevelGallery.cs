@@ -1,6 +1,6 @@
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 
 namespace Client.Playground;
 

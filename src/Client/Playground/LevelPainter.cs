@@ -46,7 +46,7 @@ internal sealed class LevelPainter : ScriptBehaviour
             }
             yield return new WaitForSeconds(Warmup);
             camera.Render();
-            PictureFile.Save(camera.targetTexture, picture);
+            ImageFile.Save(camera.targetTexture, picture);
             cast.ForEach(static each => Destroy(each));
             yield return SceneMgr.UnloadLevel(scene.name);
         }

@@ -154,7 +154,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
 
     public void CheckStack()
     {
-        if (luaState?.DropRest() is > 0 and var height)
+        if (luaState?.ClearStack() is > 0 and var height)
         {
             Debug.LogWarning($"Lua stack top is {height}");
         }

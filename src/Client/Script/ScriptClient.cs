@@ -67,7 +67,7 @@ public abstract class ScriptClient : ScriptBehaviour
         };
         ScriptBinder.AddRequired(state);
         Debug.Log(FormattableString.Invariant($"Register lua type cost time: {Stopwatch.GetElapsedTime(began).TotalSeconds}"));
-        LuaWaits.AddTo(state, this);
+        LuaCoroutines.AddTo(state, this);
         StartMain(state);
         SceneManager.sceneLoaded += OnSceneLoaded;
         OnScriptsStarted();

@@ -10,13 +10,13 @@ public sealed class AnimationClip
 
     public bool isLooping { get; internal set; }
 
-    internal List<AnimationLine> lines { get; } = [];
+    internal List<AnimationChannel> lines { get; } = [];
 
     internal List<AnimationEvent> events { get; } = [];
 }
 
 /// <summary>The animation of one member of one object, as text that is parsed once the object is known.</summary>
-internal sealed record AnimationLine(string Path, string Member, string Text, string Place)
+internal sealed record AnimationChannel(string Path, string Member, string Text, string Place)
 {
     private AnimationKeys? _keys;
 

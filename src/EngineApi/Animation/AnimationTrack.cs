@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>An <see cref="AnimationLine"/> that is playing on its object.</summary>
+/// <summary>An <see cref="AnimationChannel"/> that is playing on its object.</summary>
 internal abstract class AnimationTrack(object owner)
 {
     private static readonly Dictionary<string, string> s_transformNames = new()
@@ -22,15 +22,15 @@ internal abstract class AnimationTrack(object owner)
     public abstract void Show(float time, float weight);
 
     /// <summary>Null, with a warning in the log, if the object has no such member.</summary>
-    public static AnimationTrack? Make(AnimationLine line, Transform root)
+    public static AnimationTrack? Make(AnimationChannel channel, Transform root)
     {
         try
         {
-            return Make(line.Member, line.Keys, root.Find(line.Path) ?? throw new FormatException($"there is no object {line.Path}"));
+            return Make(channel.Member, channel.Keys, root.Find(channel.Path) ?? throw new FormatException($"there is no object {channel.Path}"));
         }
         catch (Exception e) when (e is FormatException or ArgumentException or OverflowException)
         {
-            Debug.LogWarning($"{line.Place}: {e.Message}", root);
+            Debug.LogWarning($"{channel.Place}: {e.Message}", root);
             return null;
         }
     }

@@ -149,7 +149,7 @@ public sealed class Animator : Behaviour
         (_fresh, _resting) = (true, false);
         if (!_tracks.TryGetValue(state, out _playing!) || _playing.Exists(static track => track.isLost))
         {
-            _tracks[state] = _playing = [.. state.clip.lines.Select(line => AnimationTrack.Make(line, transform)).OfType<AnimationTrack>()];
+            _tracks[state] = _playing = [.. state.clip.lines.Select(channel => AnimationTrack.Make(channel, transform)).OfType<AnimationTrack>()];
         }
         foreach (var track in _playing)
         {

@@ -97,7 +97,7 @@ internal sealed class AnimatorReader(string path)
     {
         var (member, keys) = line.Pair();
         clip.length = Math.Max(clip.length, AnimationKeys.Parse(keys).End);
-        clip.lines.Add(new AnimationLine(target, member, keys, $"{path}, line {line.line}"));
+        clip.lines.Add(new AnimationChannel(target, member, keys, $"{path}, line {line.line}"));
     }
 
     private AnimatorTransition ReadTransition(TextTree line)

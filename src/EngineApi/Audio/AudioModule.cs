@@ -36,7 +36,7 @@ internal sealed class AudioModule : EngineModule
     public AudioListener? listener => listeners.Count > 0 ? listeners[^1] : null;
 
     /// <summary>Looks for a sound device; without one the game is silent.</summary>
-    public void OpenDevice() => _device ??= new SoundDevice(mixer, s_timeBetweenTries, PulseCard.Open, AlsaCard.Open);
+    public void OpenDevice() => _device ??= new SoundDevice(mixer, s_timeBetweenTries, PulseAudioOutput.Open, AlsaOutput.Open);
 
     public AudioMixerGroup FindGroup(string name)
     {

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// <summary>The engine's log. Any thread may write to it.</summary>
 public static class Debug
 {
-    private static FaultLog s_faults = new();
+    private static ErrorLogThrottle s_faults = new();
     private static int s_errorCount;
 
     /// <summary>Raised for every line, with message, stack trace and kind, on the thread that logs it.</summary>
@@ -42,13 +42,13 @@ public static class Debug
     {
         logMessageReceived = null;
         s_errorCount = 0;
-        s_faults = new FaultLog();
+        s_faults = new ErrorLogThrottle();
     }
 
     private static void Write(object? message, Object? context, LogType type, string stack)
     {
         var text = message?.ToString() ?? "null";
-        if (Object.scriptsAtWork.stranger?.MayLog(text.Length + stack.Length) == false)
+        if (Object.scriptContext.sandbox?.MayLog(text.Length + stack.Length) == false)
         {
             return;
         }

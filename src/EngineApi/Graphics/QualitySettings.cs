@@ -5,7 +5,7 @@ public static class QualitySettings
 {
     private static readonly (int Samples, int ShadowSide)[] s_levels = [(1, 1024), (4, 2048), (8, 4096)];
 
-    private static readonly SlownessGauge s_gauge = new();
+    private static readonly SlowRenderingDetector s_detector = new();
 
     private static int? s_chosen;
     private static int? s_measured;
@@ -57,7 +57,7 @@ public static class QualitySettings
     /// <summary>Called with the duration of each frame. If many are too slow, the level drops for good: changing back and forth would be worse.</summary>
     internal static void Measure(float seconds)
     {
-        if (!isChosen && GetQualityLevel() > 0 && s_gauge.IsTooSlow(seconds))
+        if (!isChosen && GetQualityLevel() > 0 && s_detector.IsTooSlow(seconds))
         {
             s_measured = GetQualityLevel() - 1;
         }

@@ -5,7 +5,7 @@ public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
     private Painter? _painter;
-    private readonly (Sightings Seen, SolidList Groups) _counted = (new(), new());
+    private readonly (RenderQueue Seen, SolidBatches Groups) _counted = (new(), new());
     private int _lastSeed;
 
     static RenderModule()
@@ -67,9 +67,9 @@ public sealed class RenderModule : EngineModule
         var view = new CameraView(camera);
         var count = 0;
         _counted.Seen.Collect(view, this);
-        foreach (var slice in _counted.Seen.slices)
+        foreach (var range in _counted.Seen.ranges)
         {
-            _counted.Seen.Group(slice, view, _counted.Groups);
+            _counted.Seen.Group(range, view, _counted.Groups);
             count += _counted.Groups.groups.Count;
         }
         return count;
@@ -108,9 +108,9 @@ public sealed class RenderModule : EngineModule
         // A renderer may destroy its object, and others with it.
         for (var i = renderers.Count - 1; i >= 0; i--)
         {
-            if (i < renderers.Count && renderers[i] is ITicking ticking)
+            if (i < renderers.Count && renderers[i] is IAnimatedRenderer animatedRenderer)
             {
-                ticking.Tick(Time.deltaTime);
+                animatedRenderer.Tick(Time.deltaTime);
             }
         }
     }

@@ -12,10 +12,10 @@ public static class Clipboard
 
     public static string text
     {
-        get => Object.scriptsAtWork.stranger is not null ? "" : Screen.hasWindow ? Raylib.GetClipboardText_() ?? "" : s_own;
+        get => Object.scriptContext.sandbox is not null ? "" : Screen.hasWindow ? Raylib.GetClipboardText_() ?? "" : s_own;
         set
         {
-            if (Object.scriptsAtWork.stranger is not null)
+            if (Object.scriptContext.sandbox is not null)
             {
                 return;
             }

@@ -56,5 +56,5 @@ public static class Input
     public static void ForgetHammering(Func<KeyCode, Vector2, bool> isHammered) => Engine.current.Get<InputModule>().ForgetHammering(isHammered);
 
     /// <summary>The back key has closed something small, such as an open list or a film: nothing else must react to the same press.</summary>
-    public static void UseBackKey() => State.isBackKeyUsed |= Object.scriptsAtWork.stranger is null;
+    public static void UseBackKey() => State.isBackKeyUsed |= Object.scriptContext.sandbox is null;
 }

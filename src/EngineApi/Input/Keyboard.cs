@@ -12,7 +12,7 @@ public static class Keyboard
     internal static Func<KeyCode, char>? layout { get; set; }
 
     /// <summary>The letter or symbol on a key, in upper case; 0 for keys without one, like Return.</summary>
-    public static char SignOn(KeyCode key) => HasSign(key) ? char.ToUpperInvariant(Sign(key)) : '\0';
+    public static char CharacterOn(KeyCode key) => HasSign(key) ? char.ToUpperInvariant(Sign(key)) : '\0';
 
     /// <summary>The key with that letter; if none has it, the one at its American position.</summary>
     public static KeyCode With(KeyCode letter)

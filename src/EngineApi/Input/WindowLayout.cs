@@ -11,7 +11,7 @@ internal static unsafe class WindowLayout
         (delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*>)WindowLibrary.Find("glfwGetKeyName");
 
     /// <summary>The lower-case letter or symbol on a key; 0 if unknown. Only for the window's thread.</summary>
-    public static char SignOn(KeyCode key)
+    public static char CharacterOn(KeyCode key)
     {
         // French digits are typed with Shift, but the keys are still called by them.
         if (s_name == null || key is >= KeyCode.Alpha0 and <= KeyCode.Alpha9)

@@ -13,11 +13,11 @@ public sealed class LuaHideAttribute : Attribute;
 
 /// <summary>Allows calls of this method on destroyed objects, too.</summary>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class LuaAfterEndAttribute : Attribute;
+public sealed class LuaAllowDestroyedAttribute : Attribute;
 
 /// <summary>Overloads are tried in this order, then in that of the source.</summary>
 [AttributeUsage(AttributeTargets.Method | AttributeTargets.Constructor, Inherited = false)]
-public sealed class LuaOrderAttribute(int order) : Attribute
+public sealed class LuaOverloadOrderAttribute(int order) : Attribute
 {
     public int Order { get; } = order;
 }

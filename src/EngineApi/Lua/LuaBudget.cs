@@ -7,7 +7,7 @@ namespace EngineApi.Lua;
 /// Limits the host's work for sandboxed scripts: its time, over all calls, and the memory that it keeps for them. They get their share of all time, but
 /// no more than a frame allows at once. Anything beyond comes out of a reserve: enough for their start, and refilled very slowly.
 /// </summary>
-internal sealed class LuaBudget(LuaConfinement rules)
+internal sealed class LuaBudget(LuaSandboxRules rules)
 {
     /// <summary>
     /// Nanoseconds that they may take at once. Scripts that were stopped get them too, so that their next call can show whether they behave.
@@ -17,7 +17,7 @@ internal sealed class LuaBudget(LuaConfinement rules)
     /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double Refill = 0.001;
 
-    /// <summary>Their start lasts so many times <see cref="LuaConfinement.Patience"/>.</summary>
+    /// <summary>Their start lasts so many times <see cref="LuaSandboxRules.Patience"/>.</summary>
     private const int LongestBeginning = 10;
 
     /// <summary>The fraction of the reserve that can be left afterwards: opening a new page may still take a moment.</summary>

@@ -52,7 +52,7 @@ internal static unsafe class LuaHost
     }
 
     /// <summary>For functions with any number of results: returns true before them (see border.lua).</summary>
-    private static LuaBound WithSuccess(LuaOperation operation) => new(() => (lua, count) =>
+    private static LuaLazyOperation WithSuccess(LuaOperation operation) => new(() => (lua, count) =>
     {
         var results = operation(lua, count);
         LuaJit.lua_pushboolean(lua.L, 1);
@@ -72,7 +72,7 @@ internal static unsafe class LuaHost
         LuaValue<int?>.Instance.Push(lua, results);
         return 4;
 
-        void Push(LuaBound? operation)
+        void Push(LuaLazyOperation? operation)
         {
             if (operation is null)
             {
@@ -143,7 +143,7 @@ internal static unsafe class LuaHost
     private static int Invoke(LuaState lua, int count)
     {
         var callback = lua.Objects.Get(1) as Delegate ?? throw new LuaArgumentException("this object can't be called");
-        if (lua.Stranger is not null && !lua.Types.Has(callback.GetType()))
+        if (lua.Sandbox is not null && !lua.Types.Has(callback.GetType()))
         {
             throw new LuaArgumentException("this object can't be called");
         }

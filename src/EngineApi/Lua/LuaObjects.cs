@@ -49,7 +49,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     public object? Take(int slot)
     {
         var value = Get(slot);
-        lua.Customs?.TakeThing(value);
+        lua.Validator?.TakeThing(value);
         return value;
     }
 
@@ -85,11 +85,11 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     }
 
     private bool IsHidden(Object value) =>
-        lua.Stranger is { } stranger && (value as GameObject ?? (value as Component)?.gameObject) is { } owner && !stranger.Sees(owner);
+        lua.Sandbox is { } sandbox && (value as GameObject ?? (value as Component)?.gameObject) is { } owner && !sandbox.Sees(owner);
 
     private int PushNew(object value)
     {
-        if (lua.Stranger is not null && count >= LuaState.MostHeldOfStrangers)
+        if (lua.Sandbox is not null && count >= LuaState.MostHeldOfStrangers)
         {
             throw new LuaException("not enough memory");
         }

@@ -43,7 +43,7 @@ internal static class LuaOperators
         return found.Run(lua, name == "op_UnaryNegation" ? 1 : 2);
     }
 
-    private static LuaBound? Find(LuaState lua, object? operand, string name) =>
+    private static LuaLazyOperation? Find(LuaState lua, object? operand, string name) =>
         IsPlain(operand) ? null : lua.Types.For(operand!.GetType()).Find(name, false)?.Function;
 
     private static bool IsPlain(object? operand) => operand is null or double or string or bool;

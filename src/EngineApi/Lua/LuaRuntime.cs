@@ -48,7 +48,7 @@ internal sealed class LuaRuntime
     public LuaTable MakeModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.MakeModule(_lua, _bind, operations);
 
     /// <summary>Removes everything but the listed functions and the bound types.</summary>
-    public void Confine(string libraries)
+    public void RestrictTo(string libraries)
     {
         var types = string.Join(' ', _lua.Types.Tables.Select(static table => table.Path.Split('.')[0]).Distinct());
         using var json = LuaSafeJson.Make(_lua);

@@ -35,16 +35,16 @@ public sealed unsafe class LuaState : IDisposable
 
     private readonly nint _main;
     private readonly int _thread = Environment.CurrentManagedThreadId;
-    private readonly ScriptsAtWork _atWork = Object.scriptsAtWork;
+    private readonly ScriptCallContext _atWork = Object.scriptContext;
     private readonly LuaLimits _limits;
     private readonly LuaReferences _references;
-    private readonly FaultLog _faults = new();
-    private LuaBound[] _operations = new LuaBound[256];
+    private readonly ErrorLogThrottle _faults = new();
+    private LuaLazyOperation[] _operations = new LuaLazyOperation[256];
     private int _operationCount;
     private int _serial = Interlocked.Increment(ref s_lastSerial);
     private LuaBudget? _budget;
-    private Stranger? _stranger;
-    private WorkMark? _mark;
+    private ScriptSandbox? _sandbox;
+    private CrashMarker? _marker;
     private Action<Exception>? _fails;
     private long _deadline = long.MaxValue;
     private int _turns;
@@ -127,10 +127,10 @@ public sealed unsafe class LuaState : IDisposable
     internal bool IsCalledByScript => _hostDepth > 0 && IsOwnThread;
 
     /// <summary>Null for scripts without restrictions.</summary>
-    internal Stranger? Stranger => _stranger;
+    internal ScriptSandbox? Sandbox => _sandbox;
 
     /// <summary>Null for scripts without restrictions.</summary>
-    internal LuaCustoms? Customs { get; private set; }
+    internal LuaInputValidator? Validator { get; private set; }
 
     /// <summary>True from the moment a script took too much time or memory until all calls into the scripts have ended.</summary>
     internal bool IsStopping => _limits.isBraking;
@@ -218,7 +218,7 @@ public sealed unsafe class LuaState : IDisposable
     {
         var parameters = method.GetParameters();
         if (parameters.Length < values.Length || !parameters.Skip(values.Length).All(static parameter => parameter.HasDefaultValue)
-            || method.ContainsGenericParameters || !LuaForm.CanCross(method))
+            || method.ContainsGenericParameters || !LuaOverload.CanCross(method))
         {
             return null;
         }
@@ -266,23 +266,23 @@ public sealed unsafe class LuaState : IDisposable
     /// Puts the scripts into a sandbox from now on. Their code isn't JIT-compiled any more: the interpreter counts each step, while compiled code
     /// can't always be stopped.
     /// </summary>
-    public void Confine(LuaConfinement rules)
+    public void EnterSandbox(LuaSandboxRules rules)
     {
         CheckThread();
         _ = LuaJit.luaJIT_setmode(_main, 0, LuaJit.WholeEngineOff);
-        Runtime.Confine(rules.Libraries);
+        Runtime.RestrictTo(rules.Libraries);
         _limits.BeStrict();
         _budget = new LuaBudget(rules);
-        (_mark, _fails) = (rules.Mark, rules.Fails);
+        (_marker, _fails) = (rules.Mark, rules.Fails);
         _serial = -_serial;
         _references.Most = MostHeldOfStrangers;
-        Customs = new LuaCustoms();
-        _stranger = new Stranger(_serial, rules.Sees, Types.Show, new(BeginTurn, HasTime, CheckTime, EndTurn));
-        _stranger.Enter();
+        Validator = new LuaInputValidator();
+        _sandbox = new ScriptSandbox(_serial, rules.Sees, Types.Show, new(BeginTurn, HasTime, CheckTime, EndTurn));
+        _sandbox.Enter();
     }
 
     /// <summary>Calls the action on behalf of the scripts: new objects belong to them, and it has access to no more than they do.</summary>
-    public T DoFor<T>(Func<T> action) => _stranger is null ? action() : _stranger.Do(action);
+    public T DoFor<T>(Func<T> action) => _sandbox is null ? action() : _sandbox.Do(action);
 
     /// <summary>Registers an object that the host keeps for sandboxed scripts: its memory counts as theirs for as long as it lives.</summary>
     /// <param name="bytes">For objects whose size can't be seen from themselves.</param>
@@ -293,16 +293,16 @@ public sealed unsafe class LuaState : IDisposable
     public long RoomFor(long wanted) => _budget?.RoomFor(this, wanted) ?? long.MaxValue;
 
     /// <summary>Whether sandboxed scripts have anything on the screen.</summary>
-    public bool IsSeen => _stranger is not null && UI.UIModule.current?.Shows(_stranger) == true;
+    public bool IsSeen => _sandbox is not null && UI.UIModule.current?.Shows(_sandbox) == true;
 
     /// <summary>Call it when the player asks sandboxed scripts for something that may take as long as their start.</summary>
     public void BeginAnew() => _budget?.BeginAnew();
 
     /// <summary>Call it after checking how much they have created: more is allowed from then on.</summary>
-    public void BeginCount() => _stranger?.BeginCount();
+    public void BeginCount() => _sandbox?.BeginCount();
 
     /// <summary>Between two calls, host code has nothing on the stack. Drops whatever is left there, and returns how many values it was.</summary>
-    public int DropRest()
+    public int ClearStack()
     {
         CheckThread();
         if (_hostDepth > 0 || _isOpen)
@@ -342,16 +342,16 @@ public sealed unsafe class LuaState : IDisposable
         _closed = true;
         if (_turns > 0)
         {
-            _mark?.End();
+            _marker?.End();
         }
-        _stranger?.Leave();
+        _sandbox?.Leave();
         _references.Close();
         _limits.Close();
         LuaStates.Remove(Id);
     }
 
     /// <summary>Pushes a host operation as a function. Scripts get it wrapped by border.lua.</summary>
-    internal void PushOperation(LuaBound operation)
+    internal void PushOperation(LuaLazyOperation operation)
     {
         if (_operationCount == _operations.Length)
         {
@@ -396,7 +396,7 @@ public sealed unsafe class LuaState : IDisposable
             _stackStart = stack;
             BeginTurn();
         }
-        else if (_stackStart - stack > DeepestNativeStack || _stranger is not null && _hostDepth > DeepestCallsOfStrangers)
+        else if (_stackStart - stack > DeepestNativeStack || _sandbox is not null && _hostDepth > DeepestCallsOfStrangers)
         {
             throw new LuaException("stack overflow");
         }
@@ -412,7 +412,7 @@ public sealed unsafe class LuaState : IDisposable
         {
             EndTurn();
         }
-        Customs?.BeginCall();
+        Validator?.BeginCall();
         if (failed != 0)
         {
             // If the tracer itself failed, the collector may still be stopped (see safety.lua).
@@ -428,10 +428,10 @@ public sealed unsafe class LuaState : IDisposable
         {
             return;
         }
-        _mark?.Begin();
+        _marker?.Begin();
         var credit = _budget?.BeginTurn() ?? long.MaxValue;
         _deadline = credit == long.MaxValue ? credit : ThreadClock.now + credit;
-        _stranger?.BeginCall();
+        _sandbox?.BeginCall();
         _limits.BeginCall(_deadline, credit);
     }
 
@@ -453,7 +453,7 @@ public sealed unsafe class LuaState : IDisposable
             Stops++;
             _limits.ReleaseBrake();
         }
-        _mark?.End();
+        _marker?.End();
     }
 
     /// <summary>For long loops of the host: throws when the scripts' time is up.</summary>
@@ -503,7 +503,7 @@ public sealed unsafe class LuaState : IDisposable
     {
         // Some editors put a byte order mark at the beginning.
         text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
-        Customs?.TakeText(text.Length);
+        Validator?.TakeText(text.Length);
         if (Runtime is { Compiler: not 0 })
         {
             LoadWatched(text, name);
@@ -597,9 +597,9 @@ public sealed unsafe class LuaState : IDisposable
         var count = LuaJit.lua_gettop(l);
         var lua = LuaStates.Get((int)(id >> 32));
         var atWork = lua._atWork;
-        var (caller, maker, stranger) = (lua.L, atWork.id, atWork.stranger);
+        var (caller, maker, sandbox) = (lua.L, atWork.id, atWork.sandbox);
         lua.L = l;
-        (atWork.id, atWork.stranger) = (lua._serial, lua._stranger);
+        (atWork.id, atWork.sandbox) = (lua._serial, lua._sandbox);
         lua._hostDepth++;
         lua._limits.isScriptAtWork = false;
         try
@@ -618,7 +618,7 @@ public sealed unsafe class LuaState : IDisposable
         {
             lua._limits.isScriptAtWork = true;
             lua._hostDepth--;
-            (atWork.id, atWork.stranger) = (maker, stranger);
+            (atWork.id, atWork.sandbox) = (maker, sandbox);
             lua.L = caller;
         }
     }
@@ -631,9 +631,9 @@ public sealed unsafe class LuaState : IDisposable
         }
     }
 
-    private int RunWatched(LuaBound operation, int count)
+    private int RunWatched(LuaLazyOperation operation, int count)
     {
-        Customs!.BeginCall();
+        Validator!.BeginCall();
         try
         {
             return operation.Run(this, count);

@@ -5,12 +5,12 @@ namespace EngineApi;
 /// <summary>The name of a method to call, now or later. It knows which script passed it: a plug-in's can only call what the plug-in could itself.</summary>
 public readonly record struct MethodName(string text)
 {
-    internal Stranger? givenBy { get; private init; }
+    internal ScriptSandbox? givenBy { get; private init; }
 
     public static implicit operator MethodName(string text) => new(text);
 
     /// <summary>For names that scripts pass.</summary>
-    internal static MethodName FromScript(string text) => new(text) { givenBy = Object.scriptsAtWork.stranger };
+    internal static MethodName FromScript(string text) => new(text) { givenBy = Object.scriptContext.sandbox };
 
     internal bool MayCall(Object receiver, MethodInfo method) => givenBy?.MayCall(receiver, method) != false;
 

@@ -6,17 +6,17 @@ namespace EngineApi;
 public class Object
 {
     [ThreadStatic]
-    private static ScriptsAtWork? s_scriptsAtWork;
+    private static ScriptCallContext? s_scriptCallContext;
 
     private static int s_lastId;
 
     private readonly int _instanceId = ++s_lastId;
 
     /// <summary>The scripts on whose behalf this thread is running code.</summary>
-    internal static ScriptsAtWork scriptsAtWork => s_scriptsAtWork ??= new();
+    internal static ScriptCallContext scriptContext => s_scriptCallContext ??= new();
 
     /// <summary>The id of the scripts that created it, or 0.</summary>
-    internal int maker { get; } = scriptsAtWork is { stranger: { } stranger } ? stranger.Make() : scriptsAtWork.id;
+    internal int maker { get; } = scriptContext is { sandbox: { } sandbox } ? sandbox.Make() : scriptContext.id;
 
     public virtual string name { get; set; } = "";
 
@@ -55,7 +55,7 @@ public class Object
     {
         if (target != null && target.CanBeDestroyed())
         {
-            Engine.current.graveyard.Add(target, delay);
+            Engine.current.destroyQueue.Add(target, delay);
         }
     }
 
@@ -83,7 +83,7 @@ public class Object
 
     private bool CanBeDestroyed()
     {
-        if (scriptsAtWork.stranger is not null && this is not (GameObject or Component))
+        if (scriptContext.sandbox is not null && this is not (GameObject or Component))
         {
             throw new InvalidOperationException($"{name} may be in use elsewhere.");
         }

@@ -6,7 +6,7 @@ internal static class Primitives
     public static GameObject Create(PrimitiveType type)
     {
         var made = new GameObject(type.ToString());
-        if (Object.scriptsAtWork.stranger is not null)
+        if (Object.scriptContext.sandbox is not null)
         {
             // Plug-ins get an empty object: nothing of theirs may block players.
             return made;

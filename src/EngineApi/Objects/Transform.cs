@@ -170,20 +170,20 @@ public class Transform : Component, IEnumerable
             _smoothed = value;
             if (value)
             {
-                Engine.current.stepMotion.Follow(this);
+                Engine.current.interpolation.Follow(this);
             }
             else
             {
-                Engine.current.stepMotion.Leave(this);
+                Engine.current.interpolation.Leave(this);
             }
         }
     }
 
     /// <summary>Where it is drawn in this frame, for anything shown above it. Game rules use <see cref="position"/>.</summary>
-    public Vector3 drawnPosition => Engine.current.stepMotion.Foresee(this, Engine.current.clock.blend).Position;
+    public Vector3 drawnPosition => Engine.current.interpolation.PredictPose(this, Engine.current.clock.blend).Position;
 
     /// <summary>The same for its <see cref="rotation"/>.</summary>
-    public Quaternion drawnRotation => Engine.current.stepMotion.Foresee(this, Engine.current.clock.blend).Rotation;
+    public Quaternion drawnRotation => Engine.current.interpolation.PredictPose(this, Engine.current.clock.blend).Rotation;
 
     /// <summary>
     /// Set it on an object that is placed relative to another one in each frame: it is then drawn at the same distance from the other, also while that is
@@ -197,7 +197,7 @@ public class Transform : Component, IEnumerable
             if (!ReferenceEquals(field, value))
             {
                 field = value;
-                Engine.current.stepMotion.Accompany(this, value);
+                Engine.current.interpolation.Accompany(this, value);
             }
         }
     }
@@ -243,9 +243,9 @@ public class Transform : Component, IEnumerable
             Debug.LogWarning($"{name} can't be put below {parent.name}.");
             return;
         }
-        if (scriptsAtWork.stranger is not null)
+        if (scriptContext.sandbox is not null)
         {
-            Stranger.CheckDepth(this, parent);
+            ScriptSandbox.CheckDepth(this, parent);
         }
         var (place, turn, size) = (position, rotation, lossyScale);
         var previous = _parent;

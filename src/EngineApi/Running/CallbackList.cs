@@ -31,7 +31,7 @@ internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
     public void Run()
     {
         _running = true;
-        using var service = new Service();
+        using var scriptTimeCharge = new ScriptTimeCharge();
         var end = _count;
         var i = 0;
         while (i < end)
@@ -42,7 +42,7 @@ internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
                 {
                     if (_members[i] is { } member)
                     {
-                        service.GoTo(Stranger.MakerOf(member));
+                        scriptTimeCharge.Charge(ScriptSandbox.CreatorOf(member));
                         call(member);
                     }
                 }

@@ -52,9 +52,9 @@ public sealed class Engine : IDisposable
 
     internal TaskRunner tasks { get; } = new();
 
-    internal Graveyard graveyard { get; } = new();
+    internal DestroyQueue destroyQueue { get; } = new();
 
-    internal StepMotion stepMotion { get; } = new();
+    internal PhysicsInterpolation interpolation { get; } = new();
 
     /// <summary>Modules run in the order in which they are added.</summary>
     public T Add<T>(T module) where T : EngineModule
@@ -83,13 +83,13 @@ public sealed class Engine : IDisposable
         clock.BeginFrame(seconds);
         Run(static module => module.BeginFrame());
         callbacks.StartNew();
-        var doomed = graveyard.count;
+        var doomed = destroyQueue.count;
         callbacks.Update(areStepsDone: false);
         // What they have destroyed must not take part in the physics steps.
-        graveyard.Clear(doomed);
+        destroyQueue.Clear(doomed);
         while (clock.BeginStep())
         {
-            stepMotion.Remember();
+            interpolation.Remember();
             callbacks.FixedUpdate();
             Run(static module => module.FixedStep());
             tasks.Run(TaskPhase.FixedStep);
@@ -105,7 +105,7 @@ public sealed class Engine : IDisposable
             DrawAll();
         }
         tasks.Run(TaskPhase.EndOfFrame);
-        graveyard.Clear();
+        destroyQueue.Clear();
         scenes.ApplyChanges();
     }
 
@@ -150,14 +150,14 @@ public sealed class Engine : IDisposable
 
     internal void DrawAll()
     {
-        stepMotion.Blend(clock.blend);
+        interpolation.Blend(clock.blend);
         try
         {
             Run(static module => module.Draw());
         }
         finally
         {
-            stepMotion.Restore();
+            interpolation.Restore();
         }
     }
 }

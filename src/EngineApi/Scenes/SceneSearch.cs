@@ -55,7 +55,7 @@ internal static class SceneSearch
     }
 
     /// <summary>The program itself never finds objects of plug-ins, which could have any name.</summary>
-    private static bool IsShown(GameObject member) => Object.scriptsAtWork.stranger?.Sees(member) ?? !Stranger.HasPart(member);
+    private static bool IsShown(GameObject member) => Object.scriptContext.sandbox?.Sees(member) ?? !ScriptSandbox.HasCreated(member);
 
     private static IEnumerable<GameObject> Everything(bool includeInactive)
     {

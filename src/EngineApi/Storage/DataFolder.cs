@@ -27,9 +27,9 @@ public sealed class DataFolder(string path)
 
     public byte[]? ReadBytes(string name) => Read(name, File.ReadAllBytes);
 
-    public bool Write(string name, string text) => Try(name, full => WholeFile.Write(full, text));
+    public bool Write(string name, string text) => Try(name, full => AtomicFile.Write(full, text));
 
-    public bool Write(string name, byte[] bytes) => Try(name, full => WholeFile.Write(full, bytes));
+    public bool Write(string name, byte[] bytes) => Try(name, full => AtomicFile.Write(full, bytes));
 
     /// <summary>True when the file is gone afterwards.</summary>
     public bool Delete(string name) => Try(name, static full =>

@@ -30,7 +30,7 @@ internal sealed class PreferenceStore
     /// <param name="write">Replaces writing to the disk, for tests.</param>
     public PreferenceStore(string file, Action<string, byte[]>? write = null)
     {
-        (_file, _write) = (file, write ?? (static (path, text) => WholeFile.Write(path, text)));
+        (_file, _write) = (file, write ?? (static (path, text) => AtomicFile.Write(path, text)));
         try
         {
             Read();

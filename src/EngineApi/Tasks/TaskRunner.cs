@@ -49,14 +49,14 @@ internal sealed class TaskRunner
         {
             RunCalls();
         }
-        using var service = new Service();
+        using var scriptTimeCharge = new ScriptTimeCharge();
         // Coroutines that are started now have run their first part already, and wait for the next time.
         var end = _tasks.Count;
         for (var i = 0; i < end; i++)
         {
             if (_tasks[i].WaitsIn(phase))
             {
-                service.GoTo(Stranger.MakerOf(_tasks[i].owner));
+                scriptTimeCharge.Charge(ScriptSandbox.CreatorOf(_tasks[i].owner));
                 _tasks[i].Resume();
             }
         }
@@ -76,7 +76,7 @@ internal sealed class TaskRunner
             Debug.LogError($"{owner.GetType().Name} has no method {methodName} to invoke.");
             return;
         }
-        if (methodName.givenBy is { } stranger && _calls.Count(call => call.MethodName.givenBy == stranger) >= MostOfStrangers)
+        if (methodName.givenBy is { } sandbox && _calls.Count(call => call.MethodName.givenBy == sandbox) >= MostOfStrangers)
         {
             throw new InvalidOperationException("too many timed calls");
         }

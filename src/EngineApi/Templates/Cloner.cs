@@ -36,7 +36,7 @@ internal static class Cloner
             throw new ArgumentException($"A {original.GetType().Name} can't be copied.", nameof(original));
         }
         var source = original as GameObject ?? (original as Component)!.gameObject;
-        if (Object.scriptsAtWork.stranger is null && Stranger.MakerOf(source) is { } maker)
+        if (Object.scriptContext.sandbox is null && ScriptSandbox.CreatorOf(source) is { } maker)
         {
             // Whatever makes the copy, a list or an open dropdown, it counts as the plug-in's: the number of its objects is limited.
             return maker.Do(() => Place(original, place));
@@ -57,9 +57,9 @@ internal static class Cloner
 
     private static void Enter(Transform copy, Transform? parent)
     {
-        if (Object.scriptsAtWork.stranger is not null)
+        if (Object.scriptContext.sandbox is not null)
         {
-            Stranger.CheckDepth(copy, parent);
+            ScriptSandbox.CheckDepth(copy, parent);
         }
         copy.Join(parent == null ? null : parent, Engine.current.scenes.birthplace);
     }

@@ -49,7 +49,7 @@ public sealed class Template
                 _isBeingMade = true;
                 try
                 {
-                    _prototype = _rules is null ? Object.scriptsAtWork.Do(0, null, MakePrototype) : MakePrototype();
+                    _prototype = _rules is null ? Object.scriptContext.Do(0, null, MakePrototype) : MakePrototype();
                 }
                 finally
                 {

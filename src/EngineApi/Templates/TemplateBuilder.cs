@@ -236,7 +236,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
     // An error only affects its own line, unless the template of a plug-in has very many.
     private void Guarded(TextTree line, Action apply)
     {
-        Object.scriptsAtWork.stranger?.CheckTime();
+        Object.scriptContext.sandbox?.CheckTime();
         try
         {
             apply();

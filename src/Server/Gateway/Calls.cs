@@ -1,7 +1,7 @@
 namespace Server;
 
 /// <summary>The state of an invitation.</summary>
-internal enum CallState
+internal enum InvitationState
 {
     New,
 
@@ -22,7 +22,7 @@ internal enum CallState
 }
 
 /// <summary>An invitation to join the caller, or a request to be let in where the other player is.</summary>
-internal sealed class FriendCall(long from, long to, Side side)
+internal sealed class Invitation(long from, long to, Destination destination)
 {
     public const string Yes = "yes";
     public const string No = "said";
@@ -32,9 +32,9 @@ internal sealed class FriendCall(long from, long to, Side side)
 
     public long To => to;
 
-    public Side Side { get; set; } = side;
+    public Destination Destination { get; set; } = destination;
 
-    public bool IsKnock => Side.IsDoor;
+    public bool IsKnock => Destination.IsDoor;
 
     /// <summary>One of the words above; null while there is no answer.</summary>
     public string? Answer { get; set; }
@@ -43,5 +43,5 @@ internal sealed class FriendCall(long from, long to, Side side)
     public bool IsPromised { get; set; }
 
     /// <summary>The state that both players were last told.</summary>
-    public CallState Told { get; set; }
+    public InvitationState Told { get; set; }
 }

@@ -5,7 +5,7 @@ namespace Server;
 internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
 {
     /// <summary>Players who are still there after the match are looking at the results.</summary>
-    public Side Seat { get; set; }
+    public Destination Seat { get; set; }
 
     /// <summary>Groups that came together, or stayed together after a match; a single group if nobody else is on the server.</summary>
     public long[][] Friends { get; init; } = [];
@@ -16,7 +16,7 @@ internal sealed record Party(BattleEntryMode Mode, long[] Players, int Level)
 /// <summary>Says who plays together, and when: a match begins when it is full or has waited long enough. Bots take what is free.</summary>
 /// <param name="isThere">Whether a player is still online to say that they want to go on.</param>
 /// <param name="isReliable">False for players who often fail to show up. They only meet each other, and their friends.</param>
-internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> people, Func<long, bool> isThere, Func<long, bool> isReliable)
+internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Func<int> people, Func<long, bool> isThere, Func<long, bool> isReliable)
 {
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
     private static readonly TimeSpan PatienceAlone = TimeSpan.FromSeconds(1);
@@ -39,8 +39,8 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         public long Since => (Mates is not null && Members.Length > 1 ? Members[1] : Members[^1]).Since;
     }
 
-    private IEnumerable<Group> Groups => wishes.Searches
-        .GroupBy(wish => (wish.Side!.Value.Mode, Of: MatesOf(wish) ?? (wish.Side.Value.With is { Length: > 0 } code ? code : (object)wish)))
+    private IEnumerable<Group> Groups => requests.Searches
+        .GroupBy(wish => (wish.Destination!.Value.Mode, Of: MatesOf(wish) ?? (wish.Destination.Value.With is { Length: > 0 } code ? code : (object)wish)))
         .Select(static group => new Group(group.Key.Mode, group.Key.Of as Party, [.. group.Take(GameModes.Of(group.Key.Mode)!.Seats)]));
 
     /// <summary>A match that is due; null when there is none.</summary>
@@ -51,9 +51,9 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
     public void Begin(Party party, string vid)
     {
         party.Seat = new(vid);
-        foreach (var call in wishes.Calls.Where(call => party.Players.Contains(call.From) && party.Players.Contains(call.To)))
+        foreach (var invitation in requests.Invitations.Where(invitation => party.Players.Contains(invitation.From) && party.Players.Contains(invitation.To)))
         {
-            call.Side = party.Seat;
+            invitation.Destination = party.Seat;
         }
         // Those who never come back would be remembered for ever.
         foreach (var uuid in _parties.Where(last => !last.Value.Players.Any(isThere)).Select(static last => last.Key).ToArray())
@@ -63,7 +63,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         foreach (var player in party.Players)
         {
             _parties[player] = party;
-            wishes.Go(player, party.Seat);
+            requests.Go(player, party.Seat);
         }
     }
 
@@ -131,7 +131,7 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         {
             return PatienceForReaders;
         }
-        return awaited.Length > 0 || group.Members is [{ Side.With: not "" }] ? PatienceForFriend : TimeSpan.Zero;
+        return awaited.Length > 0 || group.Members is [{ Destination.With: not "" }] ? PatienceForFriend : TimeSpan.Zero;
     }
 
     /// <summary>Players of the last match who may want to go on, or friends who may still accept.</summary>
@@ -145,18 +145,21 @@ internal sealed class Matchmaker(TimeProvider clock, Wishes wishes, Func<int> pe
         {
             return group.Members.Any(wish => LastOf(wish) is not null) ? mates.Players.Where(mate => IsAwaited(mate, mates)) : [];
         }
-        return group.Members.SelectMany(wish => wishes.Calls.Where(call => call.From == wish.Uuid && call.Answer is null)).Select(static call => call.To);
+        return group.Members.SelectMany(wish => requests.Invitations.Where(invitation => invitation.From == wish.Uuid && invitation.Answer is null)).
+            Select(static invitation => invitation.To);
     }
 
-    private bool IsAwaited(long mate, Party mates) => wishes.SideOf(mate) == mates.Seat && isThere(mate);
+    private bool IsAwaited(long mate, Party mates) => requests.DestinationOf(mate) == mates.Seat && isThere(mate);
 
-    private bool IsReading(Wish wish) => wishes.Calls.Exists(call => call.To == wish.Uuid && call is { IsKnock: false, Answer: null });
+    private bool IsReading(Wish wish) =>
+        requests.Invitations.Exists(invitation => invitation.To == wish.Uuid && invitation is { IsKnock: false, Answer: null });
 
-    private int LevelOf(Wish wish) => wish.Side!.Value.Level is var level and not 0 ? level : LastOf(wish)?.Level ?? 0;
+    private int LevelOf(Wish wish) => wish.Destination!.Value.Level is var level and not 0 ? level : LastOf(wish)?.Level ?? 0;
 
     /// <summary>The match whose results the player has just left to play again.</summary>
     private Party? LastOf(Wish wish) => MatesOf(wish) is { } mates && wish.Before == mates.Seat ? mates : null;
 
     private Party? MatesOf(Wish wish) =>
-        wish.Side is { With: "" } side && _parties.GetValueOrDefault(wish.Uuid) is { Players.Length: > 1 } party && party.Mode == side.Mode ? party : null;
+        wish.Destination is { With: "" } destination && _parties.GetValueOrDefault(wish.Uuid) is { Players.Length: > 1 } party
+            && party.Mode == destination.Mode ? party : null;
 }

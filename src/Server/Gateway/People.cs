@@ -1,9 +1,9 @@
 namespace Server;
 
 /// <summary>The logged-in players and their connections.</summary>
-internal sealed class People(Ration places, Regulars regulars, BattleRooms rooms)
+internal sealed class People(Quota places, ReturningPlayers returningPlayers, BattleRooms rooms)
 {
-    private readonly Dictionary<long, GatewayLink> _byUuid = [];
+    private readonly Dictionary<long, GatewayConnection> _byUuid = [];
 
     /// <summary>An account has logged out, or moved to another connection, whose game doesn't know of its pending requests.</summary>
     public event Action<long>? Left;
@@ -12,38 +12,38 @@ internal sealed class People(Ration places, Regulars regulars, BattleRooms rooms
 
     public IEnumerable<long> All => _byUuid.Keys;
 
-    public GatewayLink? Find(long uuid) => _byUuid.GetValueOrDefault(uuid);
+    public GatewayConnection? Find(long uuid) => _byUuid.GetValueOrDefault(uuid);
 
     /// <summary>Called before the player is added; leaving gives the place back. False if everybody who is in has at least the same priority.</summary>
     /// <param name="uuid">0 for a new account.</param>
-    public bool TryTakePlace(GatewayLink link, long uuid)
+    public bool TryTakePlace(GatewayConnection connection, long uuid)
     {
-        link.Standing = regulars.Has(uuid) ? Worth.Regular : Worth.Stranger;
-        var place = new Place(link, rooms);
-        link.Place = places.TryTake(link.Asker with { Uuid = uuid }, place) ? place : null;
-        return link.Place is not null;
+        connection.Priority = returningPlayers.Has(uuid) ? Priority.Regular : Priority.Stranger;
+        var place = new Place(connection, rooms);
+        connection.Place = places.TryTake(connection.Requester with { Uuid = uuid }, place) ? place : null;
+        return connection.Place is not null;
     }
 
-    public void Enter(GatewayLink link) => _byUuid.Add(link.Uuid, link);
+    public void Enter(GatewayConnection connection) => _byUuid.Add(connection.Uuid, connection);
 
-    public void Leave(GatewayLink link)
+    public void Leave(GatewayConnection connection)
     {
-        if (link.Place is { } place)
+        if (connection.Place is { } place)
         {
-            link.Place = null;
+            connection.Place = null;
             places.GiveBack(place);
         }
-        if (ReferenceEquals(Find(link.Uuid), link))
+        if (ReferenceEquals(Find(connection.Uuid), connection))
         {
-            _byUuid.Remove(link.Uuid);
-            Left?.Invoke(link.Uuid);
+            _byUuid.Remove(connection.Uuid);
+            Left?.Invoke(connection.Uuid);
         }
     }
 
-    private sealed class Place(GatewayLink link, BattleRooms rooms) : IHolder
+    private sealed class Place(GatewayConnection connection, BattleRooms rooms) : IQuotaHolder
     {
-        public Worth Worth => rooms.IsPlaying(link.Uuid) ? Worth.Playing : link.Standing;
+        public Priority Priority => rooms.IsPlaying(connection.Uuid) ? Priority.Playing : connection.Priority;
 
-        public void GiveWay() => link.Socket.Close("others need its place");
+        public void Evict() => connection.Socket.Close("others need its place");
     }
 }

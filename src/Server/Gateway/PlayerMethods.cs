@@ -5,7 +5,8 @@ namespace Server;
 /// <summary>Accounts: logging in, changing one's profile and reading those of others.</summary>
 /// <param name="isLocal">Whether the sender of a token sits at this machine.</param>
 internal sealed class PlayerMethods(
-    Players players, People people, Ration newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayLink, object> chatEntry, Func<LoginToken, bool> isLocal, Updates updates)
+    Players players, People people, Quota newAccounts, PlayerTexts texts, BattleRooms rooms, Func<GatewayConnection, object> chatEntry, Func<LoginToken,
+        bool> isLocal, Updates updates)
 {
     private const string InHub = "hub";
     private const string InBattle = "battle";
@@ -15,65 +16,65 @@ internal sealed class PlayerMethods(
     /// <summary>Where players can be who are in none of our rooms: a match against bots needs none.</summary>
     private static readonly string[] s_places = [InHub, InBattle, "busy"];
 
-    public void AddTo(Methods methods)
+    public void AddTo(MethodTable methodTable)
     {
-        methods.Json<QuestionBody>("player.question", (link, body) =>
+        methodTable.Json<QuestionBody>("player.question", (connection, body) =>
         {
-            link.Route = ServerRoute.Read(body.Route) ?? link.Route;
-            return new { link.Question, Store = players.StoreId };
+            connection.Route = ServerRoute.Read(body.Route) ?? connection.Route;
+            return new { connection.Question, Store = players.StoreId };
         }, needsLogin: false);
-        methods.Json<LoginBody>("player.login", Login, needsLogin: false);
-        methods.Json<PingBody>("player.ping", static (link, body) =>
+        methodTable.Json<LoginBody>("player.login", Login, needsLogin: false);
+        methodTable.Json<PingBody>("player.ping", static (connection, body) =>
         {
-            link.Whereabouts = s_places.Contains(body.Place) ? body.Place! : InHub;
+            connection.Whereabouts = s_places.Contains(body.Place) ? body.Place! : InHub;
             return new Nothing();
         }, needsLogin: false);
-        methods.Json<ProfileWish>("player.save", Save);
-        methods.Json<LookBody>("player.look", (_, body) =>
+        methodTable.Json<ProfileChanges>("player.save", Save);
+        methodTable.Json<LookBody>("player.look", (_, body) =>
             new { Players = (body.Uuids ?? []).Take(MostLooks).Select(players.Find).OfType<Player>().Select(static player => player.ToOthers()).ToArray() });
-        methods.Json<Nothing>("player.list", (link, _) =>
-            new { Players = people.All.Where(uuid => uuid != link.Uuid).Select(players.Find).OfType<Player>().Select(Describe).ToArray() });
-        methods.Flat("activity.seasonal_dumping_kill_one", CountKill);
+        methodTable.Json<Nothing>("player.list", (connection, _) =>
+            new { Players = people.All.Where(uuid => uuid != connection.Uuid).Select(players.Find).OfType<Player>().Select(Describe).ToArray() });
+        methodTable.Flat("activity.seasonal_dumping_kill_one", CountKill);
     }
 
-    private object Login(GatewayLink link, LoginBody body)
+    private object Login(GatewayConnection connection, LoginBody body)
     {
-        if (LoginToken.Read(body.Token, link.Question, link.Route.ToString()) is not { } token)
+        if (LoginToken.Read(body.Token, connection.Question, connection.Route.ToString()) is not { } token)
         {
-            return new Refusal("token");
+            return new ErrorResponse("token");
         }
         var uuid = players.Owner(token.Key);
-        if (link.Uuid != 0 && link.Uuid != uuid)
+        if (connection.Uuid != 0 && connection.Uuid != uuid)
         {
             // Whatever the first account on this connection waits for would have no owner any more.
-            return new Refusal("token");
+            return new ErrorResponse("token");
         }
-        people.Leave(link);
-        link.IsLocal = isLocal(token);
+        people.Leave(connection);
+        connection.IsLocal = isLocal(token);
         if (people.Find(uuid) is { } before)
         {
             // The connection was lost, or the player has another window. Either way the account keeps its place.
             people.Leave(before);
             before.Push("bye", new { Why = "elsewhere" });
         }
-        if (!people.TryTakePlace(link, uuid) || uuid == 0 && !newAccounts.TryTake(link.Asker))
+        if (!people.TryTakePlace(connection, uuid) || uuid == 0 && !newAccounts.TryTake(connection.Requester))
         {
-            people.Leave(link);
-            return new Refusal("full");
+            people.Leave(connection);
+            return new ErrorResponse("full");
         }
-        var player = players.Login(token.Key, link.Remote, () => new Profile { Name = texts.NameOf(body.Name) });
+        var player = players.Login(token.Key, connection.Remote, () => new Profile { Name = texts.NameOf(body.Name) });
         var trust = RandomNumberGenerator.GetString(TrustLetters, 32);
-        link.Login(player.Uuid, trust);
-        people.Enter(link);
+        connection.Login(player.Uuid, trust);
+        people.Enter(connection);
         // In the background, so that other requests don't wait for it.
         Task.Run(() => WireLog.Guard("updates", () => updates.NoteLeftBehind(player.Uuid, body.LeftBehind)));
-        return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(link), Store = players.StoreId };
+        return new { player.Uuid, Trust = trust, Profile = player.ToOwner(), Chat = chatEntry(connection), Store = players.StoreId };
     }
 
-    private object Save(GatewayLink link, ProfileWish wish)
+    private object Save(GatewayConnection connection, ProfileChanges changes)
     {
-        players.Save(link.Uuid, players.Find(link.Uuid)!.Profile.With(wish, texts));
-        return new { Profile = players.Find(link.Uuid)!.ToOwner() };
+        players.Save(connection.Uuid, players.Find(connection.Uuid)!.Profile.With(changes, texts));
+        return new { Profile = players.Find(connection.Uuid)!.ToOwner() };
     }
 
     private object Describe(Player player)
@@ -88,15 +89,15 @@ internal sealed class PlayerMethods(
         };
     }
 
-    private string CountKill(GatewayLink link, HashTable body)
+    private string CountKill(GatewayConnection connection, HashTable body)
     {
         var killer = body.GetLong("target");
-        var counts = body.GetLong("uuid") == link.Uuid && rooms.RoomOf(link.Uuid) is { IsPlaying: true } room && room.Players.Contains(killer);
+        var counts = body.GetLong("uuid") == connection.Uuid && rooms.RoomOf(connection.Uuid) is { IsPlaying: true } room && room.Players.Contains(killer);
         if (counts)
         {
             players.CountEvent(killer);
         }
-        return Flatly.Answer(counts);
+        return PlainResponses.Answer(counts);
     }
 
     /// <param name="Route">How the game reaches the server. Games that don't say it get the addresses as this machine sees them.</param>

@@ -11,19 +11,19 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
     private readonly Dictionary<(string Room, long Uuid), Gains> _given = [];
     private readonly Queue<(string Room, long Uuid)> _oldest = [];
 
-    public void AddTo(Methods methods) => methods.Json<ResultBody>("room.result", Reward);
+    public void AddTo(MethodTable methodTable) => methodTable.Json<ResultBody>("room.result", Reward);
 
-    private object Reward(GatewayLink link, ResultBody body)
+    private object Reward(GatewayConnection connection, ResultBody body)
     {
-        rooms.CloseFallenLine(link.Uuid, body.FallenFrom);
-        var match = (Room: body.Rid ?? "", link.Uuid);
+        rooms.CloseLostConnection(connection.Uuid, body.FallenFrom);
+        var match = (Room: body.Rid ?? "", connection.Uuid);
         if (!_given.TryGetValue(match, out var gains))
         {
             var mayHear = rooms.MayHearResult(match.Room, match.Uuid);
             if (mayHear != true)
             {
                 // A client that is told that the match is still running asks again later.
-                return new Refusal(mayHear is null ? "gone" : "room");
+                return new ErrorResponse(mayHear is null ? "gone" : "room");
             }
             _given[match] = gains = Give(match.Uuid, body.Report);
             _oldest.Enqueue(match);
@@ -32,7 +32,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
                 _given.Remove(_oldest.Dequeue());
             }
         }
-        var player = players.Find(link.Uuid)!;
+        var player = players.Find(connection.Uuid)!;
         return new
         {
             GenCoin = gains.Coins, GenExp = gains.Experience, ExpMulti = 1, CoinExtra = 0, T1Score = player.Score, T1ScoreGen = gains.Score,
@@ -44,7 +44,7 @@ internal sealed class ResultMethods(Players players, BattleRooms rooms)
     private Gains Give(long uuid, JsonElement report)
     {
         var kills = Math.Clamp(Number("kill"), 0, 50);
-        var total = Math.Clamp(Number("total"), 1, RoomPlan.MostSeats);
+        var total = Math.Clamp(Number("total"), 1, RoomSettings.MostSeats);
         // Players with equal results share a place, but not a rank. Not every client sends both.
         var place = Math.Clamp(Number("place") is > 0 and var shared ? shared : Number("rank"), 0, total);
         // The best of four wins 15, the last loses 15; alone there is nothing to win.

@@ -3,31 +3,31 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Matchmaking, creating and joining rooms, and invitations.</summary>
-internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms rooms, Wishes wishes, Usher usher, Messenger messenger)
+internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms rooms, MatchRequests requests, RoomAssigner assigner, PlayerNotifier notifier)
 {
     private const int LongestCode = 24;
 
-    public void AddTo(Methods methods)
+    public void AddTo(MethodTable methodTable)
     {
-        methods.Json<FallenBody>("room.list", (link, body) => List(link.Uuid, body.FallenFrom));
+        methodTable.Json<FallenBody>("room.list", (connection, body) => List(connection.Uuid, body.FallenFrom));
         Add<MatchBody>("match", Match);
         Add<CreateBody>("create", Create);
         Add<JoinBody>("join", Join);
-        Add<KnockBody>("knock", (link, body) => Want(link, body, () => Door(link, body.Uuid)));
+        Add<KnockBody>("knock", (connection, body) => Want(connection, body, () => Door(connection, body.Uuid)));
         Add<InviteBody>("invite", Invite);
         Add<AnswerBody>("answer", Answer);
-        Add<FallenBody>("cancel", (link, body) =>
+        Add<FallenBody>("cancel", (connection, body) =>
         {
             // Otherwise the seat would count as given up, and the player couldn't come back to it.
-            rooms.CloseFallenLine(link.Uuid, body.FallenFrom);
-            usher.Dismiss(link.Uuid);
+            rooms.CloseLostConnection(connection.Uuid, body.FallenFrom);
+            assigner.Dismiss(connection.Uuid);
             return new Nothing();
         });
 
-        void Add<T>(string name, Func<GatewayLink, T, object> answer) where T : class => methods.Json<T>($"room.{name}", (link, body) =>
+        void Add<T>(string name, Func<GatewayConnection, T, object> answer) where T : class => methodTable.Json<T>($"room.{name}", (connection, body) =>
         {
-            var said = answer(link, body);
-            messenger.Settle();
+            var said = answer(connection, body);
+            notifier.SendChanges();
             return said;
         });
     }
@@ -36,8 +36,8 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
 
     private object List(long uuid, string? fallenFrom)
     {
-        rooms.CloseFallenLine(uuid, fallenFrom);
-        rooms.CloseDeadLines(uuid);
+        rooms.CloseLostConnection(uuid, fallenFrom);
+        rooms.CloseDeadConnections(uuid);
         // The newest first: that is where the friends are who have invited the player last.
         var all = rooms.All.Reverse().ToArray();
         return new
@@ -47,7 +47,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
                 .OrderByDescending(static entry => entry.IsMissed).Select(static entry => new
                 {
                     entry.Room.Vid, entry.Room.Name, Players = entry.IsMissed ? entry.Room.Players.Count : entry.Room.Taken,
-                    Seats = RoomPlan.MostSeats, Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
+                    Seats = RoomSettings.MostSeats, Playing = entry.Room.IsPlaying, Missed = entry.IsMissed,
                 }).ToArray(),
             Lost = all.FirstOrDefault(room => room.Lost.Contains(uuid))?.Vid,
             Over = fallenFrom is not null && rooms.MayHearResult(fallenFrom, uuid) == true,
@@ -57,172 +57,181 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
     /// <summary>Sends the player to another place. That ends their earlier request, even if the new one is refused.</summary>
     /// <param name="find">Returns the place, or why there is none.</param>
     /// <param name="friend">Invited to come along; 0 for nobody.</param>
-    private object Want(GatewayLink link, WishBody body, Func<object> find, long friend = 0)
+    private object Want(GatewayConnection connection, WishBody body, Func<object> find, long friend = 0)
     {
         var said = body with { Wish = null };
         // If two players invite each other, both have accepted: the second joins the first.
-        var answer = wishes.GoalOf(link.Uuid, said) ?? (wishes.Find(friend, link.Uuid) is { IsKnock: false } call ? call.Side : find());
-        if (answer is Side side)
+        var answer = requests.GoalOf(connection.Uuid, said) ?? (
+            requests.Find(friend, connection.Uuid) is { IsKnock: false } invitation ? invitation.Destination : find());
+        if (answer is Destination destination)
         {
-            var wish = wishes.Of(link.Uuid);
+            var wish = requests.Of(connection.Uuid);
             (wish.Said, wish.Number, wish.MayBeAlone) = (said, body.Wish, body is MatchBody { Alone: true });
-            var refusal = friend != 0 && !side.IsDoor ? Ask(link, friend, side) : null;
-            if (refusal is not null && wishes.SideOf(link.Uuid) == side && wishes.HasCompany(link.Uuid))
+            var error = friend != 0 && !destination.IsDoor ? Ask(connection, friend, destination) : null;
+            if (error is not null && requests.DestinationOf(connection.Uuid) == destination && requests.HasCompany(connection.Uuid))
             {
                 // The friend can't come, but others are still on their way there.
-                link.Push("no", new { Name = messenger.NameOf(friend), Why = refusal.Error == "soon" ? refusal.Error : null });
-                refusal = null;
+                connection.Push("no", new { Name = notifier.NameOf(friend), Why = error.Error == "soon" ? error.Error : null });
+                error = null;
             }
-            answer = refusal ?? usher.Bring(link, side);
+            answer = error ?? assigner.AssignRoom(connection, destination);
         }
-        if (answer is Refusal)
+        if (answer is ErrorResponse)
         {
-            usher.Dismiss(link.Uuid);
+            assigner.Dismiss(connection.Uuid);
         }
         return answer;
     }
 
     /// <summary>A player who plays again in a created room also lets in everybody who was promised a place there.</summary>
-    private object Join(GatewayLink link, JoinBody body)
+    private object Join(GatewayConnection connection, JoinBody body)
     {
-        var answer = Want(link, body, () => rooms.Budget.WrongNumbers.HasFor(link.Asker) ? new Side(body.Vid ?? "") : new Refusal("soon"));
-        foreach (var knock in wishes.Calls.FindAll(call => call.IsPromised && call.Side.Vid == body.Vid))
+        var answer = Want(
+            connection, body, () => rooms.Quotas.WrongNumbers.HasFor(connection.Requester) ? new Destination(body.Vid ?? "") : new ErrorResponse("soon"));
+        foreach (var knock in requests.Invitations.FindAll(invitation => invitation.IsPromised && invitation.Destination.Vid == body.Vid))
         {
             // Several players may have promised it to the same one.
-            if (wishes.StateOf(knock) == CallState.Asked)
+            if (requests.StateOf(knock) == InvitationState.Asked)
             {
-                LetIn(link, knock);
+                LetIn(connection, knock);
             }
         }
         return answer;
     }
 
     /// <summary>Null if the friend is asked now, is being asked already, or is there. Nobody gets the same question twice.</summary>
-    private Refusal? Ask(GatewayLink link, long friend, Side side)
+    private ErrorResponse? Ask(GatewayConnection connection, long friend, Destination destination)
     {
-        if (wishes.SideOf(friend) == side || wishes.Find(link.Uuid, friend) is { Answer: null } call && call.Side == side)
+        if (requests.DestinationOf(friend) == destination || requests.Find(connection.Uuid, friend) is { Answer: null } invitation
+            && invitation.Destination == destination)
         {
             return null;
         }
-        if (people.Find(friend) is not { } asked || asked == link)
+        if (people.Find(friend) is not { } asked || asked == connection)
         {
             return new("gone");
         }
-        if (!asked.Attention.TryTake(link.Asker))
+        if (!asked.InvitationQuota.TryTake(connection.Requester))
         {
             return new("soon");
         }
-        wishes.Add(new(link.Uuid, friend, side));
+        requests.Add(new(connection.Uuid, friend, destination));
         return null;
     }
 
-    private object Match(GatewayLink link, MatchBody body) => WhyNotFrom(link, body.Wish)
-        ?? Want(link, body, () => !IsQueue(body.Mode) ? new Refusal("mode") : SearchFor(body.Mode, body.Call == 0 ? body.With : CodeOf(link.Uuid), body.Level), body.Call);
+    private object Match(GatewayConnection connection, MatchBody body) => WhyNotFrom(connection, body.Wish)
+        ?? Want(connection, body, () => !IsQueue(body.Mode) ? new ErrorResponse("mode")
+            : SearchFor(body.Mode, body.Call == 0 ? body.With : CodeOf(connection.Uuid), body.Level), body.Call);
 
     /// <summary>Nobody is taken out of a running match. Without a number the game couldn't tell whether a match that is found later is still wanted.</summary>
-    private Refusal? WhyNotFrom(GatewayLink link, long? wish = null) => wish is null && rooms.HasBegun(link.Uuid) ? new("playing") : null;
+    private ErrorResponse? WhyNotFrom(GatewayConnection connection, long? wish = null) =>
+        wish is null && rooms.HasBegun(connection.Uuid) ? new("playing") : null;
 
-    private object Create(GatewayLink link, CreateBody body) => Want(link, body, () =>
+    private object Create(GatewayConnection connection, CreateBody body) => Want(connection, body, () =>
     {
         if (rooms.RoomOf(body.Call) is { LetsIn: true })
         {
             // Inviting a friend who is already in a room means asking to be let in there.
-            return Door(link, body.Call);
+            return Door(connection, body.Call);
         }
-        var plan = new RoomPlan(BattleEntryMode.CreateRoom, [new(link.Uuid)]) { Name = texts.Clean(body.Name, PlayerTexts.LongestName), Opener = link.Asker };
-        return rooms.Reserve(plan) is { } room ? new Side(room.Vid) : new Refusal("rooms");
+        var settings = new RoomSettings(
+            BattleEntryMode.CreateRoom, [new(connection.Uuid)]) { Name = texts.Clean(body.Name, PlayerTexts.LongestName), Opener = connection.Requester };
+        return rooms.Reserve(settings) is { } room ? new Destination(room.Vid) : new ErrorResponse("rooms");
     }, body.Call);
 
     /// <summary>A random code that only invited friends get: with one that others can guess, a stranger could take a friend's place.</summary>
     private string CodeOf(long caller) =>
-        wishes.SideOf(caller) is { With.Length: > 0 } side ? side.With : Convert.ToHexString(RandomNumberGenerator.GetBytes(LongestCode / 2));
+        requests.DestinationOf(caller) is { With.Length: > 0 } destination ? destination.With
+            : Convert.ToHexString(RandomNumberGenerator.GetBytes(LongestCode / 2));
 
-    private Side SearchFor(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, texts.Clean(with, LongestCode),
+    private Destination SearchFor(int mode, string? with, int level = 0) => new(null, (BattleEntryMode)mode, texts.Clean(with, LongestCode),
         rooms.Levels.Any(known => known.Index == level && GameModes.Of((BattleEntryMode)mode)!.IsPlayedIn(known)) ? level : 0);
 
-    private object Invite(GatewayLink link, InviteBody body)
+    private object Invite(GatewayConnection connection, InviteBody body)
     {
-        if (wishes.Find(body.Uuid, link.Uuid) is { IsKnock: true } knock)
+        if (requests.Find(body.Uuid, connection.Uuid) is { IsKnock: true } knock)
         {
-            return LetIn(link, knock);
+            return LetIn(connection, knock);
         }
         // Players can only invite others into a room that they are in themselves.
-        if (body.Vid is null ? !IsQueue(body.Mode) : rooms.RoomOf(link.Uuid)?.Vid != body.Vid)
+        if (body.Vid is null ? !IsQueue(body.Mode) : rooms.RoomOf(connection.Uuid)?.Vid != body.Vid)
         {
-            return new Refusal("room");
+            return new ErrorResponse("room");
         }
-        if ((body.Vid is null ? WhyNotFrom(link) : usher.WhyNotInto(body.Vid, body.Uuid)) is { } refusal)
+        if ((body.Vid is null ? WhyNotFrom(connection) : assigner.WhyNotJoin(body.Vid, body.Uuid)) is { } error)
         {
-            return refusal;
+            return error;
         }
-        var side = body.Vid is null ? SearchFor(body.Mode, body.With) : new(body.Vid);
+        var destination = body.Vid is null ? SearchFor(body.Mode, body.With) : new(body.Vid);
         // Some clients invite first and start the matchmaking later.
-        wishes.Go(link.Uuid, side);
-        return Ask(link, body.Uuid, side) ?? (object)new Nothing();
+        requests.Go(connection.Uuid, destination);
+        return Ask(connection, body.Uuid, destination) ?? (object)new Nothing();
     }
 
     /// <summary>Joins a friend's room. If it isn't open to everybody, somebody inside has to agree.</summary>
-    private object Door(GatewayLink link, long friend)
+    private object Door(GatewayConnection connection, long friend)
     {
         if (rooms.RoomOf(friend) is not { LetsIn: true } room)
         {
-            return new Refusal("gone");
+            return new ErrorResponse("gone");
         }
-        var inside = new Side(room.Vid);
-        if (room.IsOpen || wishes.SideOf(link.Uuid) == inside || wishes.Find(friend, link.Uuid) is not null)
+        var inside = new Destination(room.Vid);
+        if (room.IsOpen || requests.DestinationOf(connection.Uuid) == inside || requests.Find(friend, connection.Uuid) is not null)
         {
             return inside;
         }
-        var door = new Side(room.Vid, IsDoor: true);
+        var door = new Destination(room.Vid, IsDoor: true);
         // The friend is asked too, since a player who has just created the room hasn't arrived there yet.
-        return usher.WhyNotInto(room.Vid, link.Uuid) as object
-            ?? (room.Players.Append(friend).Distinct().Count(member => Ask(link, member, door) is null) > 0 ? door : new Refusal("soon"));
+        return assigner.WhyNotJoin(room.Vid, connection.Uuid) as object
+            ?? (room.Players.Append(friend).Distinct().Count(member => Ask(connection, member, door) is null) > 0 ? door : new ErrorResponse("soon"));
     }
 
-    private object Answer(GatewayLink link, AnswerBody body)
+    private object Answer(GatewayConnection connection, AnswerBody body)
     {
-        var call = wishes.Find(body.Uuid, link.Uuid);
+        var invitation = requests.Find(body.Uuid, connection.Uuid);
         if (!body.Yes)
         {
-            if (call is { Answer: null })
+            if (invitation is { Answer: null })
             {
-                call.Answer = body.Busy ? FriendCall.Elsewhere : FriendCall.No;
+                invitation.Answer = body.Busy ? Invitation.Elsewhere : Invitation.No;
             }
             return new Nothing();
         }
-        if (call is { IsKnock: true })
+        if (invitation is { IsKnock: true })
         {
-            return LetIn(link, call);
+            return LetIn(connection, invitation);
         }
-        if (call is null && body.Wish is null)
+        if (invitation is null && body.Wish is null)
         {
             // Only invited players may come. One who was let in a moment ago is there already.
-            return wishes.SideOf(body.Uuid) is { } side && side == wishes.SideOf(link.Uuid) ? new Nothing() : new Refusal("left");
+            return requests.DestinationOf(body.Uuid) is { } destination && destination == requests.DestinationOf(connection.Uuid) ? new Nothing()
+                : new ErrorResponse("left");
         }
         // Somebody else may have accepted the player's own invitation at the same moment. Then that one counts.
-        call ??= wishes.Calls.Find(other => other.Answer == FriendCall.Yes && (other.From == link.Uuid || other.To == link.Uuid));
-        return Want(link, body, () => call is null ? new Refusal("left") : call.Side);
+        invitation ??= requests.Invitations.Find(other => other.Answer == Invitation.Yes && (other.From == connection.Uuid || other.To == connection.Uuid));
+        return Want(connection, body, () => invitation is null ? new ErrorResponse("left") : invitation.Destination);
     }
 
-    private Nothing LetIn(GatewayLink link, FriendCall knock)
+    private Nothing LetIn(GatewayConnection connection, Invitation knock)
     {
         if (people.Find(knock.From) is { } guest)
         {
-            var side = new Side(knock.Side.Vid);
-            if (usher.WhyNotInto(side.Vid!, guest.Uuid) is { Error: "gone" })
+            var destination = new Destination(knock.Destination.Vid);
+            if (assigner.WhyNotJoin(destination.Vid!, guest.Uuid) is { Error: "gone" })
             {
                 // The first of them who plays again keeps the promise.
-                wishes.Calls.FindAll(call => call.From == knock.From && call.Side == knock.Side).ForEach(static call => call.IsPromised = true);
+                requests.Invitations.FindAll(invitation => invitation.From == knock.From && invitation.Destination == knock.Destination).
+                    ForEach(static invitation => invitation.IsPromised = true);
                 return new Nothing();
             }
-            var answer = usher.Bring(guest, side);
-            if (answer is Refusal refusal)
+            var answer = assigner.AssignRoom(guest, destination);
+            if (answer is ErrorResponse error)
             {
-                guest.Push("no", new { Name = messenger.NameOf(link.Uuid), Wish = usher.Dismiss(guest.Uuid), Why = refusal.Error });
+                guest.Push("no", new { Name = notifier.NameOf(connection.Uuid), Wish = assigner.Dismiss(guest.Uuid), Why = error.Error });
             }
             else
             {
-                wishes.Add(new(link.Uuid, guest.Uuid, side) { Answer = FriendCall.Yes, Told = CallState.Coming });
+                requests.Add(new(connection.Uuid, guest.Uuid, destination) { Answer = Invitation.Yes, Told = InvitationState.Coming });
                 guest.Push("enter", answer);
             }
         }

@@ -35,7 +35,7 @@ public sealed record GameMode(BattleEntryMode Entry, BattleMode Mode)
     /// <summary>It is in the menu, and the server has matchmaking for it.</summary>
     public bool IsOffered { get; init; }
 
-    public int Seats { get; init; } = RoomPlan.MostSeats;
+    public int Seats { get; init; } = RoomSettings.MostSeats;
 
     /// <summary>Two teams of two; team mates don't push each other.</summary>
     public bool HasTeams { get; init; }

@@ -14,13 +14,13 @@ internal sealed class PluginLog : IDisposable
 
     private readonly Socket _socket;
     private readonly string? _path;
-    private readonly Allowance _allowance;
+    private readonly RateLimiter _limiter;
     private readonly TimeProvider _clock;
 
     public PluginLog(ServerOptions options)
     {
         _clock = options.Clock;
-        _allowance = new Allowance(50, 200, _clock);
+        _limiter = new RateLimiter(50, 200, _clock);
         _path = options.DataFolder is { } folder ? Path.Combine(folder, "log", "plugin.log") : null;
         _socket = Ports.OpenDatagrams(options, options.PluginLogPort);
         _ = Task.Run(Receive);
@@ -49,7 +49,7 @@ internal sealed class PluginLog : IDisposable
             try
             {
                 var count = await _socket.ReceiveAsync(buffer, SocketFlags.None).ConfigureAwait(false);
-                if (_path is not null && _allowance.Take() && Read(buffer.AsSpan(0, count)) is var (command, text))
+                if (_path is not null && _limiter.Take() && Read(buffer.AsSpan(0, count)) is var (command, text))
                 {
                     Write($"{_clock.GetUtcNow().ToString("u", CultureInfo.InvariantCulture)} {command} {text}\n");
                 }

@@ -22,23 +22,23 @@ internal static class BattleProtocol
         AddCreatedRooms();
     }
 
-    public static RouteResult Route(BattleRooms rooms, PlayerLink link, MsgStream message, bool mayBeForged) =>
-        Router.Route(new Incoming(rooms, link, message, mayBeForged), message);
+    public static RouteResult Route(BattleRooms rooms, PlayerConnection connection, MsgStream message, bool mayBeForged) =>
+        Router.Route(new Incoming(rooms, connection, message, mayBeForged), message);
 
     private static void AddRequests()
     {
-        Router.On<JoinRequest>(static (from, request) => from.Rooms.Enter(from.Link, request));
-        Router.On<Ping>(static (from, _) => from.Link.Send(from.Message.Bytes));
-        Router.On<UdpHello>(static (from, heard) => from.Link.ConfirmDatagrams(heard.Token, from.Rooms.Now));
+        Router.On<JoinRequest>(static (from, request) => from.Rooms.Enter(from.Connection, request));
+        Router.On<Ping>(static (from, _) => from.Connection.Send(from.Message.Bytes));
+        Router.On<UdpHello>(static (from, heard) => from.Connection.ConfirmDatagrams(heard.Token, from.Rooms.Now));
         OnMember<SelfCreated>(static (from, _) => from.Seat.HasFighter = true);
         OnMember<LoadLevelRequest>(static (from, wish) => from.Match.Wish(from.Seat, wish));
         OnMember<LevelLoaded>(static (from, loaded) => from.Match.Loaded(from.Seat, loaded.Level));
-        OnMember<RoundOverRequest>(static (from, _) => from.Match.WishEnd(from.Seat));
-        OnMember<BackAgain>(static (from, _) => from.Link.Send(
+        OnMember<RoundOverRequest>(static (from, _) => from.Match.RequestEnd(from.Seat));
+        OnMember<BackAgain>(static (from, _) => from.Connection.Send(
             new WhatGoesOn(from.Match.Level.Map, from.Match.Level.Customs, from.Match.Phase == MatchPhase.Playing ? WhatGoesOn.Running : (short)1, from.Match.Level.Level)));
         // Ignored: the host tells everybody who the boss is.
         OnMember<BossStatus>(static (_, _) => { });
-        OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Link));
+        OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Connection));
     }
 
     private static void AddWeapons()
@@ -48,7 +48,7 @@ internal static class BattleProtocol
         OnMember<ThrowRequest>(static (from, request) => Tell(from, IsArming(from, request.Id) ? from.Match.Weapons.Throw(request) : null));
         // The host sees the hits, so it can also make others drop their weapons.
         OnMember<DropRequest>(static (from, request) => Tell(from,
-            IsArming(from, request.Id) || from.Link.IsHost && from.Match.IsRunning ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
+            IsArming(from, request.Id) || from.Connection.IsHost && from.Match.IsRunning ? from.Match.Weapons.Drop(request) : null as WeaponDropped?));
 
         // Between levels somebody may still fight in the last one, whose weapons had the same numbers.
         static bool IsArming(in Incoming from, int id) => from.Steers(id) && from.Match.IsRunning;
@@ -82,10 +82,10 @@ internal static class BattleProtocol
                 message.Bytes[Header..].CopyTo(told[(Header + 1)..]);
                 from.RelayNews(told);
             }
-            else if (!from.MayBeForged && !from.Link.HasHeardOfBadPhysics)
+            else if (!from.MayBeForged && !from.Connection.HasHeardOfBadPhysics)
             {
-                from.Link.HasHeardOfBadPhysics = true;
-                from.Link.Send(new PhysicsBad((byte)from.Seat.Id, from.Seat.Uuid));
+                from.Connection.HasHeardOfBadPhysics = true;
+                from.Connection.Send(new PhysicsBad((byte)from.Seat.Id, from.Seat.Uuid));
             }
         });
         OnHost<BotStatus>(static (from, status) =>
@@ -118,7 +118,7 @@ internal static class BattleProtocol
         // In a race, fallen players report it themselves.
         OnMember<PlayerTakeDamage>(static (from, hit) =>
         {
-            if (from.Link.IsHost || from.Match.Mode.Levels == LevelKind.Race && from.Seat.Id == hit.Id)
+            if (from.Connection.IsHost || from.Match.Mode.Levels == LevelKind.Race && from.Seat.Id == hit.Id)
             {
                 from.Relay();
             }
@@ -163,17 +163,17 @@ internal static class BattleProtocol
         });
         OnHost<DestroyPiece>(static (from, piece) =>
         {
-            from.Match.Changes.Note(piece);
+            from.Match.LevelChanges.Note(piece);
             from.Relay();
         });
         OnHost<MapTakeDamage>(static (from, hit) =>
         {
-            from.Match.Changes.Note(hit);
+            from.Match.LevelChanges.Note(hit);
             from.Relay();
         });
         OnHost<MapCommand>(static (from, command) =>
         {
-            from.Match.Changes.Note(command);
+            from.Match.LevelChanges.Note(command);
             from.Relay();
         });
         OnHost<RaceResult>(static (from, _) =>
@@ -290,30 +290,30 @@ internal static class BattleProtocol
 
     private static void OnHost<T>(Action<Incoming, T> handler) => Router.On<T>((from, message) =>
     {
-        if (from.IsMember && from.Link.IsHost)
+        if (from.IsMember && from.Connection.IsHost)
         {
             handler(from, message);
         }
     });
 
     /// <summary>A message on its way in, and who sent it.</summary>
-    private readonly record struct Incoming(BattleRooms Rooms, PlayerLink Link, MsgStream Message, bool MayBeForged)
+    private readonly record struct Incoming(BattleRooms Rooms, PlayerConnection Connection, MsgStream Message, bool MayBeForged)
     {
-        public bool IsMember => Link.Seat is { } seat && seat.Link == Link;
+        public bool IsMember => Connection.Seat is { } seat && seat.Connection == Connection;
 
-        public Seat Seat => Link.Seat!;
+        public Seat Seat => Connection.Seat!;
 
-        public Room Room => Link.Room!;
+        public Room Room => Connection.Room!;
 
         public Match Match => Room.Match;
 
         /// <summary>Whether the sender may send this for the fighter: their own, or as the host for bots and absent players.</summary>
-        public bool SpeaksFor(int id) => Seat.Id == id || Link.IsHost && Room.Seats.IsPlayedByHost(id);
+        public bool SpeaksFor(int id) => Seat.Id == id || Connection.IsHost && Room.Seats.IsPlayedByHost(id);
 
         /// <summary>The same for moving the fighter. Players who come back watch the host play for them until the next level.</summary>
-        public bool Steers(int id) => SpeaksFor(id) && (Link.IsHost || !Seat.IsPlayedByHost);
+        public bool Steers(int id) => SpeaksFor(id) && (Connection.IsHost || !Seat.IsPlayedByHost);
 
-        public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Link.IsHost && Room.Seats.IsPlayedByHost(uuid);
+        public bool SpeaksFor(long uuid) => Seat.Uuid == uuid || Connection.IsHost && Room.Seats.IsPlayedByHost(uuid);
 
         public void Relay() => Room.Seats.Relay(Seat, Message.Bytes);
 
@@ -329,7 +329,7 @@ internal static class BattleProtocol
 
         public void RelayAsHost()
         {
-            if (IsMember && Link.IsHost && !Message.IsBroken)
+            if (IsMember && Connection.IsHost && !Message.IsBroken)
             {
                 Relay();
             }

@@ -16,7 +16,7 @@ public sealed class BattleRooms
     private readonly long _start;
     private readonly List<Room> _rooms = [];
     private readonly List<(Room Room, TimeSpan When)> _past = [];
-    private readonly Dictionary<PlayerLink, TimeSpan> _links = [];
+    private readonly Dictionary<PlayerConnection, TimeSpan> _connections = [];
 
     /// <summary>The players of ended matches for which <see cref="Ended"/> hasn't been raised yet.</summary>
     private List<long[]> _ended = [];
@@ -49,7 +49,7 @@ public sealed class BattleRooms
         }
     }
 
-    internal Budget Budget { get; init; } = new(TimeProvider.System);
+    internal ServerQuotas Quotas { get; init; } = new(TimeProvider.System);
 
     internal IReadOnlyList<ServerLevel> Levels => _options.Levels;
 
@@ -64,15 +64,15 @@ public sealed class BattleRooms
     internal Func<Seat, PlayerProfile?> ProfileOf { get; set; } = static _ => null;
 
     /// <summary>Null when there are too many rooms, or no level for what is to be played.</summary>
-    public ReservedRoom? Reserve(RoomPlan plan)
+    public ReservedRoom? Reserve(RoomSettings settings)
     {
         lock (_gate)
         {
-            foreach (var seat in plan.Seats)
+            foreach (var seat in settings.Seats)
             {
                 Leave(seat.Uuid);
             }
-            return Open(plan, NewRid())?.Describe(static _ => true);
+            return Open(settings, NewRid())?.Describe(static _ => true);
         }
     }
 
@@ -80,32 +80,32 @@ public sealed class BattleRooms
     /// Reserves a seat in a room that a player has created, or the player's former seat after the connection was lost. For some minutes after its match, the
     /// number of a created room opens a new one.
     /// </summary>
-    public SeatAnswer TakeSeat(string vid, long uuid, out ReservedRoom? reserved) => TakeSeat(vid, new Asker(IPAddress.Loopback, uuid), out reserved);
+    public SeatResult TakeSeat(string vid, long uuid, out ReservedRoom? reserved) => TakeSeat(vid, new Requester(IPAddress.Loopback, uuid), out reserved);
 
-    internal SeatAnswer TakeSeat(string vid, Asker guest, out ReservedRoom? reserved)
+    internal SeatResult TakeSeat(string vid, Requester guest, out ReservedRoom? reserved)
     {
         lock (_gate)
         {
             var room = _rooms.Find(room => room.Vid == vid && !room.IsOver) ?? PlayAgain(vid, guest.Uuid);
-            var answer = room?.Answer(guest.Uuid) ?? SeatAnswer.Gone;
+            var result = room?.Answer(guest.Uuid) ?? SeatResult.Gone;
             reserved = null;
-            if (answer == SeatAnswer.Given)
+            if (result == SeatResult.Given)
             {
                 // The player's seats in other rooms are given up, but not in this one.
                 _rooms.FindAll(other => other != room).ForEach(other => other.GiveUp(guest.Uuid));
                 room!.Invite(guest);
                 reserved = room.Describe(uuid => uuid == guest.Uuid);
             }
-            return answer;
+            return result;
         }
     }
 
     /// <summary>Whether the player would get a seat there now.</summary>
-    internal SeatAnswer AnswerTo(string vid, long uuid)
+    internal SeatResult CheckSeat(string vid, long uuid)
     {
         lock (_gate)
         {
-            return _rooms.Find(room => room.Vid == vid && !room.IsOver)?.Answer(uuid) ?? SeatAnswer.Gone;
+            return _rooms.Find(room => room.Vid == vid && !room.IsOver)?.Answer(uuid) ?? SeatResult.Gone;
         }
     }
 
@@ -155,11 +155,11 @@ public sealed class BattleRooms
     }
 
     /// <summary>The player is in the menus, so connections of theirs that are silent must be dead.</summary>
-    internal void CloseDeadLines(long uuid) => CloseLines(uuid, "its player is at home", (_, link) => link.IsSilent(Now));
+    internal void CloseDeadConnections(long uuid) => CloseLines(uuid, "its player is at home", (_, connection) => connection.IsSilent(Now));
 
     /// <summary>The player's game has lost its connection to this room, even if it still seems to be open here.</summary>
     /// <param name="rid">Null for none.</param>
-    internal void CloseFallenLine(long uuid, string? rid) => CloseLines(uuid, "its player has lost it", (room, _) => room.Rid == rid);
+    internal void CloseLostConnection(long uuid, string? rid) => CloseLines(uuid, "its player has lost it", (room, _) => room.Rid == rid);
 
     /// <summary>Whether the player sits in a running match.</summary>
     internal bool HasBegun(long uuid)
@@ -175,7 +175,7 @@ public sealed class BattleRooms
     {
         lock (_gate)
         {
-            return WithPast.Any(room => room.Leavers.Contains(uuid) || room.Seats.Of(uuid) is { Link: { } link } && link.IsSilent(Now));
+            return WithPast.Any(room => room.Leavers.Contains(uuid) || room.Seats.Of(uuid) is { Connection: { } connection } && connection.IsSilent(Now));
         }
     }
 
@@ -224,53 +224,54 @@ public sealed class BattleRooms
         foreach (var other in WithPast.Where(other => other != room))
         {
             other.Seats.GiveUp(uuid);
-            if (other.Seats.Of(uuid)?.Link is { } link)
+            if (other.Seats.Of(uuid)?.Connection is { } connection)
             {
-                link.Close("its player sits elsewhere");
-                other.Leave(link);
+                connection.Close("its player sits elsewhere");
+                other.Leave(connection);
             }
             other.Leavers.Remove(uuid);
         }
     }
 
     /// <summary>The levels that these players have played in the last minutes, the newest last. They may come from different matches.</summary>
-    internal IEnumerable<LevelPick> LevelsOf(IEnumerable<long> players)
+    internal IEnumerable<ChosenLevel> LevelsOf(IEnumerable<long> players)
     {
         // Each player's last match also knows the levels before it.
         Room[] rooms = [.. _past.Select(static past => past.Room), .. _rooms];
         return players.Select(player => Array.FindLast(rooms, room => room.Players.Contains(player))).OfType<Room>().Distinct()
-            .SelectMany(static room => room.Match.LevelsLately.Reverse().Index()).OrderByDescending(static level => level.Index).Select(static level => level.Item);
+            .SelectMany(static room => room.Match.RecentLevels.Reverse().Index()).OrderByDescending(static level => level.Index).
+                Select(static level => level.Item);
     }
 
     /// <summary><see cref="Ended"/> is raised when the rooms have done their work.</summary>
     internal void NoteEnd(long[] players) => _ended.Add(players);
 
     /// <summary>Somebody asks to be let in.</summary>
-    internal void Enter(PlayerLink link, JoinRequest request)
+    internal void Enter(PlayerConnection connection, JoinRequest request)
     {
-        if (link.Room is not null)
+        if (connection.Room is not null)
         {
             return;
         }
-        var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenFor(link, request);
-        if (room is null || (int)room.Mode != request.EntryMode || !IsOpenFor(link) && !room.Entrance.Admits(request, link.Address, Now))
+        var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenFor(connection, request);
+        if (room is null || (int)room.Mode != request.EntryMode || !IsOpenFor(connection) && !room.Entrance.Admits(request, connection.Address, Now))
         {
-            link.Close("it has no ticket");
+            connection.Close("it has no ticket");
             return;
         }
-        room.Enter(link, request);
+        room.Enter(connection, request);
     }
 
-    private void CloseLines(long uuid, string why, Func<Room, PlayerLink, bool> isDead)
+    private void CloseLines(long uuid, string why, Func<Room, PlayerConnection, bool> isDead)
     {
         lock (_gate)
         {
             foreach (var room in _rooms)
             {
-                if (room.Seats.Of(uuid)?.Link is { } link && isDead(room, link))
+                if (room.Seats.Of(uuid)?.Connection is { } connection && isDead(room, connection))
                 {
-                    link.Close(why);
-                    room.Leave(link);
+                    connection.Close(why);
+                    room.Leave(connection);
                 }
             }
         }
@@ -278,26 +279,26 @@ public sealed class BattleRooms
 
     private void Handle(in Arrival arrival)
     {
-        var link = arrival.Link;
+        var connection = arrival.Connection;
         try
         {
             if (arrival.Message is not { } payload)
             {
-                link.HasEnded = true;
-                _links.Remove(link);
-                link.Room?.Leave(link);
+                connection.HasEnded = true;
+                _connections.Remove(connection);
+                connection.Room?.Leave(connection);
                 return;
             }
-            if (link.HasEnded)
+            if (connection.HasEnded)
             {
                 return;
             }
-            link.LastHeard = arrival.MayBeForged ? link.LastHeard : Now;
-            _links.TryAdd(link, Now);
+            connection.LastHeard = arrival.MayBeForged ? connection.LastHeard : Now;
+            _connections.TryAdd(connection, Now);
             var message = MsgStream.Create(payload.Bytes, payload.Length, ownsBuffer: true);
-            if (BattleProtocol.Route(this, link, message, arrival.MayBeForged) == RouteResult.Broken && !arrival.MayBeForged)
+            if (BattleProtocol.Route(this, connection, message, arrival.MayBeForged) == RouteResult.Broken && !arrival.MayBeForged)
             {
-                link.CountBroken();
+                connection.CountInvalid();
             }
             MsgStreamPool.DeAlloc(message);
         }
@@ -305,26 +306,26 @@ public sealed class BattleRooms
         {
             // An exception with one player's message must not affect the others.
             WireLog.Fault(e, "battle message");
-            link.Close("its message was too much");
+            connection.Close("its message was too much");
         }
     }
 
     private void Tick()
     {
-        foreach (var (link, since) in _links)
+        foreach (var (connection, since) in _connections)
         {
-            if (link.Room is { IsOver: true })
+            if (connection.Room is { IsOver: true })
             {
                 // The end of the match may still be on its way there. The room closes soon.
                 continue;
             }
-            if (Now - link.LastHeard > LongestSilence || link.Room is null && Now - since > TimeToFindSeat)
+            if (Now - connection.LastHeard > LongestSilence || connection.Room is null && Now - since > TimeToFindSeat)
             {
-                link.Close("it says nothing any more");
+                connection.Close("it says nothing any more");
             }
-            else if (link.IsStuck(Now))
+            else if (connection.IsStuck(Now))
             {
-                link.Close("it takes nothing any more");
+                connection.Close("it takes nothing any more");
             }
         }
         while (_past is [var oldest, ..] && Now - oldest.When > TimeToRemember)
@@ -346,7 +347,7 @@ public sealed class BattleRooms
             if (room.IsFinished)
             {
                 _rooms.RemoveAt(i);
-                Budget.Rooms.GiveBack(room);
+                Quotas.Rooms.GiveBack(room);
                 _past.Add((room, Now));
                 room.Close();
             }
@@ -373,14 +374,15 @@ public sealed class BattleRooms
         }
     }
 
-    private Room? Open(RoomPlan plan, string rid, Room? before = null)
+    private Room? Open(RoomSettings settings, string rid, Room? before = null)
     {
-        if (plan.Seats.Count > RoomPlan.MostSeats || MatchPlan.Of(plan, Levels, LevelsOf(plan.Seats.Select(static seat => seat.Uuid))) is not { } match)
+        if (settings.Seats.Count > RoomSettings.MostSeats
+            || MatchSettings.Of(settings, Levels, LevelsOf(settings.Seats.Select(static seat => seat.Uuid))) is not { } match)
         {
             return null;
         }
-        var room = new Room(this, rid, plan.Vid ?? NewVid(), plan, match, before);
-        if (!Budget.Rooms.TryTake(plan.Opener, room))
+        var room = new Room(this, rid, settings.Vid ?? NewVid(), settings, match, before);
+        if (!Quotas.Rooms.TryTake(settings.Opener, room))
         {
             return null;
         }
@@ -405,16 +407,16 @@ public sealed class BattleRooms
     {
         var old = _rooms.FindLast(room => room.Vid == vid) ?? _past.FindLast(past => past.Room.Vid == vid).Room;
         return old is { IsCreated: true } && old.Owners.Contains(uuid)
-            ? Open(new RoomPlan(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, NewRid(), old)
+            ? Open(new RoomSettings(old.Mode, []) { Vid = vid, Name = old.Name, Opener = old.Opener }, NewRid(), old)
             : null;
     }
 
-    private bool IsOpenFor(PlayerLink link) => HasOpenRooms && IPAddress.IsLoopback(link.Address);
+    private bool IsOpenFor(PlayerConnection connection) => HasOpenRooms && IPAddress.IsLoopback(connection.Address);
 
-    private Room? OpenFor(PlayerLink link, JoinRequest request) =>
-        IsOpenFor(link) ? Open(new RoomPlan((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room) : null;
+    private Room? OpenFor(PlayerConnection connection, JoinRequest request) =>
+        IsOpenFor(connection) ? Open(new RoomSettings((BattleEntryMode)request.EntryMode, [new PlannedSeat(request.Uuid)]), request.Room) : null;
 }
 
 /// <param name="Message">Null when the connection has closed.</param>
 /// <param name="MayBeForged">The sender address of a datagram can be forged, so the client isn't held responsible for this one.</param>
-internal readonly record struct Arrival(PlayerLink Link, Payload? Message, bool MayBeForged = false);
+internal readonly record struct Arrival(PlayerConnection Connection, Payload? Message, bool MayBeForged = false);

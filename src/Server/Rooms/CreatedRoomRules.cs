@@ -51,11 +51,11 @@ internal sealed class CreatedRoomRules
     }
 
     /// <param name="before">The levels that the players have had lately.</param>
-    public MatchPlan? Plan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool, IEnumerable<LevelPick> before)
+    public MatchSettings? Plan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool, IEnumerable<ChosenLevel> before)
     {
         var mode = IsRace ? GameModes.CreatedRace : GameModes.Created;
         var chosen = _normal ?? new NormalRules(Official: true, Players: IsRace, My: IsRace, Others: IsRace, ByMinutes, UsualMinutes);
-        LevelPick[] own = [.. all.Where(level => level.Kind == mode.Levels).Select(static level => new LevelPick(level.Index))];
+        ChosenLevel[] own = [.. all.Where(level => level.Kind == mode.Levels).Select(static level => new ChosenLevel(level.Index))];
         List<long> maps = [];
         List<long> brought = [];
         if (all.Any(static level => level.Kind == LevelKind.ForUserMaps))
@@ -65,14 +65,15 @@ internal sealed class CreatedRoomRules
             brought.AddRange(_brought.Where(player => player.Key == host ? chosen.My : chosen.Others)
                 .SelectMany(static player => player.Value).Select(map => pool.StateOf(map, mode.Levels)).Where(static map => map > 0).Distinct());
         }
-        var levels = maps.Union(brought).Select(static map => new LevelPick(0, map)).Concat(chosen.Official ? own : []).ToArray();
+        var levels = maps.Union(brought).Select(static map => new ChosenLevel(0, map)).Concat(chosen.Official ? own : []).ToArray();
         // If the chosen pools are empty, the game's own levels are played.
         levels = levels.Length > 0 ? levels : own;
         // Players who have built a race want to see their friends run it, and a match has only a few rounds.
-        var order = new LevelOrder(levels, isShuffled: true, before, first: IsRace ? brought.Take(MostOwnRaces).Select(static map => new LevelPick(0, map)) : null);
+        var rotation = new LevelRotation(
+            levels, isShuffled: true, before, first: IsRace ? brought.Take(MostOwnRaces).Select(static map => new ChosenLevel(0, map)) : null);
         var value = chosen.ResultValue;
         return levels.Length == 0 ? null
-            : chosen.ResultType == ByLevels ? new(mode, order, TimeSpan.Zero, Math.Max(value, 1))
-            : new(mode, order, TimeSpan.FromMinutes(chosen.ResultType == ByMinutes && value > 0 ? Math.Min(value, MostMinutes) : UsualMinutes));
+            : chosen.ResultType == ByLevels ? new(mode, rotation, TimeSpan.Zero, Math.Max(value, 1))
+            : new(mode, rotation, TimeSpan.FromMinutes(chosen.ResultType == ByMinutes && value > 0 ? Math.Min(value, MostMinutes) : UsualMinutes));
     }
 }

@@ -12,12 +12,12 @@ internal sealed class Entrance
     private static readonly TimeSpan TimeToGo = TimeSpan.FromSeconds(1);
 
     private readonly List<Ticket> _tickets = [];
-    private readonly List<(PlayerLink Link, JoinRequest Request, TimeSpan From)> _waiting = [];
-    private readonly Queue<(PlayerLink Link, TimeSpan When)> _leaving = [];
+    private readonly List<(PlayerConnection Link, JoinRequest Request, TimeSpan From)> _waiting = [];
+    private readonly Queue<(PlayerConnection Link, TimeSpan When)> _leaving = [];
 
     public bool HasPeople => _waiting.Count > 0;
 
-    public void Invite(Asker player, TimeSpan now)
+    public void Invite(Requester player, TimeSpan now)
     {
         _tickets.RemoveAll(ticket => ticket.Uuid == player.Uuid || ticket.IsOver(now));
         _tickets.Add(new Ticket(player, now));
@@ -37,18 +37,18 @@ internal sealed class Entrance
 
     public bool IsWaiting(long uuid) => _waiting.Exists(waiting => waiting.Request.Uuid == uuid);
 
-    public void Wait(PlayerLink link, JoinRequest request)
+    public void Wait(PlayerConnection connection, JoinRequest request)
     {
         TurnAway(request.Uuid, "its player is back by another way");
-        _waiting.Add((link, request, _tickets.Find(ticket => ticket.Uuid == request.Uuid)?.LetsInAt(link.Address) ?? default));
+        _waiting.Add((connection, request, _tickets.Find(ticket => ticket.Uuid == request.Uuid)?.LetsInAt(connection.Address) ?? default));
     }
 
     /// <summary>The next player who may come in now.</summary>
     /// <param name="isTimeFor">Whether the room is ready for a player.</param>
-    public bool TryTake(TimeSpan now, Predicate<long> isTimeFor, out PlayerLink link, out JoinRequest request)
+    public bool TryTake(TimeSpan now, Predicate<long> isTimeFor, out PlayerConnection connection, out JoinRequest request)
     {
         var next = _waiting.FindIndex(waiting => now >= waiting.From && isTimeFor(waiting.Request.Uuid));
-        (link, request, _) = next < 0 ? default : _waiting[next];
+        (connection, request, _) = next < 0 ? default : _waiting[next];
         if (next >= 0)
         {
             _waiting.RemoveAt(next);
@@ -56,7 +56,7 @@ internal sealed class Entrance
         return next >= 0;
     }
 
-    public void Forget(PlayerLink link) => _waiting.RemoveAll(waiting => waiting.Link == link);
+    public void Forget(PlayerConnection connection) => _waiting.RemoveAll(waiting => waiting.Link == connection);
 
     /// <summary>The player doesn't want to come any more.</summary>
     public void GiveUp(long uuid)
@@ -66,10 +66,10 @@ internal sealed class Entrance
     }
 
     /// <summary>Closes the connection a little later, so that the client can first tell the player why.</summary>
-    public void SendAway(PlayerLink link, TimeSpan now) => _leaving.Enqueue((link, now + TimeToGo));
+    public void Reject(PlayerConnection connection, TimeSpan now) => _leaving.Enqueue((connection, now + TimeToGo));
 
     /// <summary>Closes the connections whose time is up.</summary>
-    public void SeeOut(TimeSpan now)
+    public void CloseExpired(TimeSpan now)
     {
         while (_leaving.TryPeek(out var gone) && now >= gone.When)
         {
@@ -79,9 +79,9 @@ internal sealed class Entrance
 
     public void Close()
     {
-        foreach (var link in _waiting.Select(static waiting => waiting.Link).Concat(_leaving.Select(static gone => gone.Link)))
+        foreach (var connection in _waiting.Select(static waiting => waiting.Link).Concat(_leaving.Select(static gone => gone.Link)))
         {
-            link.Close("the room is closed");
+            connection.Close("the room is closed");
         }
     }
 

@@ -37,7 +37,7 @@ internal sealed class LevelLoading(Room room)
             _hasNoticed = true;
             foreach (var seat in room.Seats)
             {
-                seat.Link?.Send(new WaitingForLoad(IsForYou: seat.State == SeatState.Builds));
+                seat.Connection?.Send(new WaitingForLoad(IsForYou: seat.State == SeatState.Builds));
             }
         }
     }

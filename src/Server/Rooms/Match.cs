@@ -19,7 +19,7 @@ internal enum MatchPhase
 
 /// <summary>The course of a match, which all clients follow: its levels, whom they wait for, and when it is over.</summary>
 /// <param name="notBefore">The lobby lasts at least until then: in a created room, for ever while its host hasn't started the match.</param>
-internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel> levels, TimeSpan notBefore)
+internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<ServerLevel> levels, TimeSpan notBefore)
 {
     private static readonly TimeSpan LongestWaitForPlayers = TimeSpan.FromSeconds(15);
 
@@ -38,11 +38,11 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     /// <summary>In matches that are limited only by time, the last level begins when this much is left.</summary>
     private static readonly TimeSpan TimeForBoss = TimeSpan.FromSeconds(60);
 
-    private readonly MatchClock _clock = new(plan.Time);
-    private readonly LevelCourse _course = new(plan, levels);
+    private readonly MatchClock _clock = new(settings.Time);
+    private readonly LevelProgression _progression = new(settings, levels);
     private readonly LevelLoading _loading = new(room);
-    private readonly Consent<LoadLevelRequest> _nextLevel = new(room, plan.Mode.OnlyHostEndsLevels);
-    private readonly Consent<RoundOverRequest> _end = new(room, plan.Mode.OnlyHostEndsMatch || !plan.Mode.HasClock);
+    private readonly MajorityVote<LoadLevelRequest> _nextLevel = new(room, settings.Mode.OnlyHostEndsLevels);
+    private readonly MajorityVote<RoundOverRequest> _end = new(room, settings.Mode.OnlyHostEndsMatch || !settings.Mode.HasClock);
     private bool _isWanted;
     private TimeSpan? _hostHasBoss;
 
@@ -51,14 +51,14 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     public MatchPhase Phase { get; private set; } = MatchPhase.Lobby;
 
-    public GameMode Mode => plan.Mode;
+    public GameMode Mode => settings.Mode;
 
-    public WeaponLedger Weapons { get; } = new();
+    public WeaponRegistry Weapons { get; } = new();
 
-    public LevelLedger Changes { get; } = new();
+    public LevelChangeLog LevelChanges { get; } = new();
 
     /// <summary>The level that runs or is being loaded; 0 in the lobby.</summary>
-    public LoadLevel Level => _course.Level;
+    public LoadLevel Level => _progression.Level;
 
     /// <summary>Whether players can join now. While a level is being loaded, they wait a moment.</summary>
     public bool CanLetIn => Phase is MatchPhase.Lobby or MatchPhase.Playing or MatchPhase.Over;
@@ -67,15 +67,15 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     public bool IsRunning => Phase >= MatchPhase.Playing;
 
     /// <summary>The level has a boss: the last of a match, or a single one that players have chosen. Latecomers couldn't load it any more.</summary>
-    public bool HasBoss => _course.Present is { HasBoss: true };
+    public bool HasBoss => _progression.Present is { HasBoss: true };
 
     public TimeSpan PhaseBegan { get; private set; }
 
     /// <summary>The levels that the players have had, the newest last.</summary>
-    public IEnumerable<LevelPick> LevelsLately => plan.Levels.Lately;
+    public IEnumerable<ChosenLevel> RecentLevels => settings.Levels.Recent;
 
     /// <summary>The players' maps among the next levels.</summary>
-    public long[] MapsAhead(int most) => plan.Levels.Ahead(most);
+    public long[] MapsAhead(int most) => settings.Levels.Ahead(most);
 
     /// <summary>The host of a created room hasn't started the match yet, so players can still come and go.</summary>
     public bool IsHeld => Phase == MatchPhase.Lobby && notBefore == TimeSpan.MaxValue;
@@ -86,21 +86,21 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         {
             return;
         }
-        if (Phase == MatchPhase.Lobby && wish.Map != LevelWish.AfterBoss)
+        if (Phase == MatchPhase.Lobby && wish.Map != SpecialLevelNumbers.AfterBoss)
         {
             _isWanted = true;
             TryBegin();
         }
-        else if (Phase == MatchPhase.Loading && wish.Map == LevelWish.InsteadOfDamaged && room.Host == from)
+        else if (Phase == MatchPhase.Loading && wish.Map == SpecialLevelNumbers.InsteadOfDamaged && room.Host == from)
         {
-            if (!_course.TrySkip())
+            if (!_progression.TrySkip())
             {
                 End();
                 return;
             }
             LoadNext(wish.King);
         }
-        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && wish.Map != LevelWish.AfterBoss)
+        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && wish.Map != SpecialLevelNumbers.AfterBoss)
         {
             _nextLevel.Ask(from, wish);
             HearPlayers();
@@ -117,7 +117,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
     }
 
     /// <summary>A client reports that the whole match is decided.</summary>
-    public void WishEnd(Seat from)
+    public void RequestEnd(Seat from)
     {
         var isTime = Phase == MatchPhase.Playing && HasLasted(ShortestLevel) || Phase == MatchPhase.Lobby && Mode.HasTeams;
         // If the last one standing wins a level, the match can only be ended by time, or by a boss.
@@ -156,35 +156,35 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         // The others have begun without this client.
         if (Phase is MatchPhase.CountDown or MatchPhase.Playing && !hasErred)
         {
-            seat.Link?.Send(new BeginCountDown(Level.Map, Level.Customs, Level.King));
+            seat.Connection?.Send(new BeginCountDown(Level.Map, Level.Customs, Level.King));
         }
         if (Phase == MatchPhase.Playing)
         {
-            seat.Link?.Send(new BeginLevel(Level.Map, Level.Customs, Level.King, HasBegun: true));
+            seat.Connection?.Send(new BeginLevel(Level.Map, Level.Customs, Level.King, HasBegun: true));
             room.Welcome(seat);
         }
     }
 
     /// <summary>Sends a player who joins during a level what they have missed. The host sends the rest.</summary>
-    public void Greet(PlayerLink link)
+    public void SendMissedState(PlayerConnection connection)
     {
         if (Phase == MatchPhase.Lobby)
         {
             return;
         }
-        if (_course.Count is { } count)
+        if (_progression.Count is { } count)
         {
-            link.Send(count);
+            connection.Send(count);
         }
         foreach (var held in Weapons.Held)
         {
-            link.Send(held);
+            connection.Send(held);
         }
         foreach (var some in Weapons.Lying)
         {
-            link.Send(some);
+            connection.Send(some);
         }
-        Changes.Tell(link);
+        LevelChanges.SendTo(connection);
     }
 
     /// <summary>Called when a player has joined or left.</summary>
@@ -235,7 +235,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         && !HasPassed(room.InUseSince, room.Seats.Any(static seat => seat.IsMissed) ? LongestWaitForLostPlayers : LongestWaitForPlayers);
 
     /// <summary>False for messages about an earlier level.</summary>
-    private bool IsAbout(int level) => level == Level.Level || level == LevelWish.WhateverRuns;
+    private bool IsAbout(int level) => level == Level.Level || level == SpecialLevelNumbers.WhateverRuns;
 
     private void HearPlayers()
     {
@@ -252,7 +252,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
             }
             // Only the host can end a race, and hasn't done so. It may be running there itself, so it can finish while the others see the result.
             _lastRunner = room.Host;
-            room.Seats.SendAll(new RaceResult(), except: room.Host?.Link);
+            room.Seats.SendAll(new RaceResult(), except: room.Host?.Connection);
         }
         else if (_nextLevel.TryTake(out var wish))
         {
@@ -278,7 +278,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void LoadNext(int king)
     {
-        if (!_course.TryGoOn(king, _clock.HasLess(TimeForBoss, room.Now)))
+        if (!_progression.TryAdvance(king, _clock.HasLess(TimeForBoss, room.Now)))
         {
             Enter(MatchPhase.LastMoment);
             return;
@@ -287,7 +287,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         {
             _clock.LeaveAtLeast(LeastForBoss, room.Now);
         }
-        Weapons.BeginLevel(_course.Present?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
+        Weapons.BeginLevel(_progression.Present?.PlacedWeapons?.Select(static weapon => (weapon.ObjectId, weapon.Weapon)) ?? []);
         var isFirst = Phase == MatchPhase.Lobby;
         _loading.Begin();
         Enter(MatchPhase.Loading);
@@ -299,7 +299,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         {
             room.Seats.SendAll(Level);
         }
-        if (_course.Count is { } count)
+        if (_progression.Count is { } count)
         {
             room.Seats.SendAll(count);
         }
@@ -315,11 +315,11 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
 
     private void BeginCountDown()
     {
-        if (_course.HasBoss)
+        if (_progression.HasBoss)
         {
             _hostHasBoss = null;
             Enter(MatchPhase.BossComes);
-            room.Seats.SendAll(new BossLevel((short)plan.Boss!.Value.Kind));
+            room.Seats.SendAll(new BossLevel((short)settings.Boss!.Value.Kind));
             return;
         }
         Enter(MatchPhase.CountDown);
@@ -338,7 +338,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         Enter(MatchPhase.Playing);
         room.LevelBegins(_loading.Builders);
         // Earlier changes belong to the last level.
-        Changes.Clear();
+        LevelChanges.Clear();
         SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));
     }
 
@@ -349,7 +349,7 @@ internal sealed class Match(Room room, MatchPlan plan, IReadOnlyList<ServerLevel
         {
             if (seat.State == SeatState.Plays)
             {
-                seat.Link?.Send(message);
+                seat.Connection?.Send(message);
             }
         }
     }

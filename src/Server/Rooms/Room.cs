@@ -3,7 +3,7 @@ using Wire.Battle;
 namespace Server;
 
 /// <summary>A group of players, their seats, and the match that they play.</summary>
-internal sealed class Room : IHolder
+internal sealed class Room : IQuotaHolder
 {
     private const int MostPreloaded = 8;
 
@@ -17,11 +17,11 @@ internal sealed class Room : IHolder
     private static readonly TimeSpan TimeToHearEnd = TimeSpan.FromSeconds(30);
 
     private readonly BattleRooms _rooms;
-    private readonly RoomPlan _plan;
-    private readonly HostChoice _host;
+    private readonly RoomSettings _settings;
+    private readonly HostElection _host;
 
     /// <summary>Expected players who haven't come yet.</summary>
-    private readonly List<Asker> _awaited;
+    private readonly List<Requester> _awaited;
 
     private TimeSpan _emptySince;
     private TimeSpan _starts;
@@ -31,14 +31,14 @@ internal sealed class Room : IHolder
     private bool _wasUsed;
 
     /// <param name="before">The created room that has had the same number: those who were there want to play again.</param>
-    public Room(BattleRooms rooms, string rid, string vid, RoomPlan plan, MatchPlan match, Room? before)
+    public Room(BattleRooms rooms, string rid, string vid, RoomSettings settings, MatchSettings match, Room? before)
     {
-        (_rooms, Rid, Vid, _plan, _emptySince) = (rooms, rid, vid, plan, rooms.Now);
-        (Banned, Owners) = before is null ? ([], [.. plan.Seats.Select(static seat => seat.Uuid)]) : (before.Banned, before.Owners);
-        _awaited = [.. plan.Seats.Select(static seat => seat.Guest).OfType<Asker>()];
-        _host = new HostChoice(Seats);
+        (_rooms, Rid, Vid, _settings, _emptySince) = (rooms, rid, vid, settings, rooms.Now);
+        (Banned, Owners) = before is null ? ([], [.. settings.Seats.Select(static seat => seat.Uuid)]) : (before.Banned, before.Owners);
+        _awaited = [.. settings.Seats.Select(static seat => seat.Guest).OfType<Requester>()];
+        _host = new HostElection(Seats);
         Match = Prepare(match);
-        foreach (var planned in plan.Seats)
+        foreach (var planned in settings.Seats)
         {
             if (!planned.IsBot)
             {
@@ -55,11 +55,11 @@ internal sealed class Room : IHolder
 
     public string Vid { get; }
 
-    public Asker Opener => _plan.Opener;
+    public Requester Opener => _settings.Opener;
 
-    public string Name => _plan.Name;
+    public string Name => _settings.Name;
 
-    public BattleEntryMode Mode => _plan.Mode;
+    public BattleEntryMode Mode => _settings.Mode;
 
     public bool IsCreated => Mode == BattleEntryMode.CreateRoom;
 
@@ -103,8 +103,8 @@ internal sealed class Room : IHolder
     public bool IsOver => Match.Phase == MatchPhase.Over;
 
     /// <summary>Rooms in which people play or have met are never closed for others. A lobby with one player has the priority of whoever created it.</summary>
-    public Worth Worth => IsEmpty && Now - _emptySince >= Ticket.TimeToCome ? Worth.Unused
-        : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsHere) > 1 ? Worth.Playing : Opener.Worth;
+    public Priority Priority => IsEmpty && Now - _emptySince >= Ticket.TimeToCome ? Priority.Unused
+        : Match.Phase != MatchPhase.Lobby || Seats.Count(static seat => seat.IsHere) > 1 ? Priority.Playing : Opener.Priority;
 
     public bool IsFinished => _hasGivenWay || IsOver && (IsEmpty || Now - Match.PhaseBegan >= TimeToHearEnd)
         || IsEmpty && (_wasUsed ? Now - _emptySince >= Patience : !Entrance.IsAnybodyOnTheWay(Now));
@@ -115,14 +115,14 @@ internal sealed class Room : IHolder
         LetsIn = IsCreated && IsInTime(null),
         Taken = Seats.Count,
         Missed = [.. Seats.Where(static seat => seat.IsMissed).Concat(Seats.HasPeople ? Seats.Lost : [])
-            .Select(static seat => seat.Uuid).Where(uuid => Answer(uuid) == SeatAnswer.Given)],
+            .Select(static seat => seat.Uuid).Where(uuid => Answer(uuid) == SeatResult.Given)],
         Lost = Match.Phase is MatchPhase.Lobby or >= MatchPhase.LastMoment || !Seats.HasPeople ? []
-            : [.. Players.Where(uuid => Seats.Of(uuid) is not { IsHere: true } && Answer(uuid) == SeatAnswer.Gone)],
+            : [.. Players.Where(uuid => Seats.Of(uuid) is not { IsHere: true } && Answer(uuid) == SeatResult.Gone)],
     };
 
     private TimeSpan Patience => Seats.Any(static seat => seat.IsMissed) ? TimeToComeBack : TimeWithoutPeople;
 
-    private IEnumerable<LevelPick> LevelsBefore => _rooms.LevelsOf(Seats.Select(static seat => seat.Uuid));
+    private IEnumerable<ChosenLevel> LevelsBefore => _rooms.LevelsOf(Seats.Select(static seat => seat.Uuid));
 
     private bool IsEmpty => !Seats.HasPeople && !Entrance.HasPeople;
 
@@ -135,14 +135,14 @@ internal sealed class Room : IHolder
     /// Whether a player gets a seat. In a match that the server has put together everybody has their own. In a created room free seats go to whoever comes
     /// first, and those who sit stay: the host can send people away.
     /// </summary>
-    public SeatAnswer Answer(long uuid)
+    public SeatResult Answer(long uuid)
     {
         var own = Seats.Of(uuid);
-        return Banned.Contains(uuid) ? SeatAnswer.Banned
-            : !IsInTime(own) || own is null && !IsCreated && !_rooms.HasOpenRooms ? SeatAnswer.Gone
-            : own is null && Seats.Count == RoomPlan.MostSeats ? SeatAnswer.Full
-            : IsCreated && !Owners.Contains(uuid) && !Owners.Any(owner => HasHere(owner) || Entrance.Expects(owner, Now)) ? SeatAnswer.Gone
-            : SeatAnswer.Given;
+        return Banned.Contains(uuid) ? SeatResult.Banned
+            : !IsInTime(own) || own is null && !IsCreated && !_rooms.HasOpenRooms ? SeatResult.Gone
+            : own is null && Seats.Count == RoomSettings.MostSeats ? SeatResult.Full
+            : IsCreated && !Owners.Contains(uuid) && !Owners.Any(owner => HasHere(owner) || Entrance.Expects(owner, Now)) ? SeatResult.Gone
+            : SeatResult.Given;
     }
 
     /// <summary>What players need to come in.</summary>
@@ -155,7 +155,7 @@ internal sealed class Room : IHolder
     }
 
     /// <summary>The player wants to come, and the others wait for them, even if they had given up their seat before.</summary>
-    public void Invite(Asker player)
+    public void Invite(Requester player)
     {
         Seats.Of(player.Uuid)?.IsGivenUp = false;
         Entrance.Invite(player, Now);
@@ -176,26 +176,26 @@ internal sealed class Room : IHolder
     /// <summary>The player has come, or the server itself has sent them home: missing this match isn't held against them.</summary>
     public void Excuse(long uuid) => _awaited.RemoveAll(player => player.Uuid == uuid);
 
-    public void GiveWay() => _hasGivenWay = true;
+    public void Evict() => _hasGivenWay = true;
 
-    public void Enter(PlayerLink link, JoinRequest request)
+    public void Enter(PlayerConnection connection, JoinRequest request)
     {
-        link.Room = this;
-        Entrance.Wait(link, request);
+        connection.Room = this;
+        Entrance.Wait(connection, request);
         LetIn();
     }
 
     /// <summary>This client has loaded the level late. It gets what has happened since, like a player who has just joined.</summary>
     public void Welcome(Seat seat)
     {
-        Match.Greet(seat.Link!);
-        Host?.Link?.Send(new PlayerEntered(seat.Id, seat.Uuid, seat.Color));
+        Match.SendMissedState(seat.Connection!);
+        Host?.Connection?.Send(new PlayerEntered(seat.Id, seat.Uuid, seat.Color));
     }
 
-    public void Leave(PlayerLink link)
+    public void Leave(PlayerConnection connection)
     {
-        Entrance.Forget(link);
-        if (link.Seat is not { } seat || seat.Link != link)
+        Entrance.Forget(connection);
+        if (connection.Seat is not { } seat || seat.Connection != connection)
         {
             return;
         }
@@ -226,11 +226,11 @@ internal sealed class Room : IHolder
             Seats.GiveUpExpected();
         }
         LetIn();
-        Entrance.SeeOut(Now);
+        Entrance.CloseExpired(Now);
         // Between levels clients have nothing to send.
         if (Match.Phase == MatchPhase.Playing)
         {
-            _host.NeedOneWhoSpeaks(Now, Match.PhaseBegan);
+            _host.ReplaceSilentHost(Now, Match.PhaseBegan);
         }
         Match.Tick();
     }
@@ -241,7 +241,7 @@ internal sealed class Room : IHolder
         Entrance.Close();
         foreach (var seat in Seats)
         {
-            seat.Link?.Close("the room is closed");
+            seat.Connection?.Close("the room is closed");
         }
     }
 
@@ -269,7 +269,7 @@ internal sealed class Room : IHolder
     /// <param name="builders">The players who have loaded it; some may have left already.</param>
     public void LevelBegins(List<Seat> builders)
     {
-        _host.NeedOneWhoPlays(Now);
+        _host.ReplaceLoadingHost(Now);
         NoteAbsent();
         Players.UnionWith(builders.Where(static seat => seat.State != SeatState.Left).Select(static seat => seat.Uuid));
     }
@@ -292,14 +292,15 @@ internal sealed class Room : IHolder
             return;
         }
         _starts = Now + TimeToStart;
-        var plan = _plan.Levels is null ? Created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps, LevelsBefore) : MatchPlan.Of(_plan, _rooms.Levels, LevelsBefore);
-        if (plan is not null)
+        var settings = _settings.Levels is null ? Created.Plan(Host!.Uuid, _rooms.Levels, _rooms.Maps, LevelsBefore)
+            : MatchSettings.Of(_settings, _rooms.Levels, LevelsBefore);
+        if (settings is not null)
         {
-            Match = new(this, plan, _rooms.Levels, notBefore: _starts);
+            Match = new(this, settings, _rooms.Levels, notBefore: _starts);
         }
     }
 
-    public void Preload(PlayerLink link) => link.Send(new PreloadMaps(Match.MapsAhead(MostPreloaded)));
+    public void Preload(PlayerConnection connection) => connection.Send(new PreloadMaps(Match.MapsAhead(MostPreloaded)));
 
     /// <summary>The client is told first, so that it can tell the player.</summary>
     public void Kick(long uuid)
@@ -308,9 +309,9 @@ internal sealed class Room : IHolder
         {
             Banned.Add(uuid);
             Seats.GiveUp(uuid);
-            if (seat.Link is { } link)
+            if (seat.Connection is { } connection)
             {
-                Entrance.SendAway(link, Now);
+                Entrance.Reject(connection, Now);
             }
         }
     }
@@ -320,51 +321,51 @@ internal sealed class Room : IHolder
     private bool IsInTime(Seat? own) =>
         !IsOver && !Match.HasBoss && (Match.Phase == MatchPhase.Lobby || Match.Mode.CanJoinLate || own is { IsPlayedByHost: true });
 
-    private Match Prepare(MatchPlan plan) => new(this, plan, _rooms.Levels, notBefore: IsCreated ? TimeSpan.MaxValue : default);
+    private Match Prepare(MatchSettings settings) => new(this, settings, _rooms.Levels, notBefore: IsCreated ? TimeSpan.MaxValue : default);
 
     /// <summary>Nobody is left who could go on with the match, so a new one is prepared.</summary>
     /// <param name="wasCutOff">Not even the last player has left on purpose. So the server's own connection broke, and all who were lost may come back.</param>
     private void BeginAnew(bool wasCutOff)
     {
         Seats.BeginAnew(wasCutOff, Now - TimeToComeBack, IsCreated);
-        if (Match.Phase < MatchPhase.LastMoment && MatchPlan.Of(_plan, _rooms.Levels, LevelsBefore) is { } plan)
+        if (Match.Phase < MatchPhase.LastMoment && MatchSettings.Of(_settings, _rooms.Levels, LevelsBefore) is { } settings)
         {
             NoteEnd();
-            Match = Prepare(plan);
+            Match = Prepare(settings);
         }
     }
 
     private void LetIn()
     {
-        while (Entrance.HasPeople && Match.CanLetIn && Entrance.TryTake(Now, IsTimeFor, out var link, out var request))
+        while (Entrance.HasPeople && Match.CanLetIn && Entrance.TryTake(Now, IsTimeFor, out var connection, out var request))
         {
-            var answer = Answer(request.Uuid);
-            if (answer == SeatAnswer.Given)
+            var result = Answer(request.Uuid);
+            if (result == SeatResult.Given)
             {
-                SitDown(link, request);
+                SitDown(connection, request);
             }
             else
             {
-                link.Send(new EnterRoomError(answer == SeatAnswer.Gone));
-                Entrance.SendAway(link, Now);
+                connection.Send(new EnterRoomError(result == SeatResult.Gone));
+                Entrance.Reject(connection, Now);
             }
         }
     }
 
     /// <summary>Owners come first, or are told that they have no seat. Others wait until one of them is there with a live connection.</summary>
-    private bool IsTimeFor(long uuid) => !IsCreated || Owners.Contains(uuid) || Answer(uuid) != SeatAnswer.Given
-        || Seats.Any(seat => seat.Link is { } link && !link.IsSilent(Now));
+    private bool IsTimeFor(long uuid) => !IsCreated || Owners.Contains(uuid) || Answer(uuid) != SeatResult.Given
+        || Seats.Any(seat => seat.Connection is { } connection && !connection.IsSilent(Now));
 
-    private void SitDown(PlayerLink link, JoinRequest request)
+    private void SitDown(PlayerConnection connection, JoinRequest request)
     {
         var seat = Seats.Of(request.Uuid) ?? Seats.New(request.Uuid);
-        if (seat.Link is { } old)
+        if (seat.Connection is { } old)
         {
             old.Close("its player is back by another way");
             Leave(old);
         }
         Seats.Add(seat);
-        seat.Sit(link, request.Color);
+        seat.Sit(connection, request.Color);
         Leavers.Remove(seat.Uuid);
         Owners.Add(seat.Uuid);
         Excuse(seat.Uuid);
@@ -372,28 +373,29 @@ internal sealed class Room : IHolder
         _wasUsed = true;
         InUseSince ??= Now;
         var level = Match.Level;
-        link.Send(new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
+        connection.Send(
+            new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
             .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
         _host.Welcome(seat);
-        link.Send(link.OpenDatagrams());
-        Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: link);
+        connection.Send(connection.OpenDatagrams());
+        Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: connection);
         foreach (var gone in Seats)
         {
             // Tells this client which fighters are bots now, in case it becomes the host. A returning player's own fighter is one until the next level.
             if (gone is { IsPlayedByHost: true, IsBot: false })
             {
-                link.Send(new PlayerLeft(gone.Id));
+                connection.Send(new PlayerLeft(gone.Id));
                 if (!gone.IsHere && gone.Profile is { } profile)
                 {
-                    link.Send(profile);
+                    connection.Send(profile);
                 }
                 if (gone.IsHere && gone != seat)
                 {
-                    link.Send(new PlayerEntered(gone.Id, gone.Uuid, gone.Color));
+                    connection.Send(new PlayerEntered(gone.Id, gone.Uuid, gone.Color));
                 }
             }
         }
-        Match.Greet(link);
+        Match.SendMissedState(connection);
         Match.PlayersChanged();
     }
 
@@ -406,7 +408,7 @@ internal sealed class Room : IHolder
         }
         foreach (var absent in _awaited.Where(player => !Entrance.IsWaiting(player.Uuid)))
         {
-            _rooms.Budget.Absences.TryTake(absent);
+            _rooms.Quotas.Absences.TryTake(absent);
         }
         _awaited.Clear();
     }

@@ -40,7 +40,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public SeatState State { get; private set; } = isBot ? SeatState.Bot : SeatState.Expected;
 
-    public PlayerLink? Link { get; private set; }
+    public PlayerConnection? Connection { get; private set; }
 
     /// <summary>The player is or was here.</summary>
     public bool HasCome { get; private set; }
@@ -61,18 +61,18 @@ internal sealed class Seat(int id, long uuid, bool isBot)
 
     public bool IsBot => State == SeatState.Bot;
 
-    public bool IsHere => Link is not null;
+    public bool IsHere => Connection is not null;
 
     /// <summary>The player was here and may come back.</summary>
     public bool IsMissed => State == SeatState.Replaced || State == SeatState.Expected && HasCome;
 
     public bool IsPlayedByHost => State is SeatState.Bot or SeatState.Replaced or SeatState.Back;
 
-    public void Sit(PlayerLink link, byte color)
+    public void Sit(PlayerConnection connection, byte color)
     {
-        (Link, Color, HasCome, IsGivenUp, HasFighter) = (link, color, true, false, IsPlayedByHost);
+        (Connection, Color, HasCome, IsGivenUp, HasFighter) = (connection, color, true, false, IsPlayedByHost);
         State = IsPlayedByHost ? SeatState.Back : SeatState.Waits;
-        link.Seat = this;
+        connection.Seat = this;
     }
 
     public void BeginLevel() => (State, HasErred) = (SeatState.Builds, false);
@@ -81,7 +81,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     public void Play() => (State, HasErred) = (SeatState.Plays, false);
 
     /// <param name="leaversStay">The fighter stays in the level, played by the host.</param>
-    public void Leave(bool leaversStay) => (Link, State) = (null, leaversStay && State > SeatState.Waits ? SeatState.Replaced : SeatState.Left);
+    public void Leave(bool leaversStay) => (Connection, State) = (null, leaversStay && State > SeatState.Waits ? SeatState.Replaced : SeatState.Left);
 
     /// <summary>The match begins without the player.</summary>
     /// <param name="profile">Used if the player's client hasn't sent one.</param>

@@ -39,7 +39,7 @@ internal sealed class SeatList : IEnumerable<Seat>
 
     /// <summary>The first free one. It is the player's own once it is added.</summary>
     public Seat New(long uuid, bool isBot = false) =>
-        new(Enumerable.Range(1, RoomPlan.MostSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot);
+        new(Enumerable.Range(1, RoomSettings.MostSeats).First(id => !_seats.Exists(seat => seat.Id == id)), uuid, isBot);
 
     public void Add(Seat seat)
     {
@@ -96,7 +96,7 @@ internal sealed class SeatList : IEnumerable<Seat>
         {
             if (seat != from)
             {
-                seat.Link?.Pass(from, message);
+                seat.Connection?.Relay(from, message);
             }
         }
     }
@@ -110,20 +110,20 @@ internal sealed class SeatList : IEnumerable<Seat>
         {
             if (seat != from)
             {
-                seat.Link?.PassNews(from, message, datagram, now);
+                seat.Connection?.RelayStatus(from, message, datagram, now);
             }
         }
     }
 
     /// <summary>Sends a message of the server itself.</summary>
-    public void SendAll<T>(in T message, PlayerLink? except = null)
+    public void SendAll<T>(in T message, PlayerConnection? except = null)
     {
         var packed = BattleMessage.Pack(message);
         foreach (var seat in _seats)
         {
-            if (seat.Link != except)
+            if (seat.Connection != except)
             {
-                seat.Link?.Send(packed.Bytes);
+                seat.Connection?.Send(packed.Bytes);
             }
         }
         MsgStreamPool.DeAlloc(packed);

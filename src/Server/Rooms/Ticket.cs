@@ -4,7 +4,7 @@ using System.Security.Cryptography;
 namespace Server;
 
 /// <summary>Admits a player to a room, once and within a minute. It doesn't reserve a seat.</summary>
-internal sealed class Ticket(Asker player, TimeSpan now)
+internal sealed class Ticket(Requester player, TimeSpan now)
 {
     /// <summary>A client loads the lobby before it connects, which mostly takes less than two seconds.</summary>
     public static readonly TimeSpan TimeToCome = TimeSpan.FromSeconds(5);

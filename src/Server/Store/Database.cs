@@ -4,8 +4,8 @@ using SQLitePCL;
 namespace Server;
 
 /// <summary>
-/// The persistent data. All threads share one connection, one at a time. Changes that belong together go through <see cref="Together"/>, so that a crash or
-/// a power failure leaves either all of them or none.
+/// The persistent data. All threads share one connection, one at a time. Changes that belong together go through <see cref="InTransaction"/>, so that a crash
+/// or a power failure leaves either all of them or none.
 /// </summary>
 internal sealed class Database : IDisposable
 {
@@ -26,7 +26,7 @@ internal sealed class Database : IDisposable
             if (folder is not null)
             {
                 Directory.CreateDirectory(folder);
-                Journal.DropForeign(file);
+                SqliteJournal.DeleteForeign(file);
             }
             _connection.Open();
             Run("PRAGMA busy_timeout = 2000");
@@ -70,7 +70,7 @@ internal sealed class Database : IDisposable
     }
 
     /// <summary>All of it happens, or, when it throws, nothing.</summary>
-    public T Together<T>(Func<T> work)
+    public T InTransaction<T>(Func<T> work)
     {
         lock (_gate)
         {

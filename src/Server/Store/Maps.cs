@@ -11,7 +11,7 @@ internal sealed record MapRow(string Id, string Name, string Brief, long Creator
     bool Ugc, bool Race, long Time, string? State = null, string? Url = null, string? SaveName = null);
 
 /// <summary>The players' maps. A map keeps its id while it exists; each of its states has an id of its own (<see cref="MapState"/>).</summary>
-internal sealed class Maps(Database database, Budget budget, TimeProvider clock) : IMapPool
+internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider clock) : IMapPool
 {
     public const int PageSize = 20;
 
@@ -105,13 +105,13 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
 
     /// <summary>Reserves an id under which only this player can publish, for some minutes. A client that missed the answer can ask again.</summary>
     /// <param name="key">Only the map's author can prove to have it. If the map is already published, its new state gets the same id.</param>
-    public long? Reserve(Asker owner, string key = "") => Change<long?>(() =>
+    public long? Reserve(Requester owner, string key = "") => Change<long?>(() =>
     {
         database.Run("DELETE FROM map_ids WHERE until < ?1", Now);
         var known = WithKey(key, owner.Uuid)
             ?? (database.Number("SELECT id FROM map_ids WHERE owner = ?1 AND key = ?2 AND ?2 <> ''", owner.Uuid, key) is > 0 and var reserved ? reserved : null);
         return known is not null
-            || HasRoom(budget.Maps, owner, s_maps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Forget(id, creator))
+            || HasRoom(quotas.Maps, owner, s_maps, (id, creator) => _ = database.Run("DELETE FROM map_ids WHERE id = ?1", id) == 1 || Forget(id, creator))
             ? database.Number("INSERT OR REPLACE INTO map_ids(id, owner, until, key) VALUES(?1, ?2, ?3, ?4) RETURNING id",
                 known, owner.Uuid, Now + TimeToPublish, key)
             : null;
@@ -134,7 +134,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     /// Makes this the map's key. False if another map has it, or another account has published the map. That account can also go on using the first key:
     /// some day it may play an earlier version of the game.
     /// </summary>
-    public bool Claim(long id, long creator, string key) => key.Length > 0 && database.Together(() =>
+    public bool Claim(long id, long creator, string key) => key.Length > 0 && database.InTransaction(() =>
     {
         if (WithKey(key, creator) is { } known)
         {
@@ -196,7 +196,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         database.Rows(Columns + "WHERE creator = ?3 ORDER BY time DESC, id DESC LIMIT ?1 OFFSET ?2", Read, PageSize + 1, page * PageSize, creator);
 
     /// <summary>One vote a day for each player and map.</summary>
-    public bool Vote(Asker player, long map, bool likes) => database.Together(() =>
+    public bool Vote(Requester player, long map, bool likes) => database.InTransaction(() =>
     {
         var today = Now / 86400;
         database.Run("DELETE FROM votes WHERE day < ?1", today);
@@ -204,7 +204,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
             && database.Run("INSERT OR IGNORE INTO votes(player, map, day) VALUES(?1, ?2, ?3)", player.Uuid, map, today) == 1
             && (likes
                 ? database.Run("UPDATE maps SET likes = likes + 1, is_liked = is_liked OR ?2 WHERE id = ?1",
-                    map, player.Worth == Worth.Regular && budget.Favourites.TryTake(player))
+                    map, player.Priority == Priority.Regular && quotas.Favourites.TryTake(player))
                 : database.Run("UPDATE maps SET hates = hates + 1 WHERE id = ?1", map)) == 1;
     });
 
@@ -212,10 +212,10 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
         database.Run("INSERT INTO races(player, map, score) VALUES(?1, ?2, ?3) ON CONFLICT DO UPDATE SET score = max(score, excluded.score)", player, map, score);
 
     /// <summary>Keeps a copy of a map that somebody is building; the newest takes the place of the one before.</summary>
-    public bool Backup(Asker owner, string localId, string name, string brief, string document) => database.Together(() =>
+    public bool Backup(Requester owner, string localId, string name, string brief, string document) => database.InTransaction(() =>
     {
         if (database.Number("SELECT count(*) FROM cloud WHERE owner = ?1 AND local_id = ?2", owner.Uuid, localId) == 0
-            && !HasRoom(budget.Backups, owner, s_backups, (id, _) => database.Run("DELETE FROM cloud WHERE rowid = ?1", id)))
+            && !HasRoom(quotas.Backups, owner, s_backups, (id, _) => database.Run("DELETE FROM cloud WHERE rowid = ?1", id)))
         {
             return false;
         }
@@ -240,28 +240,29 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
     /// Whether one more can be kept, if necessary in place of another: players within their own limit always find room. First goes the newest of the address
     /// that has most, if that is more than its part, then the oldest that nobody needs.
     /// </summary>
-    private bool HasRoom(Ration ration, Asker owner, Things things, Action<long, long> remove)
+    private bool HasRoom(Quota quota, Requester owner, Things things, Action<long, long> remove)
     {
         var (all, ofAddress, ofAccount) = database.Rows(
             $"SELECT count(*), total(address = ?2), total(owner = ?1) FROM ({things.Rows}) LEFT JOIN players ON uuid = owner",
             static row => (row.GetInt64(0), (long)row.GetDouble(1), (long)row.GetDouble(2)), owner.Uuid, owner.Address.ToString())[0];
-        if (ration.Allows(owner, all, ofAddress, ofAccount))
+        if (quota.Allows(owner, all, ofAddress, ofAccount))
         {
             return true;
         }
-        if (ration.IsWholeShare(owner, 0, ofAccount))
+        if (quota.IsWholeShare(owner, 0, ofAccount))
         {
             return false;
         }
-        var where = ration.IsWholeShare(owner, ofAddress, 0) ? "address = ?2" : "address NOT IN ('', '127.0.0.1')";
+        var where = quota.IsWholeShare(owner, ofAddress, 0) ? "address = ?2" : "address NOT IN ('', '127.0.0.1')";
         var least = database.Rows($"""
             SELECT max(id), owner, sum(number) AS crowd, played BETWEEN 1 AND ?1 AS is_regular
             FROM (SELECT max(id) AS id, owner, count(*) AS number FROM ({things.Rows}) WHERE NOT stays GROUP BY owner) JOIN players ON uuid = owner
             WHERE {where} GROUP BY address, is_regular HAVING crowd > {MostOfHousehold} ORDER BY is_regular, crowd DESC LIMIT 1
             """,
-            static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1), Crowd: row.GetInt64(2), Worth: row.GetBoolean(3) ? Worth.Regular : Worth.Stranger),
-            Regulars.Since(clock), owner.Address.ToString());
-        if (least is [var (id, creator, crowd, worth)] && ration.Yields(worth, crowd, owner, ofAddress))
+            static row => (
+                Id: row.GetInt64(0), Owner: row.GetInt64(1), Crowd: row.GetInt64(2), Worth: row.GetBoolean(3) ? Priority.Regular : Priority.Stranger),
+            ReturningPlayers.Since(clock), owner.Address.ToString());
+        if (least is [var (id, creator, crowd, priority)] && quota.Yields(priority, crowd, owner, ofAddress))
         {
             remove(id, creator);
             return true;
@@ -282,7 +283,7 @@ internal sealed class Maps(Database database, Budget budget, TimeProvider clock)
 
     private T Change<T>(Func<T> work)
     {
-        var result = database.Together(work);
+        var result = database.InTransaction(work);
         Look();
         return result;
     }

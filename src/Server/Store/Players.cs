@@ -65,11 +65,11 @@ internal sealed class Players(Database database, PlayerTexts texts)
     public Player? Find(long uuid) => database.Rows(Columns + "WHERE uuid = ?1", Read, uuid) is [var player] ? player : null;
 
     /// <summary>The player as last read. Doesn't wait for the database, which may be locked for seconds on a slow disk.</summary>
-    public Player? Recall(long uuid) => _seen.GetValueOrDefault(uuid) ?? Find(uuid);
+    public Player? GetCached(long uuid) => _seen.GetValueOrDefault(uuid) ?? Find(uuid);
 
     public void Save(long uuid, Profile profile) => database.Run("UPDATE players SET profile = ?2 WHERE uuid = ?1", uuid, GatewayJson.Write(profile));
 
-    public Player Reward(long uuid, int coins, int experience, int score) => database.Together(() =>
+    public Player Reward(long uuid, int coins, int experience, int score) => database.InTransaction(() =>
     {
         database.Run("UPDATE players SET coins = coins + ?2, experience = experience + ?3, score = max(0, min(?5, score + ?4)) WHERE uuid = ?1",
             uuid, coins, experience, score, HighestScore);

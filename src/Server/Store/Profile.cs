@@ -23,15 +23,15 @@ internal sealed record Profile
     public IReadOnlyList<int> Skins3d { get; init; } = [];
 
     /// <summary>Applies the changes, as far as they are valid.</summary>
-    public Profile With(ProfileWish wish, PlayerTexts texts) => this with
+    public Profile With(ProfileChanges changes, PlayerTexts texts) => this with
     {
-        Name = texts.Clean(wish.Name, PlayerTexts.LongestName) is { Length: > 0 } name ? name : Name,
-        BattleName = wish.BattleName is { } other ? texts.Clean(other, PlayerTexts.LongestName) : BattleName,
-        Head = Math.Clamp(wish.Head ?? Head, 0, 9999),
-        Sex = Math.Clamp(wish.Sex ?? Sex, 0, 2),
-        Color = (byte)Math.Clamp(wish.Color ?? Color, 0, 255),
-        Skins = wish.Skins is { } skins ? [.. skins.Where(static skin => skin is not null && IsSkin(skin.Type, skin.Id)).Take(MostSkins)] : Skins,
-        Skins3d = wish.Skins3d is { } ids ? [.. ids.Where(static id => id > 0).Take(MostSkins)] : Skins3d,
+        Name = texts.Clean(changes.Name, PlayerTexts.LongestName) is { Length: > 0 } name ? name : Name,
+        BattleName = changes.BattleName is { } other ? texts.Clean(other, PlayerTexts.LongestName) : BattleName,
+        Head = Math.Clamp(changes.Head ?? Head, 0, 9999),
+        Sex = Math.Clamp(changes.Sex ?? Sex, 0, 2),
+        Color = (byte)Math.Clamp(changes.Color ?? Color, 0, 255),
+        Skins = changes.Skins is { } skins ? [.. skins.Where(static skin => skin is not null && IsSkin(skin.Type, skin.Id)).Take(MostSkins)] : Skins,
+        Skins3d = changes.Skins3d is { } ids ? [.. ids.Where(static id => id > 0).Take(MostSkins)] : Skins3d,
     };
 
     // Other clients look for files with these names.
@@ -42,4 +42,5 @@ internal sealed record Profile
 internal sealed record Skin(int Type, string Id);
 
 /// <summary>Changes to a profile; null keeps a value.</summary>
-internal sealed record ProfileWish(string? Name, string? BattleName, int? Head, int? Sex, int? Color, IReadOnlyList<Skin>? Skins, IReadOnlyList<int>? Skins3d);
+internal sealed record ProfileChanges(
+    string? Name, string? BattleName, int? Head, int? Sex, int? Color, IReadOnlyList<Skin>? Skins, IReadOnlyList<int>? Skins3d);

@@ -96,7 +96,7 @@ internal static class Schema
             connection.CreateFunction("public_key", (byte[] privateKey) => LoginToken.PublicKey(privateKey));
             connection.CreateFunction("map_state", (long map, string document) => MapState.Of(map, document));
             // In a transaction: if it is interrupted, the next start finds the old state.
-            database.Together(() => database.Run($"{string.Concat(s_steps.Skip(version))} PRAGMA user_version = {s_steps.Length}"));
+            database.InTransaction(() => database.Run($"{string.Concat(s_steps.Skip(version))} PRAGMA user_version = {s_steps.Length}"));
         }
         database.Run(Beside);
     }

@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Http.Features;
 namespace Server;
 
 /// <summary>The players' voice messages in matches. They are kept in memory, and not for long.</summary>
-internal sealed class VoiceMail(Budget budget, TimeProvider clock)
+internal sealed class VoiceMail(ServerQuotas quotas, TimeProvider clock)
 {
     private const int LongestMessage = 200 * 1024;
     private const int MostMessages = 200;
@@ -22,7 +22,7 @@ internal sealed class VoiceMail(Budget budget, TimeProvider clock)
         var request = call.Context.Request;
         var address = call.Context.Connection.RemoteIpAddress!;
         if (Tokens.Open(request.Headers.Authorization.ToString(), address) is not (> 0 and var sender) || request.ContentLength is not (> 0 and <= LongestMessage)
-            || !budget.Voices.TryTake(new(address, sender)))
+            || !quotas.VoiceMessages.TryTake(new(address, sender)))
         {
             // The rest of the request isn't read, so the connection can't be used for another.
             call.Context.Response.Headers.Connection = "close";

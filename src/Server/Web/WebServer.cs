@@ -20,13 +20,13 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(50);
 
     private readonly Func<HttpContext, Task> _answer;
-    private readonly Ration _requests;
-    private readonly WebLinks _links;
+    private readonly Quota _requests;
+    private readonly WebConnections _connections;
     private readonly KestrelServer _server;
 
-    public WebServer(ServerOptions options, Budget budget, Func<HttpContext, Task> answer)
+    public WebServer(ServerOptions options, ServerQuotas quotas, Func<HttpContext, Task> answer)
     {
-        (_answer, _requests, _links) = (answer, budget.WebRequests, new(budget.WebLinks, options.Clock));
+        (_answer, _requests, _connections) = (answer, quotas.WebRequests, new(quotas.WebConnections, options.Clock));
         _server = Ports.Open(options, Ports.Tcp, options.WebPort, port => Listen(options.Address, port));
         Port = new Uri(_server.Features.Get<IServerAddressesFeature>()!.Addresses.First().Replace("*", "localhost")).Port;
     }
@@ -37,7 +37,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
 
     public async Task ProcessRequestAsync(HttpContext context)
     {
-        _links.SetBusy(context, true);
+        _connections.SetBusy(context, true);
         try
         {
             // One connection can carry thousands of requests at once, and the matches and logins need this machine too.
@@ -57,7 +57,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         }
         finally
         {
-            _links.SetBusy(context, false);
+            _connections.SetBusy(context, false);
         }
     }
 
@@ -85,7 +85,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         options.Limits.RequestHeadersTimeout = Patience;
         // Clients that send a request byte by byte only want to keep others out.
         options.Limits.MinRequestBodyDataRate = new(bytesPerSecond: 4096, gracePeriod: TimeSpan.FromSeconds(2));
-        options.Listen(address, port, listen => listen.Use(next => link => _links.Serve(link, next)));
+        options.Listen(address, port, listen => listen.Use(next => link => _connections.Serve(link, next)));
         var server = new KestrelServer(Options.Create(options),
             new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
         try

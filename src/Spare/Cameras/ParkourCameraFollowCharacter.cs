@@ -1,6 +1,6 @@
-using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 

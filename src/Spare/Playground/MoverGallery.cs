@@ -53,5 +53,5 @@ internal static class MoverGallery
         return thing;
     }
 
-    private static void Kick(StartKick kick) => kick.force = 2;
+    private static void Kick(InitialImpulse impulse) => impulse.force = 2;
 }

@@ -22,7 +22,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     private readonly FrameFormat _format;
     private readonly int _mostWaiting;
     private readonly Lock _gate = new();
-    private readonly DelayLine? _delay;
+    private readonly LatencySimulator? _delay;
 
     /// <summary>Frames that are not being sent yet. Guarded by the lock.</summary>
     private byte[] _waiting = new byte[FirstBuffer];
@@ -38,7 +38,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     {
         (_socket, _format, _mostWaiting) = (socket, format, mostWaiting);
         (socket.NoDelay, socket.SendBufferSize) = (true, MostAtOnce);
-        _delay = conditions is { IsPerfect: false } ? new DelayLine(conditions.Value, isOrdered: true) : null;
+        _delay = conditions is { IsPerfect: false } ? new LatencySimulator(conditions.Value, isOrdered: true) : null;
     }
 
     /// <summary>A payload was received; its bytes belong to the subscriber now.</summary>

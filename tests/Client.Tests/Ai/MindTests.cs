@@ -52,7 +52,7 @@ public sealed class MindTests : FighterTest
     [Fact]
     public void APauseIsNoTimeForBots()
     {
-        Seconds(5, _mind.Rest);
+        Seconds(5, _mind.SkipFrame);
         Assert.False(_mind.CurrentBehavior!.IsStatifySwitch);
         Seconds(5);
         Assert.True(_mind.CurrentBehavior.IsStatifySwitch);
@@ -64,7 +64,7 @@ public sealed class MindTests : FighterTest
     public void OnlyABlackHoleThatIsNearEndsAFight(float distance, EBehavior? duty)
     {
         new GameObject("hole").AddComponent<DarkCricleObject>().transform.position = _fighter.hipRig.position + new Vector3(0, 0, distance);
-        Assert.Equal(duty, new Senses(_fighter).Duty);
+        Assert.Equal(duty, new BotPerception(_fighter).Duty);
     }
 
     /// <summary>A punch moves the fighter forward.</summary>
@@ -78,7 +78,7 @@ public sealed class MindTests : FighterTest
         _fighter.PutHipAt(_fighter.hipRig.position with { z = place });
         Seconds(1);
         _fighter.aggress.GetAggressStatus();
-        _mind.Pilot.Begin();
+        _mind.Movement.Begin();
         var boxing = new IdleLeafAttack(_fighter, _mind, EBehavior.LeafAttackL);
         boxing.OnEnter();
         Seconds(0.3f, boxing.OnUpdate);
@@ -135,9 +135,9 @@ public sealed class MindTests : FighterTest
         var (turns, last) = (0, 0f);
         Seconds(5, () =>
         {
-            _mind.Pilot.Begin();
-            _mind.Pilot.Walk(1);
-            _mind.Pilot.End();
+            _mind.Movement.Begin();
+            _mind.Movement.Walk(1);
+            _mind.Movement.End();
             var stick = _fighter.playerOpt.input.X;
             (turns, last) = (turns + (stick * last < 0 ? 1 : 0), stick == 0 ? last : stick);
         });
@@ -156,9 +156,9 @@ public sealed class MindTests : FighterTest
         Seconds(0.6f);
         Seconds(3, () =>
         {
-            _mind.Pilot.Begin();
-            _mind.Pilot.GoTo(new Vector3(0, 1, -3));
-            _mind.Pilot.End();
+            _mind.Movement.Begin();
+            _mind.Movement.GoTo(new Vector3(0, 1, -3));
+            _mind.Movement.End();
         });
         Assert.InRange(_fighter.hipRig.position.y, 0, 1.5f);
     }
@@ -208,7 +208,7 @@ public sealed class MindTests : FighterTest
             }
             new GameObject("Match").AddComponent<GameMgr>().characterAllList.AddRange(both);
             Seconds(0.6f);
-            var pilots = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new()).Pilot);
+            var movements = Array.ConvertAll(both, static fighter => AISystem.Create(fighter, new()).Movement);
             for (; seconds < 100 && both[0].hipRig.position.z < both[1].hipRig.position.z + 1; seconds += 0.02f)
             {
                 for (var who = 0; who < 2; who++)
@@ -218,9 +218,9 @@ public sealed class MindTests : FighterTest
                         both[who].playerOpt.input = new MoveInput(2 * who - 1, 0, false);
                         continue;
                     }
-                    pilots[who].Begin();
-                    pilots[who].GoTo(new Vector3(0, 1, 4 - 8 * who));
-                    pilots[who].End();
+                    movements[who].Begin();
+                    movements[who].GoTo(new Vector3(0, 1, 4 - 8 * who));
+                    movements[who].End();
                 }
                 Steps(1);
             }
@@ -243,9 +243,9 @@ public sealed class MindTests : FighterTest
         Seconds(4, () =>
         {
             lying += _fighter.hipRig.transform.up.y < 0.5f ? 0.02f : 0;
-            _mind.Pilot.Begin();
-            _mind.Pilot.Hop();
-            _mind.Pilot.End();
+            _mind.Movement.Begin();
+            _mind.Movement.Hop();
+            _mind.Movement.End();
         });
         Assert.InRange(lying, 0.1f, 2);
     }
@@ -261,16 +261,16 @@ public sealed class MindTests : FighterTest
             build();
             var fighter = Fighter(new Vector3(0, 1, start - 0.3f * i));
             Seconds(0.6f);
-            var pilot = AISystem.Create(fighter, new()).Pilot;
+            var movement = AISystem.Create(fighter, new()).Movement;
             for (; seconds < 100 && !isThere(fighter.hipRig.position); seconds += 0.02f)
             {
-                pilot.Begin();
+                movement.Begin();
                 if (hurries)
                 {
-                    pilot.Hurry();
+                    movement.Hurry();
                 }
-                pilot.GoTo(goal);
-                pilot.End();
+                movement.GoTo(goal);
+                movement.End();
                 Steps(1);
             }
         }

@@ -6,11 +6,11 @@ public sealed class RouteTests
 {
     private const float Thickness = 1;
 
-    private readonly LevelChart _chart = new(-20, 20);
+    private readonly NavigationGrid _grid = new(-20, 20);
     private readonly MoveTable _moves;
     private readonly List<(float From, float To, Span Span)> _things = [];
 
-    public RouteTests() => _moves = new MoveTable(_chart);
+    public RouteTests() => _moves = new MoveTable(_grid);
 
     /// <summary>What real fighters could jump, and what they couldn't.</summary>
     [Theory]
@@ -57,7 +57,7 @@ public sealed class RouteTests
         var (left, way) = Find(-5, 0, 5, 0);
         Assert.Equal(0, left);
         Assert.Contains(way, move => move.Gait == Gait.Jump);
-        Assert.DoesNotContain(way, move => Math.Abs(_chart.PlaceOf(move.To.Column)) < 0.9f);
+        Assert.DoesNotContain(way, move => Math.Abs(_grid.PlaceOf(move.To.Column)) < 0.9f);
     }
 
     [Fact]
@@ -77,7 +77,7 @@ public sealed class RouteTests
         Add(9, 12, 0);
         var (left, way) = Find(-5, 0, 10, 0);
         Assert.Equal(10, left, 0.6f);
-        Assert.Equal(0, _chart.PlaceOf(way[^1].To.Column), 0.6f);
+        Assert.Equal(0, _grid.PlaceOf(way[^1].To.Column), 0.6f);
     }
 
     [Fact]
@@ -87,9 +87,9 @@ public sealed class RouteTests
         Add(-4, -1, 0, SpanKind.Fleeting);
         Add(0, 10, 0);
         var (left, way) = Find(-8, 0, 5, 0);
-        Assert.True(left > 0 || way.TrueForAll(move => _chart.PlaceOf(move.To.Column) is < -4.5f or > -0.5f));
-        var planner = new RoutePlanner(_chart, _moves);
-        Assert.InRange(_chart.PlaceOf(planner.Leave(-1.5f, 0)!.Value.To.Column), 0, 5);
+        Assert.True(left > 0 || way.TrueForAll(move => _grid.PlaceOf(move.To.Column) is < -4.5f or > -0.5f));
+        var planner = new RoutePlanner(_grid, _moves);
+        Assert.InRange(_grid.PlaceOf(planner.Leave(-1.5f, 0)!.Value.To.Column), 0, 5);
         Assert.Null(planner.Leave(5, 0));
     }
 
@@ -102,10 +102,10 @@ public sealed class RouteTests
         ShowThings();
         var (place, goal) = (new Vector3(0, -6, 0), new Vector3(0, 3, 0));
         var turns = 0;
-        for (var airway = new Airway(); place != goal && turns < 10; turns++)
+        for (var airPathfinder = new AirPathfinder(); place != goal && turns < 10; turns++)
         {
-            place = airway.Find(_chart, place, goal);
-            Assert.DoesNotContain(_chart[_chart.ColumnAt(place.z)].ToArray(), span => span.Bottom < place.y && span.Top > place.y);
+            place = airPathfinder.Find(_grid, place, goal);
+            Assert.DoesNotContain(_grid[_grid.ColumnAt(place.z)].ToArray(), span => span.Bottom < place.y && span.Top > place.y);
         }
         Assert.InRange(turns, 2, 6);
     }
@@ -115,21 +115,21 @@ public sealed class RouteTests
 
     private void ShowThings()
     {
-        for (var column = 0; column < _chart.Columns; column++)
+        for (var column = 0; column < _grid.Columns; column++)
         {
-            var z = _chart.PlaceOf(column);
-            _chart.Set(column, _things.Where(thing => z >= thing.From && z <= thing.To).Select(thing => thing.Span).ToArray());
+            var z = _grid.PlaceOf(column);
+            _grid.Set(column, _things.Where(thing => z >= thing.From && z <= thing.To).Select(thing => thing.Span).ToArray());
         }
     }
 
     private (float Left, List<Move> Way) Find(float fromZ, float fromY, float toZ, float toY)
     {
         ShowThings();
-        for (var column = 0; column < _chart.Columns; column++)
+        for (var column = 0; column < _grid.Columns; column++)
         {
             _moves.Refresh(column);
         }
-        var planner = new RoutePlanner(_chart, _moves);
+        var planner = new RoutePlanner(_grid, _moves);
         var way = new List<Move>();
         return (planner.Find(planner.FootholdAt(fromZ, fromY)!.Value, planner.FootholdAt(toZ, toY)!.Value, way), way);
     }

@@ -1,6 +1,6 @@
 using Client.Data;
-using Client.Links;
 using Client.Modes;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Script;
 using Client.Ui;
@@ -32,14 +32,14 @@ public sealed class FlowTests : GameTest
         Until(() => Client.Match.GameMgr.ins is { CurrentLevelIndex: 3 });
         Assert.DoesNotContain(UIMgr.ins.activePanelLst, panel => panel.name is "UIPanelHome" or "UIPanelModes");
         // In a match with others, the back key leads to the settings and out of them, too.
-        var own = IBattleLink.Live;
+        var own = IBattleConnection.Live;
         Connect(true);
         Host.Run(2);
         Press(KeyCode.Escape);
         Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
         Press(KeyCode.Escape);
         Until(() => !UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelSettings2"));
-        IBattleLink.Live = own;
+        IBattleConnection.Live = own;
         // A physics error of a fighter ends the match for everybody, but not the game.
         GlobalError.SetIsErrorPhysicsCharacter(true, GlobalError.ErrorCode.ErrorCodePhysics);
         Until(() => UIMgr.ins.activePanelLst.Exists(panel => panel.name == "UIPanelDialog"));

@@ -36,13 +36,13 @@ public sealed class PluginTests : OnlineTest
     {
         Application.persistentDataPath = _folder;
         Config.Forget();
-        PluginConduct.Forget();
+        PluginCrashHistory.Forget();
     }
 
     public override void Dispose()
     {
         Nimbra.Reset();
-        PluginConduct.Forget();
+        PluginCrashHistory.Forget();
         LuaManager.Patience = _patience;
         base.Dispose();
         Application.persistentDataPath = _home;
@@ -183,7 +183,7 @@ public sealed class PluginTests : OnlineTest
         Assert.True(RunsAtNextStart());
 
         // The player logs out.
-        DieAtWork(PluginConduct.Excuse);
+        DieAtWork(PluginCrashHistory.Excuse);
         Assert.True(RunsAtNextStart());
 
         DieAtWork();
@@ -489,7 +489,7 @@ public sealed class PluginTests : OnlineTest
     private bool RunsAtNextStart()
     {
         Nimbra.Reset();
-        PluginConduct.Forget();
+        PluginCrashHistory.Forget();
         Host.Step();
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(static () => Nimbra.IsInited || NimbraManager.Instance.RootObject == null);

@@ -6,7 +6,7 @@ public sealed class DevConfigTests : IDisposable
 {
     public void Dispose()
     {
-        MatchTicket.Running = null;
+        MatchSetup.Running = null;
         DevConfig.MemoryUseageType = MemoryUseageType.Normal;
         DevConfig.CpuUseageType = CpuUseageType.Normal;
     }
@@ -17,7 +17,7 @@ public sealed class DevConfigTests : IDisposable
     [InlineData("4\n", 4, 4, "4")]
     public void ABuildThatDoesNotTellIsOneForTheDevelopers(string? text, int platform, int sources, string version)
     {
-        var build = new BuildTexts(_ => text);
+        var build = new BuildInfo(_ => text);
         Assert.Equal((platform, sources, version), (build.ServerPlatform, build.DownloadSources, build.Version));
     }
 
@@ -25,7 +25,7 @@ public sealed class DevConfigTests : IDisposable
     public void ARoomsParkourRulesWin()
     {
         Assert.Equal((120f, 5), (DevConfig.ParkourMaxRoundTime, DevConfig.ParkourRoundNum));
-        MatchTicket.Running = new MatchTicket().With(new GamingParkourSettings(90, true, 1, true, 3));
+        MatchSetup.Running = new MatchSetup().With(new GamingParkourSettings(90, true, 1, true, 3));
         Assert.Equal((90f, 3), (DevConfig.ParkourMaxRoundTime, DevConfig.ParkourRoundNum));
     }
 

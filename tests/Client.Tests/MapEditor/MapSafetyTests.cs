@@ -67,7 +67,7 @@ public sealed class MapSafetyTests : GameTest
     {
         Begin();
         Place(0);
-        var late = EditedMap.Current!.PutDown(MapObjectRoot.ins!);
+        var late = EditedMap.Current!.PrepareBackup(MapObjectRoot.ins!);
         EditedMap.Close();
         Assert.True(late());
         Assert.False(Recovery.HasRecover());

@@ -1,5 +1,5 @@
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Weapons;
 using Wire.Battle;
 
@@ -30,7 +30,7 @@ public sealed class BreakingTests : LevelThingTest
     [Fact]
     public void AHitMustBeStrongAndBreaksWhatIsNear()
     {
-        var link = Connect(true);
+        var connection = Connect(true);
         var wall = Wall();
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.5f, false);
         Assert.Equal([false, false, false], Loose(wall));
@@ -38,7 +38,7 @@ public sealed class BreakingTests : LevelThingTest
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
         wall[0].CheckBrokenable(new Vector3(0, 0, 10), 1.6f, false);
         Assert.Equal([true, true, false], Loose(wall));
-        Assert.Equal([1], link.Sent.OfType<DestroyPiece>().Select(static piece => piece.SpawnId));
+        Assert.Equal([1], connection.Sent.OfType<DestroyPiece>().Select(static piece => piece.SpawnId));
     }
 
     [Fact]
@@ -60,9 +60,9 @@ public sealed class BreakingTests : LevelThingTest
         var registry = Make<MultiPlayerMgr>();
         Connect(false);
         var wall = Wall();
-        registry.Past.Begin();
-        registry.Past.WhenThere(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
-        registry.Past.Arrive();
+        registry.LateJoin.Begin();
+        registry.LateJoin.WhenLoaded(_ => registry.SyncGameDestroyPiece(1, new Vector3(0, 0, 16), 1));
+        registry.LateJoin.Arrive();
         Assert.Equal([false, false, true], wall.Select(static piece => piece.gameObject.activeSelf));
     }
 

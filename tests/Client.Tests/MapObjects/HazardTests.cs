@@ -32,10 +32,10 @@ public sealed class HazardTests : LevelThingTest
     [Fact]
     public void ATimeBombWaitsForItsLevel()
     {
-        var link = Connect(true);
+        var connection = Connect(true);
         var bomb = Template.Load("Map/Templates/MapObject/common/timebomb.template").Instantiate().GetComponent<BombTicker>()!;
         Host.Run(10);
-        Assert.Empty(link.Sent);
+        Assert.Empty(connection.Sent);
 
         bomb.SetLevelRunning(true);
         Host.Run(1);
@@ -53,18 +53,18 @@ public sealed class HazardTests : LevelThingTest
     [Fact]
     public void AMineGoesOffWhereTheHostSaysSo()
     {
-        var link = Connect(false);
+        var connection = Connect(false);
         var mine = Template.Load("Map/Templates/MapObject/common/mine.template").Instantiate().GetComponent<TouchBombTicker>()!;
         mine.SetLevelRunning(true);
         var ball = Make<SphereCollider>(new Vector3(0, 2, 0), null, static ball => ball.AddComponent<Rigidbody>());
         Host.Run(1);
         Assert.True(mine != null);
 
-        link.IsHost = true;
+        connection.IsHost = true;
         ball.transform.position = new Vector3(0, 2, 0);
         Host.Run(1);
         Assert.True(mine == null);
-        Assert.Single(link.Sent);
+        Assert.Single(connection.Sent);
     }
 
     [Fact]
@@ -74,7 +74,7 @@ public sealed class HazardTests : LevelThingTest
         var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate().GetComponent<SnakeRobotController>()!;
         Host.Step(2);
         var way = snake.Way;
-        snake.Obey(0, new Vector3(0, 3, 20));
+        snake.ApplyHostState(0, new Vector3(0, 3, 20));
         Host.Step();
         Assert.Equal(20, snake.head.position.z, 0.5f);
         Assert.Equal(way.z, snake.Way.z, 0.1f);

@@ -33,20 +33,20 @@ public sealed class MoverTests : LevelThingTest
     [Fact]
     public void ThingsOfTheHostSetOffWhenTheLevelRuns()
     {
-        var link = Connect(isHost: true);
+        var connection = Connect(isHost: true);
         SyncableMapObject[] things =
         [
             Make<MoveCmdWithPosNoForce>(set: static mover => (mover.positions, mover.times, mover.startTime) = (Stops(new(0, 0, 6), default), [3, 3], 0)),
             Make<MapObjectActive>(set: static steps => (steps.mObjectActiveData_1s, steps.startTime) = ([new() { time = 9 }], 0)),
         ];
         Host.Run(1);
-        Assert.Empty(link.Sent);
+        Assert.Empty(connection.Sent);
         foreach (var thing in things)
         {
             thing.SetLevelRunning(true);
         }
         Host.Run(0.1f);
-        Assert.Equal(things.Length, link.Sent.OfType<MapCommand>().Count());
+        Assert.Equal(things.Length, connection.Sent.OfType<MapCommand>().Count());
     }
 
     [Fact]
@@ -160,7 +160,7 @@ public sealed class MoverTests : LevelThingTest
     [InlineData(true)]
     public void ALiftServesThoseWhoStandInIt(bool changesHost)
     {
-        var link = Connect(isHost: !changesHost);
+        var connection = Connect(isHost: !changesHost);
         var lift = Make<MapObjectMoveWaypointByTrigger>(default, static lift =>
         {
             lift.waypointTransforms = Stops(Vector3.zero, new Vector3(0, 4, 0));
@@ -174,8 +174,8 @@ public sealed class MoverTests : LevelThingTest
         var guest = Character(new Vector3(0, 0, 0));
         guest.Body.useGravity = false;
         Host.Run(0.5f);
-        Assert.Equal(link.IsHost, lift.transform.isSmoothed);
-        link.IsHost = true;
+        Assert.Equal(connection.IsHost, lift.transform.isSmoothed);
+        connection.IsHost = true;
         Host.Run(2);
         Assert.Equal(4, lift.transform.position.y, 0.01f);
 

@@ -1,7 +1,7 @@
 using Client.App;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 
 namespace Client.Tests.MapObjects;
 

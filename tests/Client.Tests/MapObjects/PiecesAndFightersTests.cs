@@ -106,7 +106,7 @@ public sealed class PiecesAndFightersTests : FighterTest
         {
             Template.Load("Map/Templates/MapObject/meadow/ground.template").Instantiate(level).transform.position = new Vector3(0, 5, z);
         }
-        Seams.Close(level);
+        SeamColliders.Close(level);
         PlayerRootScript[] fighters = [.. Enumerable.Range(0, 3).Select(static i => Fighter(new Vector3(0, 6, i * 2 - 2)))];
         PlayerRigidbodiesRoot.Type[] shins = [PlayerRigidbodiesRoot.Type.KL, PlayerRigidbodiesRoot.Type.KR];
         Rigidbody[] legs = [.. fighters.SelectMany(fighter => shins.Select(shin => fighter.GetRigidbody(shin)!))];

@@ -1,6 +1,6 @@
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
@@ -77,7 +77,7 @@ public sealed class StepTests : LevelThingTest
     public void WhatTheHostHasBegunGoesOnAfterItHasLeft()
     {
         ResourcesMgr.Ensure();
-        var link = Connect(false);
+        var connection = Connect(false);
         Make<MultiPlayerMgr>();
         var thing = new GameObject("thing");
         var steps = Make<MapObjectActive>(default, steps => steps.mObjectActiveData_1s =
@@ -101,12 +101,12 @@ public sealed class StepTests : LevelThingTest
         // Longer than each of them waits for its next moment.
         Host.Run(2);
         Assert.True(!thing.activeSelf && bomb != null);
-        Assert.Empty(link.Sent);
+        Assert.Empty(connection.Sent);
 
-        link.IsHost = true;
+        connection.IsHost = true;
         Host.Run(0.1f);
         Assert.True(thing.activeSelf && bomb == null);
-        Assert.Equal(1, Assert.Single(link.Sent.OfType<MapCommand>(), sent => sent.Id == hatch.id).Command);
+        Assert.Equal(1, Assert.Single(connection.Sent.OfType<MapCommand>(), sent => sent.Id == hatch.id).Command);
         Host.Run(3.9f);
         Assert.Equal(10, Quaternion.Angle(wheel.transform.rotation, LevelPlane.Turned(0)), 1f);
     }
@@ -115,16 +115,16 @@ public sealed class StepTests : LevelThingTest
     public void OnlyTheHostsCannonShoots()
     {
         ResourcesMgr.Ensure();
-        var link = Connect(true);
+        var connection = Connect(true);
         Make<MultiPlayerMgr>();
         var cannon = Make<MapObjectShooter>(default, static cannon => (cannon.start_time, cannon.per_time) = (1, 1));
         cannon.SetLevelRunning(true);
         Host.Run(3.5f);
-        Assert.Equal(2, link.Sent.OfType<SpawnObject>().Count());
+        Assert.Equal(2, connection.Sent.OfType<SpawnObject>().Count());
         Assert.Equal(2, Object.FindObjectsOfType<ColliderPlayerDamageHolder>().Length);
-        link.IsHost = false;
+        connection.IsHost = false;
         Host.Run(2);
-        Assert.Equal(2, link.Sent.OfType<SpawnObject>().Count());
+        Assert.Equal(2, connection.Sent.OfType<SpawnObject>().Count());
     }
 
     /// <summary>The physics would push them apart for seconds.</summary>

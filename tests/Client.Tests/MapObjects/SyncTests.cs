@@ -1,5 +1,5 @@
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Wire.Battle;
 
 namespace Client.Tests.MapObjects;
@@ -26,13 +26,13 @@ public sealed class SyncTests : LevelThingTest
     [InlineData(false)]
     public void OnlyTheHostCommands(bool isHost)
     {
-        var link = Connect(isHost);
+        var connection = Connect(isHost);
         var thing = Make<Thing>();
         thing.SetLevelNumber(7);
         thing.SendMapCustomCmd(-1);
 
         Assert.Equal(isHost ? ["cmd -1"] : [], thing.Heard);
-        Assert.Equal(isHost ? [new MapCommand(7, -1)] : [], link.Sent);
+        Assert.Equal(isHost ? [new MapCommand(7, -1)] : [], connection.Sent);
 
         thing.SyncMapCustomCmd(-2);
         Assert.Equal("cmd -2", thing.Heard[^1]);
@@ -41,7 +41,7 @@ public sealed class SyncTests : LevelThingTest
     [Fact]
     public void WhatLosesItsLastHitPointsDiesOnce()
     {
-        var link = Connect(true);
+        var connection = Connect(true);
         var thing = Make<Thing>(body: static made => made.AddComponent<CommonHealthHandler>().hp = 30);
         var taker = thing.gameObject.AddComponent<DamageTaker>();
         var attacker = Character(new Vector3(0, 50, 0)).Root;
@@ -52,7 +52,7 @@ public sealed class SyncTests : LevelThingTest
         }
 
         Assert.Equal(["hit 9", "die 9", "hit 9", "hit 9"], thing.Heard);
-        Assert.Equal([(9, 10), (9, 0), (9, 0)], link.Sent.OfType<MapTakeDamage>().Select(static hit => (hit.Uuid, hit.NewHp)));
+        Assert.Equal([(9, 10), (9, 0), (9, 0)], connection.Sent.OfType<MapTakeDamage>().Select(static hit => (hit.Uuid, hit.NewHp)));
     }
 
     [Fact]
@@ -102,14 +102,14 @@ public sealed class SyncTests : LevelThingTest
     [Fact]
     public void ALooseThingIsMovedByPhysicsOnTheHostOnly()
     {
-        var link = Connect(false);
+        var connection = Connect(false);
         var crate = Make<SyncableObject>(body: static made => made.AddComponent<Rigidbody>());
         crate.SetEnable(true);
         crate.SyncNewTransform(new Vector3(0, 3, 1), Vector3.up);
         Host.Run(2);
         Assert.Equal(3, crate.transform.position.y, 0.05f);
 
-        link.IsHost = true;
+        connection.IsHost = true;
         Host.Run(0.5f);
         Assert.True(crate.transform.position.y < 2);
     }
@@ -124,7 +124,7 @@ public sealed class SyncTests : LevelThingTest
         var thing = Make<Thing>();
         thing.SetLevelNumber(7);
         Tell(1);
-        registry.Past.Arrive();
+        registry.LateJoin.Arrive();
         Tell(2);
         Assert.Equal(["cmd 2"], thing.Heard);
 
@@ -141,37 +141,37 @@ public sealed class SyncTests : LevelThingTest
     {
         const int Made = 100;
         const int Failing = 3;
-        var link = Connect(true);
+        var connection = Connect(true);
         var registry = Make<MultiPlayerMgr>();
         var thing = Make<Thing>();
         thing.SetLevelNumber(7);
         for (var i = 0; i < Made; i++)
         {
             var number = i;
-            registry.Births.Note(thing.gameObject, () => new MapCommand(7, number == Failing ? Thing.Fails : number));
+            registry.Spawns.Note(thing.gameObject, () => new MapCommand(7, number == Failing ? Thing.Fails : number));
         }
         using var picture = new MMStream();
-        ((IPicturePart)registry.Births).Describe(picture);
-        registry.Births.TellRest();
-        Assert.All(link.Sent.Cast<MoreBirths>(), static more => Assert.InRange(more.Words.Length, 1, Statistics.Longest));
+        ((ISnapshotPart)registry.Spawns).WriteTo(picture);
+        registry.Spawns.SendRemaining();
+        Assert.All(connection.Sent.Cast<MoreBirths>(), static more => Assert.InRange(more.Words.Length, 1, Statistics.Longest));
 
-        link.IsHost = false;
-        registry.Births.Clear();
-        registry.Past.Begin();
-        registry.Past.IsUnknown = false;
+        connection.IsHost = false;
+        registry.Spawns.Clear();
+        registry.LateJoin.Begin();
+        registry.LateJoin.IsUnknown = false;
         using var told = new MMStream(picture.Written.ToArray(), picture.Written.Length);
-        ((IPicturePart)registry.Births).Learn(told);
+        ((ISnapshotPart)registry.Spawns).ReadFrom(told);
         foreach (var isNewcomer in new[] { true, false })
         {
-            registry.Past.IsBeingTold = isNewcomer;
-            foreach (var more in link.Sent.OfType<MoreBirths>().ToArray())
+            registry.LateJoin.IsBeingTold = isNewcomer;
+            foreach (var more in connection.Sent.OfType<MoreBirths>().ToArray())
             {
                 registry.Handle(BattleMessage.Pack(more));
             }
         }
-        registry.Past.Arrive();
+        registry.LateJoin.Arrive();
         Assert.Equal(Enumerable.Range(0, Made).Where(static number => number != Failing).Select(static number => $"cmd {number}"), thing.Heard);
-        Assert.False(registry.Past.IsOld || registry.Past.IsMissing);
+        Assert.False(registry.LateJoin.IsOld || registry.LateJoin.IsMissing);
     }
 
     [Fact]

@@ -31,7 +31,7 @@ public sealed class LevelTests : GameTest
         var info = Open(level);
         info.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         Assert.NotNull(info.CurrentSerializeMap);
-        Assert.Equal(StartPlaces.SeatCount, info.playerInitedPos.Length);
+        Assert.Equal(StartPositions.SeatCount, info.playerInitedPos.Length);
         Assert.All(info.playerInitedPos, place =>
         {
             Assert.True(Physics.Raycast(place.position, Vector3.down, out var ground, 12), $"{place.position} has no ground");
@@ -111,7 +111,8 @@ public sealed class LevelTests : GameTest
     [Fact]
     public void FightersTakeTurnsAtTheStartPlaces()
     {
-        int[][] levels = [.. Enumerable.Range(5, 4).Select(static turn => Enumerable.Range(0, 4).Select(fighter => StartPlaces.InTurn(fighter, 4, turn)).ToArray())];
+        int[][] levels = [.. Enumerable.Range(5, 4).
+            Select(static turn => Enumerable.Range(0, 4).Select(fighter => StartPositions.InTurn(fighter, 4, turn)).ToArray())];
         Assert.All(levels, static places => Assert.Equal([1, 2, 3, 4], places.Order()));
         Assert.All(Enumerable.Range(0, 4), fighter => Assert.Equal([1, 2, 3, 4], levels.Select(places => places[fighter]).Order()));
     }
@@ -126,7 +127,7 @@ public sealed class LevelTests : GameTest
             """);
         level.GetComponent<MapSceneRoot>()!.AutoLoadSyncable(null);
         var places = level.GetComponent<SceneLevelInfo>()!.playerInitedPos;
-        Assert.Equal(StartPlaces.SeatCount, places.Length);
+        Assert.Equal(StartPositions.SeatCount, places.Length);
         Assert.All(places, static place => Assert.InRange(place.position.z, -4, 4));
     }
 

@@ -3,10 +3,10 @@ using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.Hud;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Script;
 using Client.Ui;
@@ -54,14 +54,14 @@ public sealed class ResultTests : GameTest
     {
         Begin(new(Level: 2, Bots: 2));
         LuaMgr.ins!.Eval("told = 0 Events.add('battle', 'BATTLE_TASKS_DATA_EVENT', function() told = told + 1 end)");
-        var (match, link) = (GameMgr.ins!, Connect(isHost: true));
-        MatchPicture.Send(match);
-        link.IsHost = false;
+        var (match, connection) = (GameMgr.ins!, Connect(isHost: true));
+        MatchSnapshot.Send(match);
+        connection.IsHost = false;
         match.SyncGameRoundOver();
         Host.Run(4);
         Assert.Equal("1", Value("told"));
         // The snapshot does arrive, but late.
-        MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
+        MatchSnapshot.Take(match, connection.Sent.OfType<Statistics>().Single());
         Assert.Equal("1", Value("told"));
     }
 
@@ -70,15 +70,15 @@ public sealed class ResultTests : GameTest
     public void WhoeverBecomesHostAfterTheMatchDoesntTellAgainHowItStands()
     {
         Begin(new(Level: 2, Bots: 2));
-        var (match, link) = (GameMgr.ins!, Connect(isHost: true));
-        MatchPicture.Send(match);
-        link.IsHost = false;
+        var (match, connection) = (GameMgr.ins!, Connect(isHost: true));
+        MatchSnapshot.Send(match);
+        connection.IsHost = false;
         match.SyncGameRoundOver();
-        MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
-        link.IsHost = true;
+        MatchSnapshot.Take(match, connection.Sent.OfType<Statistics>().Single());
+        connection.IsHost = true;
         var told = BattleMessage.Pack(new YouAreHost()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
-        Assert.Single(link.Sent.OfType<Statistics>());
+        Assert.Single(connection.Sent.OfType<Statistics>());
     }
 
     [Theory]
@@ -105,17 +105,17 @@ public sealed class ResultTests : GameTest
         {
             (info.score, info.death_num) = (5, deaths);
         }
-        var link = Connect(isHost: true);
-        MatchPicture.Send(match);
+        var connection = Connect(isHost: true);
+        MatchSnapshot.Send(match);
         var order = match.Standings.ConvertAll(static line => line.uuid);
         Assert.Equal(match.Players.Infos.OrderBy(static info => info.death_num).Select(static info => info.uuid), order);
 
-        link.IsHost = false;
+        connection.IsHost = false;
         foreach (var info in match.Players.Infos)
         {
             (info.score, info.death_num, info.PlaceInTally) = (0, 0, 0);
         }
-        MatchPicture.Take(match, link.Sent.OfType<Statistics>().Single());
+        MatchSnapshot.Take(match, connection.Sent.OfType<Statistics>().Single());
         Assert.Equal(order, match.Standings.ConvertAll(static line => line.uuid));
         Assert.Equal([2, 0, 1], match.Players.Infos.Select(static info => info.death_num));
     }
@@ -171,7 +171,7 @@ public sealed class ResultTests : GameTest
     public void TheSheetSaysWhatTheStageSays(BattleEntryMode mode, int level, string words)
     {
         Begin(new(level) { Mode = Server.GameModes.Of(mode)! });
-        GameMgr.ins!.characterAllList.ForEach(static fighter => ParkourGameMgr.ins?.Book.SetScore(fighter, 5));
+        GameMgr.ins!.characterAllList.ForEach(static fighter => ParkourGameMgr.ins?.Standings.SetScore(fighter, 5));
         GameMgr.ins.SyncGameRoundOver();
         Assert.Equal(words, GameMgr.ins.kingShowText!.text);
         Until(() => GameObject.Find("Stage/Sheet/Title/Text") != null);
@@ -277,7 +277,7 @@ public sealed class ResultTests : GameTest
     {
         Begin(new(Level: 20) { Mode = Server.GameModes.Race });
         GameMgr.ins!.SyncGameRoundOver();
-        Assert.Null(Triumph.ins);
+        Assert.Null(VictoryCelebration.ins);
         Assert.DoesNotContain(GameMgr.ins.Standings, static line => line.hasWon);
         Assert.Equal(Language.Say("Nobody reached the finish"), GameMgr.ins.kingShowText!.text);
     }
@@ -288,9 +288,9 @@ public sealed class ResultTests : GameTest
     [InlineData(2_500_000, "2M")]
     public void ManyPointsAreCutShort(int points, string shown) => Assert.Equal(shown, ScoreBadge.Shorten(points));
 
-    private void Begin(MatchTicket ticket)
+    private void Begin(MatchSetup setup)
     {
-        MatchTicket.Next = ticket;
+        MatchSetup.Next = setup;
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
     }

@@ -1,10 +1,10 @@
 using Client.Ai;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
 using Client.Match;
 using Client.Modes;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Weapons;
 using Wire.Battle;
@@ -78,10 +78,10 @@ public sealed class BossLevelTests : GameTest
         Begin(Throne);
         var boss = Match.Players.InSeat(3)!;
         boss.PutHipAt(new Vector3(0, 0, follows ? 0 : 14.5f));
-        var pilot = new Pilot(boss, new Senses(boss), ConfigAI.ConfigAIMainfest.Create());
-        pilot.Begin();
-        pilot.Fly(new Vector3(0, 0, prey));
-        pilot.End();
+        var movement = new BotMovement(boss, new BotPerception(boss), ConfigAI.ConfigAIMainfest.Create());
+        movement.Begin();
+        movement.Fly(new Vector3(0, 0, prey));
+        movement.End();
         Assert.Equal(follows, boss.playerOpt.input.X < -0.5f);
     }
 
@@ -95,21 +95,21 @@ public sealed class BossLevelTests : GameTest
         Until(() => ChangeToBossTicker.ins!.IsFree);
         var boss = Match.Players.InSeat(3)!;
         ChangeToBossTicker.Crown(boss);
-        var link = Connect(isHost: true);
-        MatchPicture.Send(Match);
+        var connection = Connect(isHost: true);
+        MatchSnapshot.Send(Match);
         boss.health.TakeDamage(null, PlayerHealth.Deadly);
         if (wasAlone)
         {
-            LoseHost(link);
+            LoseHost(connection);
         }
         else
         {
-            link.IsHost = false;
-            MatchPicture.Take(Match, link.Sent.OfType<Statistics>().First());
+            connection.IsHost = false;
+            MatchSnapshot.Take(Match, connection.Sent.OfType<Statistics>().First());
         }
-        link.Sent.Clear();
+        connection.Sent.Clear();
         Host.Run(1.5f);
-        Assert.Equal((!wasAlone, !wasAlone), (boss.info.isNotAlive, link.Sent.OfType<RoundOverRequest>().Any()));
+        Assert.Equal((!wasAlone, !wasAlone), (boss.info.isNotAlive, connection.Sent.OfType<RoundOverRequest>().Any()));
     }
 
     /// <summary>
@@ -267,13 +267,13 @@ public sealed class BossLevelTests : GameTest
     public void TheMachineHasntWonWhenSomebodyFallsBeforeTheLevelStandsHere()
     {
         Begin(Foundry);
-        var link = Connect(isHost: true);
-        MatchPicture.Send(Match);
-        link.IsHost = false;
+        var connection = Connect(isHost: true);
+        MatchSnapshot.Send(Match);
+        connection.IsHost = false;
         Match.Levels.Load(Match.Levels.Current);
         Until(() => Match.Levels.Stage == LevelStage.Ready);
         Match.Levels.BeginLate();
-        MatchPicture.Take(Match, link.Sent.OfType<Statistics>().First());
+        MatchSnapshot.Take(Match, connection.Sent.OfType<Statistics>().First());
         Match.characterAllList[0].health.TakeDamageNet(0, 0);
         Assert.Equal((3, false), (Match.Players.Alive.Count, Match.Rules.HasMachineWon));
     }
@@ -294,7 +294,7 @@ public sealed class BossLevelTests : GameTest
 
     private void Begin(int level)
     {
-        MatchTicket.Next = new(level);
+        MatchSetup.Next = new(level);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)

@@ -37,7 +37,7 @@ public sealed class BrawlTests : GameTest
             Host.Run(0.9f);
             Assert.Equal(hearts == 0, rival.info.isNotAlive);
             // The other positions may be at an edge.
-            Assert.True(hearts == 0 || Enumerable.Range(1, StartPlaces.DrawnCount)
+            Assert.True(hearts == 0 || Enumerable.Range(1, StartPositions.DrawnCount)
                 .Any(place => Math.Abs(Match.topSceneLevelInfo!.StartPointOf(place)!.Value.z - rival.hipRig.position.z) < 0.7f));
             Host.Run(1);
         }
@@ -110,15 +110,15 @@ public sealed class BrawlTests : GameTest
     {
         Begin(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
-        var link = Connect(isHost: true);
+        var connection = Connect(isHost: true);
         var rival = Match.characterAllList[1];
-        MatchPicture.Send(Match);
+        MatchSnapshot.Send(Match);
         rival.health.TakeDamage(null, 40);
         self.health.TakeDamage(null, PlayerHealth.Deadly);
-        Assert.Equal((true, 2, 60), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points, rival.health.hp));
+        Assert.Equal((true, 2, 60), (self.info.isNotAlive, Match.Rules.ScoreOf(self.info).Points, rival.health.hp));
 
-        LoseHost(link);
-        Assert.Equal((false, 3, 100), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points, rival.health.hp));
+        LoseHost(connection);
+        Assert.Equal((false, 3, 100), (self.info.isNotAlive, Match.Rules.ScoreOf(self.info).Points, rival.health.hp));
         Assert.Single(Match.characterWhoIsNotDeath, self);
     }
 
@@ -128,14 +128,14 @@ public sealed class BrawlTests : GameTest
     {
         Begin(BattleEntryMode.T1MeleePK, bots: 3);
         var rival = Match.characterAllList[1];
-        var link = Connect(isHost: true);
+        var connection = Connect(isHost: true);
         rival.health.TakeDamage(null, PlayerHealth.Deadly);
-        MatchPicture.Send(Match);
+        MatchSnapshot.Send(Match);
         Until(() => !rival.info.isNotAlive, 7);
 
-        LoseHost(link);
+        LoseHost(connection);
         Assert.True(rival.info.isNotAlive);
-        link.IsHost = true;
+        connection.IsHost = true;
         Until(() => !rival.info.isNotAlive, 7);
     }
 
@@ -145,16 +145,16 @@ public sealed class BrawlTests : GameTest
         Preferences.SetInt(UIMovementUI.Preference, 1);
         Begin(BattleEntryMode.T1MeleePK, bots: 3);
         var self = PlayerRootScript.self!;
-        var link = Connect(isHost: true);
+        var connection = Connect(isHost: true);
         Brawl.SomeoneFell(self, false);
         Brawl.SomeoneFell(self, false);
-        MatchPicture.Send(Match);
+        MatchSnapshot.Send(Match);
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
         self.health.TakeDamage(null, PlayerHealth.Deadly);
         Assert.False(UIMovementUI.ins!.gameObject.activeSelf);
 
-        LoseHost(link);
-        Assert.Equal((false, 1), (self.info.isNotAlive, Match.Rules.MeritOf(self.info).Points));
+        LoseHost(connection);
+        Assert.Equal((false, 1), (self.info.isNotAlive, Match.Rules.ScoreOf(self.info).Points));
         Assert.True(UIMovementUI.ins!.gameObject.activeSelf);
         Preferences.DeleteKey(UIMovementUI.Preference);
     }
@@ -162,7 +162,7 @@ public sealed class BrawlTests : GameTest
     [Fact]
     public void ScriptsHearOfThePlayerHereFirst()
     {
-        MatchTicket.Next = new(Bots: 2) { Mode = GameModes.Of(BattleEntryMode.T1WildMelee)! };
+        MatchSetup.Next = new(Bots: 2) { Mode = GameModes.Of(BattleEntryMode.T1WildMelee)! };
         Host.Load("GameLobby");
         using var scripts = new ScriptHostStandIn();
         Until(static () => Match.GameHasStartForMap);
@@ -173,7 +173,7 @@ public sealed class BrawlTests : GameTest
 
     private void Begin(BattleEntryMode mode, int bots)
     {
-        MatchTicket.Next = new(Bots: bots) { Mode = GameModes.Of(mode)! };
+        MatchSetup.Next = new(Bots: bots) { Mode = GameModes.Of(mode)! };
         Host.Load("GameLobby");
         Until(static () => Match.GameHasStartForMap);
         Host.Run(1);

@@ -94,7 +94,7 @@ public sealed class MapRunnerTests : GameTest
             Sheet.Find(seconds == 5 ? "Buttons/Again" : "Buttons/Home")!.GetComponent<Button>()!.onClick!.Invoke();
             Until(() => !ReferenceEquals(GameMgr.ins, match));
             // Players who were in another scene come back to the same race.
-            MatchTicket.Roomless = MatchTicket.None with { MapJson = MatchTicket.Roomless.MapJson };
+            MatchSetup.Roomless = MatchSetup.None with { MapJson = MatchSetup.Roomless.MapJson };
         }
         Until(() => MapObjectRoot.ins is not null);
         Assert.Empty(Errors);
@@ -103,7 +103,7 @@ public sealed class MapRunnerTests : GameTest
     [Fact]
     public void TheRivalInATestPlayIsNoneOfAMatchThatOneHasLeft()
     {
-        MatchTicket.Next = new(Level: 1, Bots: 1);
+        MatchSetup.Next = new(Level: 1, Bots: 1);
         Host.Load("GameLobby");
         StaticData.SetAIData(2, 1001, 0, "", "", 0, 0, 0, "", 0, false, "", 3);
         Assert.Equal(3, StaticData.GetAIConfigIndex(2));
@@ -202,7 +202,7 @@ public sealed class MapRunnerTests : GameTest
             GameOfflineMode.ins!.GameOfflineModeReloadMapAndRevivePlayer();
             Until(() => GameMgr.ins.topSceneLevelInfo is { CurrentSerializeMap: not null } level && level != before);
             Host.Run(0.1f);
-            Assert.Null(Triumph.ins);
+            Assert.Null(VictoryCelebration.ins);
         }
         Assert.Empty(Errors);
     }
@@ -236,7 +236,7 @@ public sealed class MapRunnerTests : GameTest
         Assert.InRange(ParkourGameMgr.ins.OfflineTime, 1.9f, 2.1f);
 
         // The story mode ends with its scene, even if the scripts don't reset it.
-        MatchTicket.Next = new(Level: 20) { Mode = GameModes.Race };
+        MatchSetup.Next = new(Level: 20) { Mode = GameModes.Race };
         Host.Load("GameLobby");
         Assert.False(ParkourGameMgr.IsStoryMode);
         Host.Load("GameLogin");

@@ -1,9 +1,9 @@
 using Client.Cameras;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Script;
 using Client.Ui;
@@ -47,7 +47,7 @@ public sealed class RaceTests : GameTest
         Self.health.TakeDamage(null, 2000);
         Assert.False(Self.info.isNotAlive);
         Host.Run(5);
-        Assert.Equal((2, 5), (Race.RoundNum, Race.Book.Ranking()[0].totalScore));
+        Assert.Equal((2, 5), (Race.RoundNum, Race.Standings.Ranking()[0].totalScore));
 
         Until(() => Match.GameHasStartForMap && !Race.self_reach_final);
         Host.Run(1);
@@ -57,7 +57,7 @@ public sealed class RaceTests : GameTest
         Host.Run(15.5f);
         Self.PutHipAt(SyncMapObjectParkourFinalPoint.ins!.transform.position + Vector3.up);
         Until(() => UIMgr.ins!.activePanelLst is [.., { name: "UIPanelParkourModeOverMain" }], 16);
-        Assert.False(IBattleLink.Live.IsNetwork);
+        Assert.False(IBattleConnection.Live.IsNetwork);
         Assert.Empty(Errors);
     }
 
@@ -96,7 +96,7 @@ public sealed class RaceTests : GameTest
     {
         var other = BeginAsHost();
         // The last message arrived with less delay than this one.
-        Race.Book.Arrive(other, Race.RaceTime + 0.1f);
+        Race.Standings.Arrive(other, Race.RaceTime + 0.1f);
         Arrive(Self);
         Host.Run(0.2f);
         Assert.Equal(2, Self.info.num_final_point);
@@ -171,7 +171,7 @@ public sealed class RaceTests : GameTest
     public void WhoStillWaitsToComeBackWhenTheNextRoundComesStartsWithTheOthers()
     {
         Begin(rounds: 2);
-        Match.Ticket = Match.Ticket.With(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
+        Match.Setup = Match.Setup.With(new GamingParkourSettings(120, true, ReviveTime: 5, true, 2));
         Self.PutHipAt(new Vector3(0, -12, 0));
         Until(static () => Self.info.isNotAlive, 3);
         Match.Levels.AskForNext(0);
@@ -192,23 +192,23 @@ public sealed class RaceTests : GameTest
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 4).Select(static seat => Characters.Make(seat)!)];
         string[] books = [.. new[] { 0, 1, 2, 3 }.Select(heard =>
         {
-            var book = new RaceBook();
+            var standings = new RaceStandings();
             for (var round = 0; round < 2; round++)
             {
-                book.BeginRound(runners);
+                standings.BeginRound(runners);
                 for (var i = 0; i <= 3; i++)
                 {
                     if (i == heard)
                     {
-                        book.CloseRound(120);
+                        standings.CloseRound(120);
                     }
                     if (i < 3)
                     {
-                        book.Arrive(runners[(i + round) % 4], 30 + i);
+                        standings.Arrive(runners[(i + round) % 4], 30 + i);
                     }
                 }
             }
-            return string.Join(' ', book.Ranking().Select(static total => $"{total.who.info.id_in_room}:{total.totalScore}:{total.time}"));
+            return string.Join(' ', standings.Ranking().Select(static total => $"{total.who.info.id_in_room}:{total.totalScore}:{total.time}"));
         })];
         Assert.All(books, static book => Assert.Equal("2:8:61 3:5:63 1:5:70 4:2:72", book));
     }
@@ -218,11 +218,11 @@ public sealed class RaceTests : GameTest
     public void WhoHasAsManyPointsInTheSameTimeSharesTheVictory()
     {
         Begin(rounds: 2);
-        Race.Book.Arrive(Match.characterAllList[0], 22.1f);
-        Race.Book.CloseRound(120);
-        Race.Book.BeginRound(Match.characterAllList);
-        Race.Book.Arrive(Match.characterAllList[1], 20.3f);
-        Race.Book.CloseRound(120);
+        Race.Standings.Arrive(Match.characterAllList[0], 22.1f);
+        Race.Standings.CloseRound(120);
+        Race.Standings.BeginRound(Match.characterAllList);
+        Race.Standings.Arrive(Match.characterAllList[1], 20.3f);
+        Race.Standings.CloseRound(120);
         Assert.True(Verdict.Of(Match).isTie);
     }
 
@@ -274,7 +274,7 @@ public sealed class RaceTests : GameTest
     {
         ResourcesMgr.Ensure();
         PlayerRootScript[] runners = [.. Enumerable.Range(1, 3).Select(static seat => Characters.Make(seat)!)];
-        var (host, late) = (new RaceBook(), new RaceBook());
+        var (host, late) = (new RaceStandings(), new RaceStandings());
         host.BeginRound(runners[..2]);
         host.Arrive(runners[0], 30);
         host.CloseRound(120);
@@ -284,17 +284,18 @@ public sealed class RaceTests : GameTest
         // The arrival is seen before the host's snapshot is received.
         late.Arrive(runners[0], 36);
         using var picture = new MMStream();
-        host.Describe(picture);
+        host.WriteTo(picture);
         using var heard = new MMStream(picture.Written.ToArray(), picture.Length);
-        late.Learn(heard, [.. runners[..2]]);
+        late.ReadFrom(heard, [.. runners[..2]]);
         late.Watch(runners[..2]);
         host.Arrive(runners[0], 36);
-        foreach (var book in new[] { host, late })
+        foreach (var standings in new[] { host, late })
         {
-            book.CloseRound(120);
-            book.BeginRound(runners);
-            book.Arrive(runners[2], 20);
-            Assert.Equal("1:8:66 2:5:75 3:5:105", string.Join(' ', book.Ranking().Select(static total => $"{total.who.info.id_in_room}:{total.totalScore}:{total.time}")));
+            standings.CloseRound(120);
+            standings.BeginRound(runners);
+            standings.Arrive(runners[2], 20);
+            Assert.Equal("1:8:66 2:5:75 3:5:105",
+                string.Join(' ', standings.Ranking().Select(static total => $"{total.who.info.id_in_room}:{total.totalScore}:{total.time}")));
         }
     }
 
@@ -361,7 +362,7 @@ public sealed class RaceTests : GameTest
     private void Begin(int rounds, int level = Meadow)
     {
         DevConfig._ParkourRoundNum = rounds;
-        MatchTicket.Next = new(level) { Mode = GameModes.Race };
+        MatchSetup.Next = new(level) { Mode = GameModes.Race };
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
     }

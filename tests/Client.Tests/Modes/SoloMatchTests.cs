@@ -1,8 +1,8 @@
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Ui;
 using Client.Weapons;
@@ -37,7 +37,7 @@ public sealed class SoloMatchTests : GameTest
         Until(() => Match.GameHasStartForMap);
         Assert.NotEqual(first, Match.CurrentLevelIndex);
         // The next match doesn't begin with these levels.
-        Assert.Equal([first, Match.CurrentLevelIndex], LastLevels.All[^2..]);
+        Assert.Equal([first, Match.CurrentLevelIndex], RecentLevels.All[^2..]);
         Assert.Equal(1, king.info.king_ids_num);
         Assert.Equal(4, Match.characterWhoIsNotDeath.Count);
         Assert.Equal(1, Time.timeScale);
@@ -48,7 +48,7 @@ public sealed class SoloMatchTests : GameTest
     {
         Begin(new(Level: 2, Bots: 1));
         Client.Net.BattleServer.TryDisconnected(false);
-        Assert.IsType<OfflineLink>(IBattleLink.Live);
+        Assert.IsType<OfflineConnection>(IBattleConnection.Live);
         Until(static () => UIMgr.ins!.activePanelLst.Count(static panel => panel.name == "UIPanelDialog") == 1);
         UIMgr.ins!.activePanelLst.Find(static panel => panel.name == "UIPanelDialog")!.transform.Find("Sheet/Buttons/Yes")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         Until(static () => SceneGameLogin.isInGameLogin);
@@ -81,30 +81,30 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void RivalsGetBetterWithWhoeverBeatsThem()
     {
-        Assert.All(RivalSkill.Cast(true), static kind => Assert.Equal(Beginner, kind));
+        Assert.All(BotDifficulty.Cast(true), static kind => Assert.Equal(Beginner, kind));
         for (var i = 0; i < 10; i++)
         {
-            RivalSkill.Learn(hasWon: true);
+            BotDifficulty.RecordResult(hasWon: true);
             var bots = SoloRoom.Introduce(s_threeBots, 0, hasPlayer: true);
             int[] strengths = [.. Enumerable.Range(2, 3).Select(seat => Array.IndexOf([Beginner, 1, 3], bots[seat].aiIndex))];
             // The first one is the player's mate.
             Assert.Equal(strengths.Order().ElementAt(1), strengths[0]);
         }
-        Assert.DoesNotContain(Beginner, RivalSkill.Cast(true));
+        Assert.DoesNotContain(Beginner, BotDifficulty.Cast(true));
         // Who loses races doesn't fight worse.
-        MatchTicket.Running = new() { Mode = GameModes.Race };
+        MatchSetup.Running = new() { Mode = GameModes.Race };
         for (var i = 0; i < 10; i++)
         {
-            RivalSkill.Learn(hasWon: false);
+            BotDifficulty.RecordResult(hasWon: false);
         }
-        Assert.All(RivalSkill.Cast(true), static kind => Assert.Equal(Beginner, kind));
-        MatchTicket.Running = null;
-        Assert.DoesNotContain(Beginner, RivalSkill.Cast(true));
+        Assert.All(BotDifficulty.Cast(true), static kind => Assert.Equal(Beginner, kind));
+        MatchSetup.Running = null;
+        Assert.DoesNotContain(Beginner, BotDifficulty.Cast(true));
         for (var i = 0; i < 10; i++)
         {
-            RivalSkill.Learn(hasWon: false);
+            BotDifficulty.RecordResult(hasWon: false);
         }
-        Assert.Equal(Beginner, RivalSkill.Cast(true)[0]);
+        Assert.Equal(Beginner, BotDifficulty.Cast(true)[0]);
     }
 
     [Fact]
@@ -163,7 +163,7 @@ public sealed class SoloMatchTests : GameTest
     public void AMatchThatNobodySeesWaitsUnlessOthersPlayToo()
     {
         Application.SetPaused(true);
-        MatchTicket.Next = new(Level: 1);
+        MatchSetup.Next = new(Level: 1);
         Host.Load("GameLobby");
         Host.Run(20);
         Assert.False(Match.GameHasStartForMap);
@@ -174,7 +174,7 @@ public sealed class SoloMatchTests : GameTest
         Application.SetPaused(true);
         Host.Run(1);
         Assert.Equal(1, Time.timeScale);
-        IBattleLink.Live = new OfflineLink();
+        IBattleConnection.Live = new OfflineConnection();
         Host.Run(1);
         Assert.Equal(0, Time.timeScale);
         Match.ParkourCanDamageFalse(Match.characterAllList[0]);
@@ -218,7 +218,7 @@ public sealed class SoloMatchTests : GameTest
     [Fact]
     public void NobodyDiesOfABeamOnTheWayToTheirPlace()
     {
-        MatchTicket.Next = new(Level: 2);
+        MatchSetup.Next = new(Level: 2);
         Host.Load("GameLobby");
         Until(static () => Match is { topSceneLevelInfo: not null });
         var beamer = Template.Load("Map/Templates/MapObject/common/beamer.template").Instantiate(Match.topSceneLevelInfo!.transform);
@@ -231,9 +231,9 @@ public sealed class SoloMatchTests : GameTest
         Assert.True(beamer.GetComponentInChildren<MapRayLine>()!.transform.localScale.y > 2);
     }
 
-    private void Begin(MatchTicket settings)
+    private void Begin(MatchSetup settings)
     {
-        MatchTicket.Next = settings;
+        MatchSetup.Next = settings;
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
     }

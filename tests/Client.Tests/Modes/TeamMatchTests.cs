@@ -2,9 +2,9 @@ using Client.Ai;
 using Client.Core;
 using Client.Data;
 using Client.Hud;
-using Client.Links;
 using Client.Match;
 using Client.Modes;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Client.Tests.Core;
@@ -21,7 +21,7 @@ public sealed class TeamMatchTests : GameTest
 
     public TeamMatchTests()
     {
-        MatchTicket.Next = new(Level: 1) { Mode = GameModes.Teams };
+        MatchSetup.Next = new(Level: 1) { Mode = GameModes.Teams };
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         foreach (var fighter in Match.characterAllList)
@@ -124,7 +124,7 @@ public sealed class TeamMatchTests : GameTest
             Assert.Equal(i < 2, Match.Rules.Souls!.SoulOf(fallen) is not null);
             Assert.Equal(Math.Max(1 - i, 0), Match.Rules.Souls!.LeftOf(fallen));
             Until(() => Match.Rules.Souls!.SoulOf(fallen) is null, 20);
-            Revival.Bring(Match, fallen, new Vector3(0, 3, 8));
+            LevelRespawn.Bring(Match, fallen, new Vector3(0, 3, 8));
             Host.Run(1);
         }
     }
@@ -186,7 +186,7 @@ public sealed class TeamMatchTests : GameTest
     {
         Match.characterAllList.ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
         Host.Step(2);
-        Assert.Equal((false, 0, 0, null), (Match.IsContested, Match.team1Score, Match.team2Score, Triumph.ins));
+        Assert.Equal((false, 0, 0, null), (Match.IsContested, Match.team1Score, Match.team2Score, VictoryCelebration.ins));
     }
 
     [Theory]

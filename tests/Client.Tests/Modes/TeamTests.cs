@@ -10,7 +10,7 @@ public sealed class TeamTests : GameTest
     [Fact]
     public void ATeamMateComesBackOnceAboveThePlaceThatHeIsGiven()
     {
-        MatchTicket.Next = new(Level: 1, Bots: 3);
+        MatchSetup.Next = new(Level: 1, Bots: 3);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins is { GameHasStartForMap: true });
         Host.Run(1);

@@ -47,7 +47,7 @@ public sealed class GatewayTests : OnlineTest
         // The player has as many public maps as possible, none of which this server knows.
         for (var i = 0; i < 100; i++)
         {
-            WholeFile.Write(Client.Maps.LocalMaps.FileOf($"{i}").Path, Map);
+            AtomicFile.Write(Client.Maps.LocalMaps.FileOf($"{i}").Path, Map);
             Preferences.SetString($"published_{Preferences.GetString("map_server")}_{i}", $"{200000 + i}");
         }
         RpcClient.ins.Disconnect(true);
@@ -296,10 +296,10 @@ public sealed class GatewayTests : OnlineTest
 
     private sealed class Echo : RpcService
     {
-        public Echo() => Answer("Say", question =>
+        public Echo() => Answer("Say", request =>
         {
-            Heard.Add(question.protocol.Json);
-            return question.protocol.Json;
+            Heard.Add(request.protocol.Json);
+            return request.protocol.Json;
         });
 
         public List<string> Heard { get; } = [];

@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 
 namespace Client.Tests.Net;
 
@@ -14,7 +14,7 @@ public sealed class NonsenseTests : GameTest
     [InlineData(25)]
     public void NothingThatArrivesEndsTheGame(int level)
     {
-        MatchTicket.Next = new(Level: level);
+        MatchSetup.Next = new(Level: level);
         Host.Load("GameLobby");
         Until(() => GameMgr.ins!.GameHasStartForMap);
         for (var i = 0; i < 6000; i++)

@@ -3,10 +3,10 @@ using Client.Ai;
 using Client.Cameras;
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
 using Client.Modes;
+using Client.Multiplayer;
 using Client.Net;
 using Client.Player;
 using Client.Presentation;
@@ -55,7 +55,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void AMatchWithAnotherMachineGoesOnWithoutIt()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new SelfCreated());
@@ -69,7 +69,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
         // The other client is the host: its messages count for my hit points, but mine don't count for its fighter.
         var (mine, his) = (Fighter(2), Fighter(1));
-        Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleLink.Live.IsHost);
+        Assert.True(PlayerRootScript.IsSelf(mine) && !IBattleConnection.Live.IsHost);
         other.Say(new PlayerTakeDamage(2, 1, 70, 30));
         WaitFor(() => mine.health.hp == 70);
         his.health.TakeDamage(mine, PlayerHealth.Deadly);
@@ -87,18 +87,18 @@ public sealed class RoomOverTheNetworkTests : GameTest
         // Without that client its fighter becomes a bot, and mine is the host.
         _other = null;
         other.Dispose();
-        WaitFor(() => IBattleLink.Live.IsHost && his.IsAI);
+        WaitFor(() => IBattleConnection.Live.IsHost && his.IsAI);
         place = his.hipRig.position;
         WaitFor(() => Vector3.Distance(his.hipRig.position, place) > 1);
 
         // The other player can come back, even if the connection breaks once more, and plays the next level again.
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
         using (var brief = new ScriptedPlayer(_server, Other))
         {
             brief.Enter(seat!);
         }
         WaitFor(() => _server.Rooms.All.Single().Missed.Count == 1);
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Other, out seat));
         using var back = _other = new ScriptedPlayer(_server, Other);
         back.Enter(seat!);
         WaitFor(() => mine.info.CanTakeDamage && his.info.CanTakeDamage);
@@ -115,7 +115,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverIsLeftAloneBeforeTheFirstLevelFightsBots()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me), new(Other + 1)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me), new(Other + 1)]) { Levels = [1, 2] })!;
         _server.Rooms.Leave(Other + 1);
         using (var other = new ScriptedPlayer(_server, Other))
         {
@@ -133,21 +133,21 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverComesLastToAFullRoomHearsWhy()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Other + 1), new(Other + 2), new(Other + 3)]))!;
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var mine));
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Other + 1), new(Other + 2), new(Other + 3)]))!;
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var mine));
         var others = room.Seats.Select(seat => new ScriptedPlayer(_server, seat.Uuid)).ToList();
         others.ForEach(other => other.Enter(room));
         Enter(mine!);
         using var scripts = new ScriptHostStandIn();
         WaitFor(() => scripts.Calls.Exists(static call => call.Contains("That room is full.")));
-        Assert.False(IBattleLink.Live.IsNetwork);
+        Assert.False(IBattleConnection.Live.IsNetwork);
         others.ForEach(static other => other.Dispose());
     }
 
     [Fact]
     public void OfAThousandLooksOnlyTheNewestIsPutOn()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         Enter(room);
@@ -165,7 +165,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhereDatagramsAreBlockedOthersStillSeeThePlayerMove()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         SocketClient.Conditions = new NetworkConditions(default, default, Loss: 1);
@@ -188,7 +188,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void AHostWhoSendsNonsenseEndsNobodysGame()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new SelfCreated());
@@ -212,7 +212,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         _other = null;
         other.Dispose();
-        WaitFor(() => IBattleLink.Live.IsHost);
+        WaitFor(() => IBattleConnection.Live.IsHost);
         PassFirstMoment();
         Assert.True(Fighter(2).hipRig.position.IsVaild());
     }
@@ -221,7 +221,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverStillBuildsTheLevelStandsAtTheirPlaceInIt()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         Enter(room);
         other.Enter(room);
@@ -238,9 +238,9 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoComesBackSeesHisFighterPlayedByTheHostUntilTheNextLevel()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = BeginWithout(room);
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true } && MultiPlayerMgr.ins!.GetSyncPlayer(2) != null);
         var mine = Fighter(2);
@@ -254,7 +254,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => Math.Abs(mine.hipRig.position.z - place.z) < 0.5f);
 
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         WaitFor(() => PlayerRootScript.self == mine && mine.IsLocal && GameMgr.ins!.GameHasStartForMap);
@@ -264,11 +264,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoComesLateSeesTheWeaponsThatOthersHoldAndThatLieInTheLevel()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = BeginWithout(room);
         other.Say(new SpawnWeaponRequest([new(4, default), new(2, default), new(3, default)]));
-        other.Say(new PickUpRequest(1, WeaponLedger.FirstId));
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        other.Say(new PickUpRequest(1, WeaponRegistry.FirstId));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         var his = Fighter(1);
@@ -277,11 +277,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
         // The third weapon has vanished by itself meanwhile, so the host sends no pose for it.
         var place = new Vector3(0, 6, -10);
         var poses = MsgStream.Create(MsgType.UPDATE_TRANSFORM);
-        Poses.Add(poses, new Pose(WeaponLedger.FirstId + 1, new(place), new(Vector3.up)));
+        Poses.Add(poses, new Pose(WeaponRegistry.FirstId + 1, new(place), new(Vector3.up)));
         other.SayRaw(poses.Bytes);
         WaitFor(() => MultiPlayerMgr.ins!.LooseWeapons.Count == 1);
         var weapon = MultiPlayerMgr.ins!.LooseWeapons[0].GetComponent<WeaponArmer>()!;
-        Assert.Equal((2, WeaponLedger.FirstId + 1), (weapon.WeaponIndex, weapon.SpawnId));
+        Assert.Equal((2, WeaponRegistry.FirstId + 1), (weapon.WeaponIndex, weapon.SpawnId));
         Assert.InRange(Vector3.Distance(place, weapon.transform.position), 0, 1);
 
         // From now on it sends none for this one, either.
@@ -298,14 +298,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void WhoComesLateSeesWallsBrokenAndBombsGone()
     {
         const int LastOfLevel = 200;
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [Walls, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [Walls, 2] })!;
         using var other = _other = BeginWithout(room);
         for (var id = 1; id < LastOfLevel; id++)
         {
             other.Say(new DestroyPiece(id, new(new(0, 0, 40)), 1));
         }
         other.Sync();
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         SyncableMapObject[] bombs = [];
         WaitFor(() =>
@@ -329,7 +329,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhatAHostDidWhileItsLineStoodStillIsUndone()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Walls, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Walls, 2] })!;
         Enter(room);
         WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
         using var other = _other = new ScriptedPlayer(_server, Other);
@@ -340,7 +340,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         PassFirstMoment();
         var pieces = Pieces();
         MultiPlayerMgr.ins!.SyncGameDestroyPiece(pieces[0].SpawnId, Vector3.up, 1);
-        IBattleLink.Live.Send(new DestroyPiece(pieces[0].SpawnId, new(Vector3.up), 1));
+        IBattleConnection.Live.Send(new DestroyPiece(pieces[0].SpawnId, new(Vector3.up), 1));
         var picture = other.Hear<Statistics>();
         Exchange();
 
@@ -354,7 +354,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Array.ForEach(pieces, static piece => MultiPlayerMgr.ins!.SyncGameDestroyPiece(piece.SpawnId, Vector3.up, 1));
         MultiPlayerMgr.ins.MapObjects.OfType<BombTicker>().First().ForgetLevelNumber();
         self.health.TakeDamage(null, PlayerHealth.Deadly);
-        WaitFor(() => pieces[1] == null && !MultiPlayerMgr.ins!.Past.IsMissing);
+        WaitFor(() => pieces[1] == null && !MultiPlayerMgr.ins!.LateJoin.IsMissing);
 
         Assert.False(self.info.isNotAlive);
         Assert.Equal(things, MultiPlayerMgr.ins.MapObjects.Count);
@@ -368,14 +368,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverWaitsForTheStartGoesAlongWhenTheHostCantBuildTheLevel()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new SelfCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         Assert.Equal(1, other.Hear<LoadLevel>().Map);
-        other.Say(new LoadLevelRequest(LevelWish.InsteadOfDamaged, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.InsteadOfDamaged, 0, 0));
         Assert.Equal(2, other.Hear<LoadLevel>().Map);
         other.SayLoaded();
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
@@ -391,21 +391,21 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [InlineData(BattleEntryMode.T2V2, true)]
     public async Task WhoComesLateSeesTheFightAsItsHostDoes(BattleEntryMode mode, bool isSlow)
     {
-        var plan = new RoomPlan(mode, [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] };
-        var room = _server.Rooms.Reserve(plan)!;
+        var settings = new RoomSettings(mode, [new(Me), new(Other), new(1001, IsBot: true), new(1002, IsBot: true)]) { Levels = [1, 2] };
+        var room = _server.Rooms.Reserve(settings)!;
         BeginAsHost(room);
         GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.GetComponent<SimpleAI2>()?.SetAIState(false));
         ChangeToBossTicker.Crown(Fighter(1));
         Fighter(3).health.TakeDamage(Fighter(1), PlayerHealth.Deadly);
         Fighter(4).health.TakeDamage(null, 30);
-        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Shelter.Hold(fighter));
+        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         var picture = await TellLatecomer(room);
         // A bot may have hit, too, before it was stopped.
         var expected = Known();
         Assert.InRange(expected.Health, 1, 70);
         Assert.Equal(1, expected.Deaths);
 
-        room = _server.Rooms.Reserve(plan)!;
+        room = _server.Rooms.Reserve(settings)!;
         using var host = _other = isSlow ? BeginEarlierThan(room) : BeginWithout(room);
         if (!isSlow)
         {
@@ -426,10 +426,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public async Task WhoComesLateSeesWhatHasComeIntoTheLevel()
     {
-        var plan = new RoomPlan(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Boulders, 1] };
-        var room = _server.Rooms.Reserve(plan)!;
+        var settings = new RoomSettings(BattleEntryMode.T1Melee, [new(Me), new(Other)]) { Levels = [Boulders, 1] };
+        var room = _server.Rooms.Reserve(settings)!;
         BeginAsHost(room);
-        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Shelter.Hold(fighter));
+        GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
         Snakes.Request(SnakeSpawnType.Normal, new Vector3(0, 8, 0), Vector3.forward);
         WaitFor(() => Boulder() is not null);
         GameMgr.ins!.BlackHoles.Hurry(0);
@@ -437,7 +437,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var number = Boulder()!.id;
         var picture = await TellLatecomer(room);
 
-        room = _server.Rooms.Reserve(plan)!;
+        room = _server.Rooms.Reserve(settings)!;
         using var host = _other = BeginWithout(room);
         ComeLate(room);
         host.Say(picture);
@@ -458,16 +458,16 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void TheFallenLieOnTheMachineOfWhoComesLateToo()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [1, 2] })!;
         using var other = _other = BeginWithout(room);
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => MultiPlayerMgr.ins!.GetSyncPlayer(3) != null);
         other.Say(new PlayerTakeDamage(3, 0, 0, 0));
         WaitFor(() => GameMgr.ins!.GameHasStartForMap && Fighter(3).info.isNotAlive);
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
@@ -478,19 +478,19 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void WhoeverWatchesHasNoFighterOnLaterMachinesEither()
     {
         const long Watcher = 103;
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1, 2] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1, 2] })!;
         using var other = _other = BeginAlone(room);
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Watcher, out var seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Watcher, out var seat));
         using var watcher = new ScriptedPlayer(_server, Watcher);
         watcher.Enter(seat!);
 
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { GameHasStartForMap: true });
         Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
 
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         other.Hear<LoadLevel>();
         WaitFor(() => GameMgr.ins!.characterAllList.Count == 3);
         Assert.Empty(Errors);
@@ -503,7 +503,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         DevConfig.GameMgrBlackHoleGenerateAfterSeconds = 12;
         try
         {
-            var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
+            var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
             using var other = _other = new ScriptedPlayer(_server, Other);
             other.Enter(room);
             other.Say(new SelfCreated());
@@ -516,10 +516,10 @@ public sealed class RoomOverTheNetworkTests : GameTest
             {
                 Step();
             }
-            GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Shelter.Hold(fighter));
+            GameMgr.ins!.characterAllList.ForEach(static fighter => fighter.info.Invulnerability.Hold(fighter));
             _other = null;
             other.Dispose();
-            WaitFor(() => IBattleLink.Live.IsHost);
+            WaitFor(() => IBattleConnection.Live.IsHost);
             for (var i = 0; i < 6 * 60 && DarkCricleObject.ins is null; i++)
             {
                 Step();
@@ -538,7 +538,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [InlineData(true)]
     public void TeamsStandAlikeOnAMachineThatOnlyHearsOfTheFight(bool hostLeaves)
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T2V2,
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T2V2,
             [new(Other), new(Me), new(1001, IsBot: true), new(1002, IsBot: true)])
         { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
@@ -561,7 +561,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             _other = null;
             other.Dispose();
-            WaitFor(() => IBattleLink.Live.IsHost);
+            WaitFor(() => IBattleConnection.Live.IsHost);
             Fighter(2).health.TakeDamage(Fighter(3), PlayerHealth.Deadly);
         }
         else
@@ -577,7 +577,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoeverComesWithTheEndSeesTheWinnersAllTheSame()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1], MatchTime = TimeSpan.FromSeconds(4) })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [1], MatchTime = TimeSpan.FromSeconds(4) })!;
         using var other = _other = BeginAlone(room);
         ComeLate(room);
         LuaMgr.ins!.Eval("Events.add('Battle', 'LEVEL_ARRIVED', function() is_curtain_up = true end)");
@@ -585,13 +585,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => GameMgr.ins!.has_run_game_round_over);
         WaitFor(static () => LuaMgr.ins!.luaState!.Get<bool?>("is_curtain_up") == true);
         PassFirstMoment();
-        Assert.NotNull(Triumph.ins);
+        Assert.NotNull(VictoryCelebration.ins);
     }
 
     [Fact]
     public void WhoeverComesWithTheFirstLevelHangsStillUntilItBegins()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new SelfCreated());
@@ -600,7 +600,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         _clock.Advance(8);
         Enter(room);
         WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         Assert.True(PlayerRootScript.self!.hipRig.isKinematic);
     }
@@ -609,7 +609,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void BridgesOfTheFirstLevelHangAsTheyWereBuilt()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]) { Levels = [AlsoWide] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]) { Levels = [AlsoWide] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new SelfCreated());
@@ -618,7 +618,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(new StartLoading());
         other.Sync();
         _clock.Advance(8);
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         Assert.Equal(-0.95f, MultiPlayerMgr.ins!.LooseObjects.First(static thing => thing.name == "Plank4").transform.localPosition.y, 0.05f);
     }
@@ -626,7 +626,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void ARoomCountsOnWhenItsHostLeaves()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using (var other = _other = new ScriptedPlayer(_server, Other))
         {
             other.Enter(room);
@@ -637,14 +637,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
             WaitFor(static () => GameMgr.ins!.CreatedRoom.IsStarting);
             _other = null;
         }
-        WaitFor(static () => IBattleLink.Live.IsHost);
+        WaitFor(static () => IBattleConnection.Live.IsHost);
         WaitFor(static () => LuaMgr.ins!.luaState!.Get<int?>("seconds") < 5);
     }
 
     [Fact]
     public void WhoComesLateIntoARaceWatchesItAndRunsTheNext()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]))!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new RaceRules());
@@ -655,7 +655,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             Step();
         }
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         other.Hear<BeginCountDown>();
@@ -663,7 +663,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             Step();
         }
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Say(new RaceRulesSet(120, 1, 5, false, 7));
@@ -675,18 +675,18 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
         // No level is over as soon as it has begun.
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap && !BattleCameras.ins!.parkour_mode_viewer);
-        Assert.Equal([(1, 9), (2, 0)], ParkourGameMgr.ins!.Book.Totals.Select(static total => (total.who.info.id_in_room, total.totalScore)));
+        Assert.Equal([(1, 9), (2, 0)], ParkourGameMgr.ins!.Standings.Totals.Select(static total => (total.who.info.id_in_room, total.totalScore)));
         Assert.Empty(Errors);
     }
 
     [Fact]
     public void AHostWhoVanishesJustBeforeARoundCostsNobodyThatRound()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Parkour, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Parkour, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new SelfCreated());
@@ -698,7 +698,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(new RaceTime(DevConfig.ParkourMaxRoundTime));
         WaitFor(() => ParkourGameMgr.ins!.RoundNum == 2);
 
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         WaitFor(() => other.HasHeard<BeginCountDown>());
@@ -708,7 +708,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         }
         _other = null;
         other.Dispose();
-        WaitFor(() => IBattleLink.Live.IsHost);
+        WaitFor(() => IBattleConnection.Live.IsHost);
         Assert.False(GameMgr.ins!.GameHasStartForMap);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
         for (var i = 0; i < 3; i++)
@@ -722,14 +722,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void WhoComesLateToFriendsInAWideLevelWatchesThem()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, AlsoWide] })!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other)]) { Levels = [Wide, AlsoWide] })!;
         using var other = _other = BeginAlone(room);
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
         Assert.Equal(Fighter(1).hip.transform, BattleCameras.ins!.All.First().GetComponent<Follow>()!.target);
 
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         other.Hear<LoadLevel>();
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: false });
         other.SayLoaded();
@@ -752,8 +752,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void TheHostOfACreatedRoomMakesTheRulesAndStarts()
     {
-        Enter(_server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!);
-        WaitFor(() => GameMgr.ins is { Ticket.Fight: not null });
+        Enter(_server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Me)]))!);
+        WaitFor(() => GameMgr.ins is { Setup.Fight: not null });
         // Waiting players can run to the end of the town.
         Fighter(1).PutHipAt(new Vector3(0, 1, 20));
         foreach (var body in Fighter(1).allRigidbodies)
@@ -765,7 +765,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         GameMgr.ins!.CreatedRoom.SendRules(
             new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, KillGotScore: 2, KingGotScore: 5, RoomOpen: true), true);
 
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(PublicData.ins.room_vid, Other, out var room));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(PublicData.ins.room_vid, Other, out var room));
         using var other = _other = new ScriptedPlayer(_server, Other);
         using (var scripts = new ScriptHostStandIn())
         {
@@ -796,7 +796,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     [Fact]
     public void ANewNameIsTheRoomsToo()
     {
-        var room = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
+        var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         Enter(room);
@@ -811,11 +811,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
     public void EachGameOfACreatedRoomHasOnlyItsOwnRules()
     {
         const int Run = 0;
-        var vid = _server.Rooms.Reserve(new RoomPlan(BattleEntryMode.CreateRoom, [new(Me)]))!.Vid;
+        var vid = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Me)]))!.Vid;
         // Each kind of match follows itself and the other one; fights are recognised by the points for a kill.
         foreach (var kill in (int[])[1, 2, Run, Run, 1])
         {
-            Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(vid, Me, out var room));
+            Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(vid, Me, out var room));
             Enter(room!);
             WaitFor(static () => UIMgr.ins!.activePanelLst.Exists(static panel => panel.name == "UIPanelBattleLobbyJoinOrCreateRoom"));
             PassFirstMoment();
@@ -831,7 +831,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             {
                 match.CreatedRoom.SendRules(new GamingNormalSettings(GamingMapPackage.Official, GamingNormalSettings.ByLevels, 3, kill, 5, RoomOpen: true), true);
             }
-            Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(vid, Other, out room));
+            Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(vid, Other, out room));
             using var other = _other = new ScriptedPlayer(_server, Other);
             other.Enter(room!);
             other.Say(new SelfCreated());
@@ -859,7 +859,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         StaticData.SetUUID($"{Me}");
         StaticData.ClearAIData();
         PublicData.SetBaseData("127.0.0.1", _server.Options.BattlePort, room.Rid, room.Vid, room.Seats.First(static seat => seat.Uuid == Me).Token);
-        MatchTicket.Next = MatchTicket.Into(room.Vid, GameModes.Of(room.Mode)!);
+        MatchSetup.Next = MatchSetup.Into(room.Vid, GameModes.Of(room.Mode)!);
         Host.Load("GameLobby");
     }
 
@@ -872,7 +872,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using (var before = new ScriptedPlayer(_server, Me))
         {
             before.Enter(room);
-            other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+            other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
             before.Hear<LoadLevel>();
             before.SayLoaded();
             other.Hear<LoadLevel>();
@@ -894,7 +894,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(new StartLoading());
         other.Sync();
         _clock.Advance(8);
-        other.Say(new LoadLevelRequest(LevelWish.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         other.Hear<BeginCountDown>();
@@ -920,7 +920,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
     /// <summary>Returns the snapshot that the game here, as the host, sends to a player who joins its level.</summary>
     private async Task<Statistics> TellLatecomer(ReservedRoom room)
     {
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Other, out var seat));
         using var late = new ScriptedPlayer(_server, Other);
         late.Join(seat!);
         var hears = Task.Run(late.Hear<Statistics>);
@@ -930,7 +930,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
     private void ComeLate(ReservedRoom room)
     {
-        Assert.Equal(SeatAnswer.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
+        Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(room.Vid, Me, out var seat));
         Enter(seat!);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
     }

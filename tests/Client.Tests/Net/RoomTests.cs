@@ -1,9 +1,9 @@
 using System.Net;
 using Client.Data;
-using Client.Links;
 using Client.Maps;
 using Client.Match;
 using Client.Modes;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Script;
 using Client.Ui;
@@ -179,7 +179,7 @@ public sealed class RoomTests : OnlineTest
         Host.Load("GameLogin");
         LuaMgr.ins!.Eval($"Rpc.ask('room.match', {{ mode = 5, {wish} }})");
         Wait(() => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
-        Assert.True(IBattleLink.Live.IsNetwork && IBattleLink.Live.IsAlone == canBePaused && MatchTicket.Played == GameModes.Brawl);
+        Assert.True(IBattleConnection.Live.IsNetwork && IBattleConnection.Live.IsAlone == canBePaused && MatchSetup.Played == GameModes.Brawl);
         using var friend = new GatewayGuest(new IPEndPoint(IPAddress.Loopback, Server.Options.GatewayPort));
         friend.Login(new string('a', 32));
         Wait(() => friend.Ask("player", "list", new Protocol { Type = 1, Json = "{}" })!.Contains("\"battle\""), 1 / 60f);
@@ -202,8 +202,8 @@ public sealed class RoomTests : OnlineTest
             GameMgr.ins.SyncGameRoundOver();
             Host.Step(2);
         }
-        MatchTicket.Running = null;
-        Assert.Equal([2, 2, 2], RivalSkill.Cast(true));
+        MatchSetup.Running = null;
+        Assert.Equal([2, 2, 2], BotDifficulty.Cast(true));
     }
 
     [Fact]
@@ -211,7 +211,7 @@ public sealed class RoomTests : OnlineTest
     {
         GoOnline();
         Host.Load("GameLogin");
-        var room = Server.Rooms.Reserve(new RoomPlan(BattleEntryMode.T1Melee, [new(global::Client.Data.StaticData.luuid)]))!;
+        var room = Server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(global::Client.Data.StaticData.luuid)]))!;
         LuaMgr.ins!.Eval($"CS.LuaCodeBridge.GameSelectorJoinOrCreateRoom('127.0.0.1', {Server.Options.BattlePort}, '{room.Rid}', '{room.Vid}', {room.Seats[0].Token})");
         Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
         Assert.Empty(Errors);
@@ -226,7 +226,7 @@ public sealed class RoomTests : OnlineTest
         Ask("map", "upload_map", $"uuid:{me},");
         Assert.Equal("ret:ok,", Ask("map", "upload_map_info", new MapUpload { Data = map, Uuid = "100001", Creator = me, Name = "Mine" }));
         LuaMgr.ins!.Eval("Rooms.create()");
-        Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleLink.Live.IsHost, 1 / 60f);
+        Wait(static () => PlayerRootScript.self != null && GameMgr.ins is { IsInLobby: true } && IBattleConnection.Live.IsHost, 1 / 60f);
         // The room's panel has announced the map to the others.
         var state = MapState.Of(100001, map);
         Wait(() => LocalStorageMap.ins.GetLocalPathIfExist($"{state}.json") is not null, 1 / 60f);

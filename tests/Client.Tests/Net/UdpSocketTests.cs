@@ -12,18 +12,18 @@ public sealed class UdpSocketTests
     public void OnlyStatusesOfTheServerCount()
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        var (line, seal) = (new UdpSocket(new(7)), new DatagramSeal(7));
+        var (line, authenticator) = (new UdpSocket(new(7)), new DatagramAuthenticator(7));
         line.Startup("127.0.0.1", ((IPEndPoint)server.Client.LocalEndPoint!).Port);
         line.AddSendMsg(BattleMessage.Pack(new UdpHello(1, 7)));
         IPEndPoint? game = null;
-        Assert.True(seal.Admits(server.Receive(ref game), out var isSure) && isSure);
+        Assert.True(authenticator.Verify(server.Receive(ref game), out var isSure) && isSure);
 
         Say(new WeaponThrown(), null);
         Say(new BotStatus(1, default), null);
-        Say(new RoundOver(), seal);
-        Say(new BotStatus(2, default), seal);
+        Say(new RoundOver(), authenticator);
+        Say(new BotStatus(2, default), authenticator);
         Say(new BotStatus(3, default), null);
-        Say(new BotStatus(4, default), seal);
+        Say(new BotStatus(4, default), authenticator);
         List<int> heard = [];
         Assert.True(SpinWait.SpinUntil(
             () =>
@@ -38,12 +38,12 @@ public sealed class UdpSocketTests
         line.Terminal();
         Assert.Equal([1, 2, 4], heard);
 
-        void Say<T>(T message, DatagramSeal? with)
+        void Say<T>(T message, DatagramAuthenticator? with)
         {
             var packed = BattleMessage.Pack(message);
             var frame = new byte[packed.Bytes.Length + 4];
             BattleFrames.OfServer.Write(packed.Bytes, frame);
-            with?.Put(frame);
+            with?.Sign(frame);
             server.Send(frame, game);
         }
     }

@@ -27,7 +27,7 @@ public sealed class UpdateTests : OnlineTest
         WiseDownload.Pause = TimeSpan.Zero;
         // The player is alone, on a server that may have no update.
         ServerAddress.OwnServer = () => Task.FromResult(Address);
-        UpdateChoice.Make(isGame: true);
+        UpdateSelection.Make(isGame: true);
     }
 
     public override void Dispose()
@@ -35,10 +35,10 @@ public sealed class UpdateTests : OnlineTest
         WiseDownload.Pause = _pause;
         _badServer?.Close();
         (DevConfig.WillRebotClient, StaticData.ClientVersionHotUpdateStatus) = (false, CheckResult.Unknown);
-        UpdateChoice.Acquit(isGood: false);
+        UpdateSelection.Confirm(isGood: false);
         base.Dispose();
         // The next tests have another folder.
-        UpdateChoice.Make(isGame: false);
+        UpdateSelection.Make(isGame: false);
     }
 
     [Fact]
@@ -66,9 +66,9 @@ public sealed class UpdateTests : OnlineTest
         ComeHome();
         File.Delete(PatchFolder.FileOf("Content/levels/novelty.json"));
         Start();
-        Assert.Null(UpdateChoice.InUse);
+        Assert.Null(UpdateSelection.InUse);
         RestartHandler.RestartForHotUpdate();
-        Wait(() => UpdateChoice.InUse is not null && SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
+        Wait(() => UpdateSelection.InUse is not null && SceneManager.activeScene.name == "HotUpdate" && !RestartHandler.ins!.restarting, 1 / 60f);
 
         SceneMgr.LoadLevel(77);
         Host.Step(3);
@@ -79,7 +79,7 @@ public sealed class UpdateTests : OnlineTest
 
         // The operator takes it back.
         Directory.Delete(Path.Combine(ServerFolder, "updates", NewVersion), true);
-        Wait(static () => UpdateChoice.InUse is null, 1 / 60f);
+        Wait(static () => UpdateSelection.InUse is null, 1 / 60f);
         Assert.Empty(Errors);
     }
 
@@ -97,13 +97,13 @@ public sealed class UpdateTests : OnlineTest
     {
         var folder = Application.persistentDataPath;
         Install(OldVersion, ("Content/old.txt", "old"));
-        UpdateChoice.Make(isGame: true);
+        UpdateSelection.Make(isGame: true);
         var map = Path.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), "1_2.json");
-        WholeFile.Write(map, "mine");
+        AtomicFile.Write(map, "mine");
         if (fault == "full disk")
         {
             // Nothing can be written where the new state is put together.
-            WholeFile.Write(Path.Combine(folder, "PatchStorage/next"), "");
+            AtomicFile.Write(Path.Combine(folder, "PatchStorage/next"), "");
         }
         NetConfig.GateWayWWW_IP = StartBadServer(fault);
         LuaMgr.ins!.Eval("""
@@ -130,7 +130,7 @@ public sealed class UpdateTests : OnlineTest
         // Scripts may start the download once, after the check has finished.
         Assert.NotEqual(LuaMgr.ins.luaState!.Get<string>("ended") == "no list", LuaMgr.ins.luaState!.Get<bool>("starts"));
         ComeHome();
-        UpdateChoice.Make(isGame: true);
+        UpdateSelection.Make(isGame: true);
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         Assert.Single(Directory.GetFiles(PatchFolder.Path, "*", SearchOption.AllDirectories));
         Assert.Equal("mine", File.ReadAllText(map));
@@ -183,8 +183,8 @@ public sealed class UpdateTests : OnlineTest
         Install(NewVersion, ("Content/" + file, text));
         Preferences.SetInt("lesson_offered", 1);
         RestartHandler.RestartForHotUpdate();
-        Until(() => UpdateChoice.InUse?.Version.ToString() == NewVersion);
-        for (var second = 0; second < 30 && UpdateChoice.InUse?.Version?.ToString() == NewVersion; second++)
+        Until(() => UpdateSelection.InUse?.Version.ToString() == NewVersion);
+        for (var second = 0; second < 30 && UpdateSelection.InUse?.Version?.ToString() == NewVersion; second++)
         {
             Host.Run(1);
             if (second == 5 && GameObject.Find("Play") is { } key && key.GetComponent<EngineApi.UI.Button>() is { } play)
@@ -196,10 +196,10 @@ public sealed class UpdateTests : OnlineTest
         Assert.Equal("old", ContentFiles.ReadText("old.txt"));
         ComeHome();
         Start();
-        Assert.Equal(OldVersion, UpdateChoice.InUse!.Version.ToString());
+        Assert.Equal(OldVersion, UpdateSelection.InUse!.Version.ToString());
         ComeHome();
         Start();
-        Assert.Equal(NewVersion, UpdateChoice.InUse!.Version.ToString());
+        Assert.Equal(NewVersion, UpdateSelection.InUse!.Version.ToString());
     }
 
     /// <summary>Errors alone don't make an update bad: they may be caused by a server's answer.</summary>
@@ -227,7 +227,7 @@ public sealed class UpdateTests : OnlineTest
         GameObject.Find("Adventure")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
         Host.Run(10);
-        Assert.Equal(NewVersion, UpdateChoice.InUse?.Version.ToString());
+        Assert.Equal(NewVersion, UpdateSelection.InUse?.Version.ToString());
     }
 
     [Fact]
@@ -241,7 +241,7 @@ public sealed class UpdateTests : OnlineTest
         GameObject.Find("Play")!.GetComponent<EngineApi.UI.Button>()!.OnPointerClick(null);
         Until(() => HomeScenes.IsHub && HomeScreen.ins is { IsReached: true });
         Host.Run(10);
-        Assert.Equal(NewVersion, UpdateChoice.InUse?.Version.ToString());
+        Assert.Equal(NewVersion, UpdateSelection.InUse?.Version.ToString());
     }
 
     [Theory]
@@ -252,7 +252,7 @@ public sealed class UpdateTests : OnlineTest
     [InlineData(false, false, true, true, null)]
     [InlineData(false, true, true, false, false)]
     public void AnEndIsGoodWhenItIsWantedBySomebodyWhoCanPlay(bool isHome, bool isLate, bool isWanted, bool hasFrozen, bool? isGood) =>
-        Assert.Equal(isGood, UpdateTrial.Judge(isHome, isLate, isWanted, hasFrozen));
+        Assert.Equal(isGood, UpdateHealthCheck.Evaluate(isHome, isLate, isWanted, hasFrozen));
 
     [Theory]
     [InlineData("window", true)]
@@ -275,7 +275,7 @@ public sealed class UpdateTests : OnlineTest
         }
         Startup.End();
         Start();
-        Assert.Equal(isGood, UpdateChoice.InUse is not null);
+        Assert.Equal(isGood, UpdateSelection.InUse is not null);
     }
 
     [Fact]
@@ -330,7 +330,7 @@ public sealed class UpdateTests : OnlineTest
     {
         GoOnline();
         LuaMgr.ins!.Eval("Events.add('Patcher', 'PATCHER_CHECK_VERSION_RESULT', function(result, record) told = result .. ' ' .. record.Version end)");
-        WholeFile.Write(Path.Combine(ServerFolder, "updates/page.txt"), "https://example.org/game");
+        AtomicFile.Write(Path.Combine(ServerFolder, "updates/page.txt"), "https://example.org/game");
         Directory.CreateDirectory(Path.Combine(ServerFolder, "updates/9.0.0"));
         Patcher.ins!.CheckVersion(true);
         Wait(() => LuaMgr.ins.luaState!.Get<string>("told") == "1 9.0.0", 1 / 60f);
@@ -347,14 +347,14 @@ public sealed class UpdateTests : OnlineTest
     [InlineData("hhhhxh", "nnnnnpn")]
     public void AnUpdateRestsLongerEachTimeAndIsNeitherTrustedNorCondemnedForGood(string ends, string expected)
     {
-        var history = UpdateHistory.Empty.Take("a", "old").ComeHome("old").Take("a", "new");
+        var history = UpdateHistory.Empty.Take("a", "old").RecordSuccess("old").Take("a", "new");
         var used = "";
         for (var next = 0; used.Length < expected.Length;)
         {
             var chosen = history.Choose(static _ => true)?.Name ?? "program";
             used += chosen[0];
             history = UpdateHistory.Parse(history.Wait().Tidy().ToString());
-            history = chosen == "new" && ends.ElementAtOrDefault(next++) == 'x' ? history.Miss(chosen) : history.ComeHome(chosen);
+            history = chosen == "new" && ends.ElementAtOrDefault(next++) == 'x' ? history.RecordFailure(chosen) : history.RecordSuccess(chosen);
         }
         Assert.Equal(expected, used);
     }
@@ -370,7 +370,7 @@ public sealed class UpdateTests : OnlineTest
         Patcher.ins!.CheckVersion(true);
         Wait(() => DevConfig.WillRebotClient, 1 / 60f);
         Start();
-        UpdateChoice.GiveUp();
+        UpdateSelection.GiveUp();
         Start();
         for (var login = 0; login < 2; login++)
         {
@@ -408,9 +408,9 @@ public sealed class UpdateTests : OnlineTest
         DieElsewhere();
         ComeHome();
         Start();
-        Assert.Null(UpdateChoice.InUse);
+        Assert.Null(UpdateSelection.InUse);
         Start();
-        Assert.NotNull(UpdateChoice.InUse);
+        Assert.NotNull(UpdateSelection.InUse);
     }
 
     [Fact]
@@ -426,8 +426,8 @@ public sealed class UpdateTests : OnlineTest
         ComeHome();
         Start();
         Start();
-        Assert.Null(UpdateChoice.InUse);
-        Assert.False(UpdateChoice.Follow(Friend, $"{NewVersion}-1"));
+        Assert.Null(UpdateSelection.InUse);
+        Assert.False(UpdateSelection.Follow(Friend, $"{NewVersion}-1"));
         Install(NewVersion, ("Content/new.txt", "new"));
         Start();
         Assert.Equal("new", ContentFiles.ReadText("new.txt"));
@@ -442,14 +442,14 @@ public sealed class UpdateTests : OnlineTest
             Directory.CreateDirectory($"{Application.persistentDataPath}/update-{window}.work");
         }
         Start();
-        Assert.Null(UpdateChoice.InUse);
-        Assert.False(UpdateChoice.IsOutdated());
+        Assert.Null(UpdateSelection.InUse);
+        Assert.False(UpdateSelection.IsOutdated());
     }
 
     [Fact]
     public void EachServerHasItsOwnUpdatesAndKeepsThemWhenItMoves()
     {
-        var history = UpdateHistory.Empty.Take("a", "1.135.1-a").ComeHome("1.135.1-a").Take("b", "1.135.1-b");
+        var history = UpdateHistory.Empty.Take("a", "1.135.1-a").RecordSuccess("1.135.1-a").Take("b", "1.135.1-b");
         Assert.Equal("1.135.1-b", Next(history));
         Assert.Equal("1.135.1-a", Next(history.Follow("a", "1.135.1-a")));
         Assert.Null(Next(history.Follow("c", null)));
@@ -463,8 +463,8 @@ public sealed class UpdateTests : OnlineTest
     {
         Install("1.1.9", ("Content/Config/ConfigScene.asset", "old"));
         Install("9.0.1", ("Content/Config/ConfigScene.asset", "newer"));
-        UpdateChoice.Make(isGame: true);
-        Assert.Null(UpdateChoice.InUse);
+        UpdateSelection.Make(isGame: true);
+        Assert.Null(UpdateSelection.InUse);
         Assert.NotEqual("old", ContentFiles.ReadText("Config/ConfigScene.asset"));
         Assert.Empty(Directory.GetDirectories(Application.persistentDataPath + "/Patch3"));
     }
@@ -473,12 +473,12 @@ public sealed class UpdateTests : OnlineTest
     public void AnUpdateHasOnlyWhatItsListNamesAndNeverChangesUnderAWindow()
     {
         Install(OldVersion, ("Content/a.txt", "a"), ("Content/b.txt", "b"), ("AssetBundles/videos/b.mp4", "b"));
-        UpdateChoice.Make(isGame: true);
+        UpdateSelection.Make(isGame: true);
         Install(NewVersion, ("Content/a.txt", "a"));
         Assert.Equal("b", ContentFiles.ReadText("b.txt"));
         Assert.NotNull(VideoController.Find("b.mp4"));
         ComeHome();
-        UpdateChoice.Make(isGame: true);
+        UpdateSelection.Make(isGame: true);
         Assert.Equal("a", ContentFiles.ReadText("a.txt"));
         Assert.False(ContentFiles.Exists("b.txt"));
     }
@@ -490,11 +490,11 @@ public sealed class UpdateTests : OnlineTest
     /// <summary>Simulates a restart of the program.</summary>
     private static void Start()
     {
-        UpdateChoice.Make(isGame: false);
-        UpdateChoice.Make(isGame: true);
+        UpdateSelection.Make(isGame: false);
+        UpdateSelection.Make(isGame: true);
     }
 
-    private static void ComeHome() => UpdateChoice.Acquit(isGood: true);
+    private static void ComeHome() => UpdateSelection.Confirm(isGood: true);
 
     private static int Panels(string name) =>
         UIMgr.ins is { } screens ? screens.activePanelLst.Count(panel => panel != null && panel.name.StartsWith(name, StringComparison.Ordinal)) : 0;
@@ -503,12 +503,12 @@ public sealed class UpdateTests : OnlineTest
     {
         foreach (var (name, text) in files)
         {
-            WholeFile.Write(PatchFolder.FindIncoming(name), text);
+            AtomicFile.Write(PatchFolder.FindIncoming(name), text);
         }
         PatchFolder.Take(Friend, $"{version}-1", new([.. files.Select(static file => new FileVersion(file.Name, Digest(Encoding.UTF8.GetBytes(file.Text)), file.Text.Length))]));
     }
 
-    private void Offer(string file, string text) => WholeFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);
+    private void Offer(string file, string text) => AtomicFile.Write(Path.Combine(ServerFolder, "updates", NewVersion, file), text);
 
     private string StartBadServer(string fault)
     {

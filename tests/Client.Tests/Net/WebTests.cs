@@ -152,7 +152,7 @@ public sealed class WebTests : OnlineTest
 
     private void Put(string name, string text) => Put(name, System.Text.Encoding.UTF8.GetBytes(text));
 
-    private void Put(string name, byte[] bytes) => WholeFile.Write(Path.Combine(ServerFolder, name), bytes);
+    private void Put(string name, byte[] bytes) => AtomicFile.Write(Path.Combine(ServerFolder, name), bytes);
 
     private WebRequest Done(WebRequest request)
     {

@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Tests.Weapons;
 using Client.Weapons;
@@ -47,16 +47,16 @@ public sealed class BossTests : WeaponTest
     [Fact]
     public void TheHostTellsWhatTheBossCanTake()
     {
-        var link = new FakeLink { IsHost = true };
-        IBattleLink.Live = link;
+        var connection = new FakeConnection { IsHost = true };
+        IBattleConnection.Live = connection;
         var (me, other) = (Player(Vector3.zero), Player(new Vector3(0, 0, 3), 1));
         other.ChangeToBoss();
         me.ChangeToBoss();
-        link.IsHost = false;
+        connection.IsHost = false;
         me.CancleBoss();
         Assert.Equal(
             [new PlayerBossHealth(1000), new BossStatus(true), new PlayerBossHealth(1000), new BossStatus(false)],
-            link.Sent.Where(static sent => sent is PlayerBossHealth or BossStatus));
-        IBattleLink.Live = new OfflineLink();
+            connection.Sent.Where(static sent => sent is PlayerBossHealth or BossStatus));
+        IBattleConnection.Live = new OfflineConnection();
     }
 }

@@ -16,7 +16,7 @@ public sealed class HealthTests : FightTest
     {
         if (isProtected)
         {
-            Other.info.Shelter.Hold(Me);
+            Other.info.Invulnerability.Hold(Me);
         }
         Other.health.timeFromAwake = age;
         Other.health.TakeDamage(Me, damage);
@@ -28,14 +28,14 @@ public sealed class HealthTests : FightTest
     [Fact]
     public void IsSafeUntilAllHaveLetGo()
     {
-        var shelter = Other.info.Shelter;
-        shelter.Hold(Me, isWhole: true);
-        shelter.Hold(Other);
+        var invulnerability = Other.info.Invulnerability;
+        invulnerability.Hold(Me, isWhole: true);
+        invulnerability.Hold(Other);
         Other.health.TakeDamage(Me, 2000);
-        shelter.Release(Me);
+        invulnerability.Release(Me);
         Other.health.TakeDamage(Me, 30);
         Assert.Equal(100, Other.health.hp);
-        shelter.Release(Other);
+        invulnerability.Release(Other);
         Other.health.TakeDamage(Me, 30);
         Assert.Equal(70, Other.health.hp);
     }
@@ -43,16 +43,16 @@ public sealed class HealthTests : FightTest
     [Fact]
     public void OnlyTheHostTakesHitPointsAndTellsTheOthers()
     {
-        var link = Connect(isHost: false);
+        var connection = Connect(isHost: false);
         Other.health.TakeDamage(Me, 30);
         Assert.Equal(100, Other.health.hp);
         Assert.Same(Me, Other.lastTakeDamager);
-        Assert.Empty(link.Sent.OfType<PlayerTakeDamage>());
+        Assert.Empty(connection.Sent.OfType<PlayerTakeDamage>());
 
-        link.IsHost = true;
+        connection.IsHost = true;
         Other.health.TakeDamage(Me, 30);
         Assert.Equal(70, Other.health.hp);
-        Assert.Equal([new PlayerTakeDamage(2, 1, 70, 30)], link.Sent.OfType<PlayerTakeDamage>());
+        Assert.Equal([new PlayerTakeDamage(2, 1, 70, 30)], connection.Sent.OfType<PlayerTakeDamage>());
     }
 
     /// <summary>Other clients may have missed the push over the edge, or only seen an older one.</summary>
@@ -61,10 +61,10 @@ public sealed class HealthTests : FightTest
     [InlineData(false, 2)]
     public void TheHostSaysWhoseAFallIs(bool wasPushed, int attacker)
     {
-        var link = Connect(isHost: true);
+        var connection = Connect(isHost: true);
         Other.lastTakeDamager = wasPushed ? Me : null;
         Other.health.TakeDamage(null, 2000);
-        Assert.Equal([new PlayerTakeDamage(2, attacker, 0, 2000)], link.Sent.OfType<PlayerTakeDamage>());
+        Assert.Equal([new PlayerTakeDamage(2, attacker, 0, 2000)], connection.Sent.OfType<PlayerTakeDamage>());
     }
 
     /// <summary>On this client the fighter may have been revived a moment later than there.</summary>
@@ -86,7 +86,7 @@ public sealed class HealthTests : FightTest
         Tell(-1);
         Other.health.TakeDamage(null, 2000);
         Seconds(1);
-        Revival.Bring(match, Other, new Vector3(0, 2, -20));
+        LevelRespawn.Bring(match, Other, new Vector3(0, 2, -20));
         Steps(200, () =>
         {
             Tell(-1);
@@ -110,7 +110,7 @@ public sealed class HealthTests : FightTest
         Tell(-1);
         Other.PutHipAt(new Vector3(0, Abyss, -1));
         Other.health.TakeDamage(null, 2000);
-        Revival.Bring(match, Other, new Vector3(0, 2, -5));
+        LevelRespawn.Bring(match, Other, new Vector3(0, 2, -5));
         Steps(50, () => Tell(-1, Abyss));
         Assert.Equal(1, Other.hipRig.position.y, 1f);
     }
@@ -125,7 +125,7 @@ public sealed class HealthTests : FightTest
         Other.health.TakeDamage(null, 2000);
         Seconds(1);
         Tell(-25);
-        Revival.Bring(match, Other, new Vector3(0, 2, -20));
+        LevelRespawn.Bring(match, Other, new Vector3(0, 2, -20));
         Steps(15, () => Tell(-25));
         Assert.Equal(-25, Other.hipRig.position.z, 1f);
     }

@@ -1,7 +1,7 @@
 using Base;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 
@@ -151,14 +151,14 @@ public sealed class HearingTests : FightTest
         Seconds(1);
         var loudest = 0f;
         Host.engine.Get<AudioModule>().mixer.tap = heard => loudest = Math.Max(loudest, Math.Abs(heard[^1]));
-        var past = new GameObject("Room").AddComponent<MultiPlayerMgr>().Past;
+        var lateJoin = new GameObject("Room").AddComponent<MultiPlayerMgr>().LateJoin;
         var board = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate().GetComponent<L1_5_Blocks>()!;
         if (comesLate)
         {
-            past.Begin();
+            lateJoin.Begin();
         }
-        past.WhenThere(_ => board.SyncMapCustomCmd(1));
-        past.Arrive();
+        lateJoin.WhenLoaded(_ => board.SyncMapCustomCmd(1));
+        lateJoin.Arrive();
         Seconds(0.5f);
         Assert.Equal(comesLate, loudest == 0);
     }

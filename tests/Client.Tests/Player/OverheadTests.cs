@@ -45,9 +45,9 @@ public sealed class OverheadTests : FighterTest
         for (var i = 0; i < 20; i++)
         {
             Host.Step(1, 1f / pictures);
-            Host.engine.stepMotion.Blend(Time.blend);
+            Host.engine.interpolation.Blend(Time.blend);
             Assert.InRange(Quaternion.Angle(head.transform.rotation, crown.rotation), 0, 0.1f);
-            Host.engine.stepMotion.Restore();
+            Host.engine.interpolation.Restore();
         }
     }
 

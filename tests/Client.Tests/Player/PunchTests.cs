@@ -1,6 +1,6 @@
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
@@ -255,18 +255,18 @@ public sealed class PunchTests : FightTest
     [Fact]
     public void OnlyTheHostPushesOthersAndTellsAboutIt()
     {
-        var link = Connect(isHost: false);
+        var connection = Connect(isHost: false);
         Punch();
         Seconds(0.5f);
         Assert.Equal(100, Other.health.hp);
-        Assert.Empty(link.Sent.OfType<PlayerAddForce>());
-        Assert.Contains(link.Sent, static sent => sent is OwnStatus { Status.Fight: FightCode.Punch or FightCode.PunchBegan });
+        Assert.Empty(connection.Sent.OfType<PlayerAddForce>());
+        Assert.Contains(connection.Sent, static sent => sent is OwnStatus { Status.Fight: FightCode.Punch or FightCode.PunchBegan });
 
-        link.IsHost = true;
+        connection.IsHost = true;
         Punch();
         Seconds(0.5f);
-        Assert.Contains(link.Sent, static sent => sent is PlayerAddForce { Id: 2, Body: 8 });
-        Assert.Contains(new PlayerTakeDamage(2, 1, 90, 10), link.Sent);
+        Assert.Contains(connection.Sent, static sent => sent is PlayerAddForce { Id: 2, Body: 8 });
+        Assert.Contains(new PlayerTakeDamage(2, 1, 90, 10), connection.Sent);
     }
 
     /// <summary>The other fighter follows the statuses of the player here, as it does on another client.</summary>
@@ -276,10 +276,10 @@ public sealed class PunchTests : FightTest
     [InlineData(0b010)]
     public void OthersSeeAPunchOnceWhenTwoOfThreeStatusesAreLost(int arriving)
     {
-        var link = Connect(isHost: false);
+        var connection = Connect(isHost: false);
         Punch();
         Seconds(0.6f);
-        var punches = link.Sent.OfType<OwnStatus>().Select(static sent => sent.Status).Where(static status => status.Fight != FightCode.None).ToArray();
+        var punches = connection.Sent.OfType<OwnStatus>().Select(static sent => sent.Status).Where(static status => status.Fight != FightCode.None).ToArray();
         Assert.Equal(3, punches.Length);
         var seen = 0;
         Other.aggress.sinceAttack = 1;
@@ -301,12 +301,12 @@ public sealed class PunchTests : FightTest
     [InlineData(false)]
     public void OthersSeeAKickAsAKickAndAPunchAsAPunch(bool isKick)
     {
-        var link = Connect(isHost: false);
+        var connection = Connect(isHost: false);
         (isKick ? Me : Other).Jump(true, false);
         Seconds(0.2f);
         Punch();
         Steps(2);
-        var status = link.Sent.OfType<OwnStatus>().Select(static sent => sent.Status).First(static status => status.Fight == FightCode.PunchBegan);
+        var status = connection.Sent.OfType<OwnStatus>().Select(static sent => sent.Status).First(static status => status.Fight == FightCode.PunchBegan);
         Other.syncPlayer.SyncNewPlayerStstus(status);
         Assert.Equal((0, isKick), (Other.aggress.sinceAttack, Other.aggress.IsKick));
 

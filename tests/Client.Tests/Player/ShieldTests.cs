@@ -16,19 +16,19 @@ public sealed class ShieldTests : FightTest
         Me.playerDefence.TakeDamage(30);
         Assert.False(Me.playerDefence.isDefence);
         // The shield can't be raised again so soon, and a failed attempt doesn't prolong the cooldown.
-        Assert.Equal((false, 0), (Me.playerOpt.RaiseShield(), Me.playerOpt.shieldPause.Left));
+        Assert.Equal((false, 0), (Me.playerOpt.RaiseShield(), Me.playerOpt.shieldCooldown.Left));
     }
 
     [Fact]
     public void GoesDownByItselfAndNeedsAPause()
     {
-        var link = Connect(isHost: false);
+        var connection = Connect(isHost: false);
         Assert.True(Me.playerOpt.RaiseShield());
         Seconds(3.9f);
         Assert.True(Me.playerDefence.isDefence);
         Seconds(0.3f);
         Assert.False(Me.playerDefence.isDefence);
-        Assert.Equal([new ShieldRaised(1), new ShieldTimeOut(1)], link.Sent.Where(static sent => sent is not OwnStatus));
+        Assert.Equal([new ShieldRaised(1), new ShieldTimeOut(1)], connection.Sent.Where(static sent => sent is not OwnStatus));
         Assert.False(Me.playerOpt.RaiseShield());
         Seconds(6);
         Assert.True(Me.playerOpt.RaiseShield());

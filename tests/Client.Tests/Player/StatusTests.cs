@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Wire.Battle;
 
@@ -10,16 +10,16 @@ public sealed class StatusTests : FightTest
     [Fact]
     public void TheNextPictureShowsWhatAnotherMachineTells()
     {
-        var link = Connect(isHost: false);
+        var connection = Connect(isHost: false);
         // All messages arrive at once, however busy this machine is.
-        link.IsAlone = true;
+        connection.IsAlone = true;
         new GameObject("Battle").AddComponent<MultiPlayerMgr>().AddSyncPlayer(Other.syncPlayer);
         // The second status arrives at the same moment, and doesn't undo the first.
         foreach (var moves in new[] { MotivationStatus.TerrainJump, MotivationStatus.GoLSide })
         {
             var status = new PlayerStatus(new(Other.hipRig.position), 0, (byte)moves, new(Vector3.forward), FightCode.None, default, default);
             var told = BattleMessage.Pack(new OthersStatus(2, status)).Bytes.ToArray();
-            link.Heard.Enqueue(MsgStream.Create(told, told.Length));
+            connection.Heard.Enqueue(MsgStream.Create(told, told.Length));
         }
         Steps(1);
         Assert.True(Other.hipRig.velocity.y > 5);
@@ -30,10 +30,10 @@ public sealed class StatusTests : FightTest
     [Fact]
     public void OthersHearAtOnceThatSomebodyRunsAndNeverThatTheyRest()
     {
-        var link = Connect(isHost: false);
+        var connection = Connect(isHost: false);
         Me.playerOpt.input = new MoveInput(-1, 0, false);
         Steps(1);
-        Assert.Single(link.Sent.OfType<OwnStatus>());
+        Assert.Single(connection.Sent.OfType<OwnStatus>());
         for (var turn = 0; turn < 10; turn++)
         {
             Me.playerOpt.input = new MoveInput(turn % 2 * 2 - 1, 0, false);
@@ -41,7 +41,7 @@ public sealed class StatusTests : FightTest
         }
         // Both ways at once would be a rest, too.
         Assert.Equal([MotivationStatus.GoLSide, MotivationStatus.GoRSide],
-            link.Sent.OfType<OwnStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
+            connection.Sent.OfType<OwnStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
     }
 
     [Fact]
@@ -66,12 +66,12 @@ public sealed class StatusTests : FightTest
     [InlineData("120", 1)]
     public void OthersSeeAJumpOnceOverABadLine(string arriving, int gap)
     {
-        var link = Connect(isHost: false);
+        var connection = Connect(isHost: false);
         Me.playerOpt.input = new MoveInput(0, 0, true);
         Steps(1);
         Me.playerOpt.input = default;
         Steps(10);
-        var told = link.Sent.OfType<OwnStatus>().SkipWhile(static sent => sent.Status.Move == 0).ToArray();
+        var told = connection.Sent.OfType<OwnStatus>().SkipWhile(static sent => sent.Status.Move == 0).ToArray();
         var jumps = 0;
         Other.Jumped += () => jumps++;
         foreach (var sent in arriving.Select(digit => told[digit - '0']).Concat(told[3..]))

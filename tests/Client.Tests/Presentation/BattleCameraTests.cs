@@ -105,9 +105,9 @@ public sealed class BattleCameraTests : GameTest
         {
             Match.characterAllList.ForEach(fighter => fighter.PutHipAt(new Vector3(0, 3, z)));
             Host.Step(1, 1 / 30f);
-            Host.engine.stepMotion.Blend(Time.blend);
+            Host.engine.interpolation.Blend(Time.blend);
             var beside = layer.position.z - way * View.transform.position.z;
-            Host.engine.stepMotion.Restore();
+            Host.engine.interpolation.Restore();
             begin = float.IsNaN(begin) ? beside : begin;
             Assert.Equal(begin, beside, 0.002f);
         }
@@ -117,7 +117,7 @@ public sealed class BattleCameraTests : GameTest
     [Fact]
     public void WhileEverybodyArrivesTheViewComesNearWithoutALeap()
     {
-        MatchTicket.Next = new(Level: Wide, Bots: 3);
+        MatchSetup.Next = new(Level: Wide, Bots: 3);
         Host.Load("GameLobby");
         Until(static () => BattleCameras.ins is { Followers.Count: > 0 });
         for (var last = View.orthographicSize; !Match.GameHasStartForMap; last = View.orthographicSize)
@@ -131,7 +131,7 @@ public sealed class BattleCameraTests : GameTest
     [Fact]
     public void TheFirstLevelIsSeenFromAsNearAsInTheFightWhileEverybodyArrives()
     {
-        MatchTicket.Next = new(Ordinary, Bots: 3);
+        MatchSetup.Next = new(Ordinary, Bots: 3);
         Host.Load("GameLobby");
         var farthest = 0f;
         Until(() =>
@@ -240,7 +240,7 @@ public sealed class BattleCameraTests : GameTest
     [Fact]
     public void WhoeverComesBackInABrawlIsInViewAtOnce()
     {
-        MatchTicket.Next = new(Level: Brawl, Bots: 1) { Mode = GameModes.Brawl };
+        MatchSetup.Next = new(Level: Brawl, Bots: 1) { Mode = GameModes.Brawl };
         Host.Load("GameLobby");
         Until(static () => Match.GameHasStartForMap);
         Object.FindObjectsOfType<SimpleAI2>().ToList().ForEach(static bot => (bot.enabled, bot.GetComponent<PlayerOpt>()!.input) = (false, default));
@@ -315,16 +315,16 @@ public sealed class BattleCameraTests : GameTest
     {
         Begin(Ordinary);
         Match.characterAllList.ForEach(static fighter => fighter.Hold(true));
-        var view = new RunnerInView();
+        var spectated = new SpectatedRunner();
         foreach (var runner in Match.characterAllList.Take(2))
         {
             for (var z = 0f; z < 15; z += 0.1f)
             {
                 runner.PutHipAt(new Vector3(0, 3, z));
                 Host.Step();
-                view.Look();
+                spectated.Look();
             }
-            Assert.Same(runner, view.Who);
+            Assert.Same(runner, spectated.Who);
         }
     }
 
@@ -477,7 +477,7 @@ public sealed class BattleCameraTests : GameTest
 
     private void Begin(int level, int bots = 3)
     {
-        MatchTicket.Next = new(Level: level, Bots: bots);
+        MatchSetup.Next = new(Level: level, Bots: bots);
         Host.Load("GameLobby");
         Until(() => Match.GameHasStartForMap);
         // Only the fighters that the test moves do so, and no black hole appears if all stand still.

@@ -62,9 +62,9 @@ public sealed class FollowTests : GameTest
         for (var i = 0; i < 20; i++)
         {
             Host.Step(1, 1f / pictures);
-            Host.engine.stepMotion.Blend(Time.blend);
+            Host.engine.interpolation.Blend(Time.blend);
             Assert.Equal(head.transform.position.z, name.transform.position.z, 0.001f);
-            Host.engine.stepMotion.Restore();
+            Host.engine.interpolation.Restore();
         }
     }
 

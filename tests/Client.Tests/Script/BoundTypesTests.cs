@@ -74,7 +74,7 @@ public sealed class BoundTypesTests : GameTest
 
     private static IEnumerable<Type> Crossing(LuaType type, MemberInfo member) => (type.Find(member.Name, true) ?? type.Find(member.Name, false), member) switch
     {
-        ({ Forms: var forms }, MethodInfo method) when forms.Any(form => form.Calls(method)) =>
+        ({ Overloads: var overloads }, MethodInfo method) when overloads.Any(overload => overload.Calls(method)) =>
             // Of the types in the base library, not all are needed.
             [method.ReturnType, .. method.GetParameters().Where(static parameter => parameter.IsOut || parameter.ParameterType.Assembly != typeof(object).Assembly)
                 .Select(static parameter => parameter.ParameterType)],

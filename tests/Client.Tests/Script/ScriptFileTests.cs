@@ -31,7 +31,7 @@ public sealed class ScriptFileTests : IDisposable
         Directory.CreateDirectory(Path.Combine(plain, "ui", "Shop"));
         File.WriteAllText(Path.Combine(plain, "Main.lua"), "return 1");
         File.WriteAllText(Path.Combine(plain, "ui", "Shop", "Door.lua"), "return '你好'");
-        WholeFile.Write(Path.Combine(plain, "tables", "things.lua"), "TBX = { things = { ['7'] = { name = 'crate' } } }");
+        AtomicFile.Write(Path.Combine(plain, "tables", "things.lua"), "TBX = { things = { ['7'] = { name = 'crate' } } }");
         ScriptBundle.PackAll(plain, packed, LuaScriptLoader.ABC);
         Assert.DoesNotContain("return", Encoding.Latin1.GetString(File.ReadAllBytes(Path.Combine(packed, "lua.ab"))));
 

@@ -57,7 +57,7 @@ public sealed class FilmTests : GameTest
     [Fact]
     public void AFilmOfARaceEndsWithIt()
     {
-        MatchTicket.Next = new(Level: 20) { Mode = GameModes.Race };
+        MatchSetup.Next = new(Level: 20) { Mode = GameModes.Race };
         Host.Load("GameLobby");
         Until(static () => GameMgr.ins is { GameHasStartForMap: true });
         AssertIsEndedBy(GameMgr.ins!.SyncGameRoundOver);

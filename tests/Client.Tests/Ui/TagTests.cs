@@ -37,7 +37,7 @@ public sealed class TagTests : GameTest
 
     public TagTests()
     {
-        WholeFile.Write(Path.Combine(Application.persistentDataPath, "Screen.template"), Screen);
+        AtomicFile.Write(Path.Combine(Application.persistentDataPath, "Screen.template"), Screen);
         ContentFiles.SetRoots(Application.persistentDataPath, ContentFiles.FindBasePath());
         _tags = Template.Load("Screen.template").Instantiate().GetComponentInChildren<TagComponent>()!;
         _tags.AddFillDataCallback(_left.Add);

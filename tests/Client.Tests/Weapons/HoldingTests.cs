@@ -1,6 +1,6 @@
 using Base;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Client.Weapons;
@@ -118,7 +118,7 @@ public sealed class HoldingTests : WeaponTest
     [InlineData(10)]
     public void AFiringGunStaysOnWhomOneFollows(int weaponId)
     {
-        var link = Connect(isHost: false);
+        var connection = Connect(isHost: false);
         var (fighter, copy) = (Player(Vector3.zero, 0, weaponId), Player(new Vector3(0, 0, -6), 1, weaponId));
         Aim(fighter, 180);
         Seconds(1);
@@ -131,7 +131,7 @@ public sealed class HoldingTests : WeaponTest
             // Others see it turn as evenly.
             Assert.InRange(Vector3.Angle(Way(copy), seen), 0, 4);
             seen = Way(copy);
-            copy.syncPlayer.SyncNewPlayerStstus(link.Sent.OfType<OwnStatus>().Last().Status with { Position = new(copy.syncPlayer.Mean) });
+            copy.syncPlayer.SyncNewPlayerStstus(connection.Sent.OfType<OwnStatus>().Last().Status with { Position = new(copy.syncPlayer.Mean) });
         });
 
         static Vector3 Way(PlayerRootScript shooter) => shooter.aggress.attachedArmed!.transform.forward;

@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Client.Weapons;
@@ -216,13 +216,13 @@ public sealed class LooseWeaponTests : WeaponTest
     [InlineData(7, true)]
     public void AWeaponLiesForEverybodyWhereItLiesForTheHost(float place, bool wasThrown)
     {
-        var link = Connect(isHost: true);
+        var connection = Connect(isHost: true);
         var weapon = Spawn(1, new Vector3(0, 1, 3));
         Seconds(1);
         var told = weapon.transform.position;
-        var poses = link.Sent.OfType<MsgStream>().Last().Bytes.ToArray();
+        var poses = connection.Sent.OfType<MsgStream>().Last().Bytes.ToArray();
 
-        link.IsHost = false;
+        connection.IsHost = false;
         weapon.transform.position = new Vector3(0, 1, place);
         if (wasThrown)
         {

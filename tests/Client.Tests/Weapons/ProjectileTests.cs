@@ -1,7 +1,7 @@
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Weapons;
 
@@ -223,7 +223,7 @@ public sealed class ProjectileTests : WeaponTest
     {
         var target = Player(new Vector3(0, 0, -5), 1);
         Seconds(1);
-        IBattleLink.Live = new FakeLink { IsHost = false };
+        IBattleConnection.Live = new FakeConnection { IsHost = false };
         try
         {
             Shoot(Bullet, Player(Vector3.zero), new Vector3(0, 1.3f, -1), Vector3.back);
@@ -231,7 +231,7 @@ public sealed class ProjectileTests : WeaponTest
         }
         finally
         {
-            IBattleLink.Live = new OfflineLink();
+            IBattleConnection.Live = new OfflineConnection();
         }
         Assert.Equal(100, target.health.hp);
     }

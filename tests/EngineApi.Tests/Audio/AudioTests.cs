@@ -221,7 +221,7 @@ public sealed class AudioTests : IDisposable
             Assert.False(isPassedBy);
         }
 
-        ISoundCard? PassBy(TimeSpan delay)
+        IAudioOutput? PassBy(TimeSpan delay)
         {
             isPassedBy = true;
             return null;
@@ -270,7 +270,7 @@ public sealed class AudioTests : IDisposable
     }
 
     /// <summary>Accepts one buffer, blocks for a while, and then fails.</summary>
-    private sealed class Card(ManualResetEventSlim goes, ManualResetEventSlim? heard) : ISoundCard
+    private sealed class Card(ManualResetEventSlim goes, ManualResetEventSlim? heard) : IAudioOutput
     {
         public bool Play(ReadOnlySpan<float> samples)
         {
@@ -285,7 +285,7 @@ public sealed class AudioTests : IDisposable
     }
 
     /// <summary>Blocks a few times for longer than any latency could bridge. After that, each buffer arrives when it has run empty.</summary>
-    private sealed class SlowCard(TimeSpan delay) : ISoundCard
+    private sealed class SlowCard(TimeSpan delay) : IAudioOutput
     {
         public const int Standstills = 3;
 

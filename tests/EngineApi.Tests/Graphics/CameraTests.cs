@@ -76,14 +76,14 @@ public sealed class CameraTests : IDisposable
         var box = new Bounds(new Vector3(0, 9, -4), new Vector3(12, 3, 2));
         var view = new CameraView(camera);
         Assert.True(view.Sees(0, box, out var depth));
-        var tiles = new TouchedTiles();
+        var tiles = new DirtyTiles();
         tiles.Clear(Screen.width, Screen.height);
         tiles.Touch(view.Cover(box, depth));
         tiles.Touch(new Rect(1e6f, -1e6f, 10, 2e6f));
         var rows = new List<Rect>();
         for (var next = 0; tiles.TryTake(ref next, out var row);)
         {
-            rows.Add(new Rect(row.X, row.Y, row.Width, TouchedTiles.Side));
+            rows.Add(new Rect(row.X, row.Y, row.Width, DirtyTiles.Side));
         }
         for (var corner = 0; corner < 8; corner++)
         {

@@ -12,7 +12,7 @@ public sealed class ChangedPixelsTests
     [InlineData(new[] { 31, 32, 69, 0 + 39 * Width }, "111 100")]
     public void OnlySquaresWithOtherPixelsAreTouched(int[] pixels, string touched)
     {
-        var (now, tiles) = (new byte[Width * Height * 4], new TouchedTiles());
+        var (now, tiles) = (new byte[Width * Height * 4], new DirtyTiles());
         foreach (var pixel in pixels)
         {
             now[pixel * 4 + 3] = 1;

@@ -29,14 +29,14 @@ public sealed class GroupingTests : IDisposable
         camera.orthographic = true;
         camera.transform.position = new Vector3(0, 0, -500);
         GameObject.CreatePrimitive(PrimitiveType.Cube);
-        var picture = new CameraPicture();
-        picture.Prepare(camera, _host.engine.Get<RenderModule>());
-        var alone = picture.MainSolids.Ball(picture.View);
+        var drawList = new CameraDrawList();
+        drawList.Prepare(camera, _host.engine.Get<RenderModule>());
+        var alone = drawList.MainSolids.Ball(drawList.View);
         var halo = new GameObject("Halo").AddComponent<LineRenderer>();
         (halo.endWidth, halo.positions) = (300, [new Vector3(0, 0, -200), new Vector3(0, 10, -200)]);
-        picture.Prepare(camera, _host.engine.Get<RenderModule>());
-        Assert.True(picture.Parts is [{ IsMain: true }]);
-        Assert.Equal(alone, picture.MainSolids.Ball(picture.View));
+        drawList.Prepare(camera, _host.engine.Get<RenderModule>());
+        Assert.True(drawList.Parts is [{ IsMain: true }]);
+        Assert.Equal(alone, drawList.MainSolids.Ball(drawList.View));
     }
 
     [Fact]

@@ -66,7 +66,7 @@ public sealed class ParticleTests
 
         (float Radius, float Outline) Seen()
         {
-            var solids = new SolidList { pixelsPerUnit = 50 };
+            var solids = new SolidBatches { pixelsPerUnit = 50 };
             system.AddSolid(solids);
             var item = solids.groups[0].Items[0];
             return (item.shape.w, item.outlineWidth);

@@ -99,7 +99,7 @@ public sealed class ModuleTests : IDisposable
     [Fact]
     public void ScriptsWaitAndAreStopped()
     {
-        LuaWaits.AddTo(_lua, new GameObject("scripts").AddComponent<ScriptBehaviour>());
+        LuaCoroutines.AddTo(_lua, new GameObject("scripts").AddComponent<ScriptBehaviour>());
         _lua.Run("""
             steps = 0
             StartCoroutine(function(from)

@@ -58,7 +58,7 @@ public sealed class StorageTests : IDisposable
             {
                 throw new IOException("A share in the network doesn't answer.");
             }
-            WholeFile.Write(path, text);
+            AtomicFile.Write(path, text);
         });
         for (var i = 1; i <= 9; i++)
         {
@@ -79,9 +79,9 @@ public sealed class StorageTests : IDisposable
         var left = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "maps")).FullName, "1.json.77-4.new");
         File.WriteAllText(left, "x");
         File.WriteAllText(file, "{}");
-        WholeFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(left));
+        AtomicFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(left));
         Assert.True(File.Exists(left));
-        WholeFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(left).AddSeconds(1));
+        AtomicFile.ClearLeftovers(_folder, File.GetLastWriteTimeUtc(left).AddSeconds(1));
         Assert.Equal([file], Directory.GetFiles(_folder, "*", SearchOption.AllDirectories));
     }
 

@@ -270,7 +270,7 @@ public sealed class InputFieldTests : IDisposable
         Keyboard.layout = static key => key switch { KeyCode.Q => 'a', KeyCode.A => 'q', _ => '\0' };
         try
         {
-            Assert.Equal(('A', 'Q', 'Z'), (Keyboard.SignOn(KeyCode.Q), Keyboard.SignOn(KeyCode.A), Keyboard.SignOn(KeyCode.Z)));
+            Assert.Equal(('A', 'Q', 'Z'), (Keyboard.CharacterOn(KeyCode.Q), Keyboard.CharacterOn(KeyCode.A), Keyboard.CharacterOn(KeyCode.Z)));
             field.text = "12";
             _screen.Click("Field");
             TapWith(KeyCode.LeftControl, KeyCode.A);

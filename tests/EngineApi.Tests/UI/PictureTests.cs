@@ -28,13 +28,13 @@ public class PictureTests
             """);
         var outer = screen.root.GetComponent<Canvas>()!.picture;
         var inner = screen.Get<Canvas>("Inner").picture;
-        int Rebuilds(Action change, CanvasPicture picture)
+        int Rebuilds(Action change, CanvasMesh mesh)
         {
             screen.Step(3);
-            var before = picture.rebuilds;
+            var before = mesh.rebuilds;
             change();
             screen.Step(3);
-            return picture.rebuilds - before;
+            return mesh.rebuilds - before;
         }
 
         Assert.Equal(0, Rebuilds(() => { }, outer));

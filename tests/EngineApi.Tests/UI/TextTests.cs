@@ -65,7 +65,7 @@ public sealed class TextTests : IDisposable
         _screen.Step();
         var placed = label.cachedTextGenerator.placed;
 
-        Assert.Equal(shown.Select(letter => label.font!.SignOf(letter)), placed.ToArray().Select(item => item.sign));
+        Assert.Equal(shown.Select(letter => label.font!.ShapedGlyphOf(letter)), placed.ToArray().Select(item => item.sign));
         Assert.Equal(color, placed[letter].color.r << 16 | placed[letter].color.g << 8 | placed[letter].color.b);
 
         label.supportRichText = false;
@@ -81,8 +81,8 @@ public sealed class TextTests : IDisposable
         var shapes = label.cachedTextGenerator.placed.ToArray().Select(item => item.sign.shape).ToArray();
 
         // The vowel sign stands before its letter.
-        Assert.Equal(label.font!.SignOf('क').shape, shapes[1]);
-        Assert.Distinct([label.font!.SignOf('م').shape, shapes[2], shapes[3]]);
+        Assert.Equal(label.font!.ShapedGlyphOf('क').shape, shapes[1]);
+        Assert.Distinct([label.font!.ShapedGlyphOf('م').shape, shapes[2], shapes[3]]);
         Assert.Equal(label.cachedTextGenerator.characters[2].cursorPos.x, label.cachedTextGenerator.characters[0].cursorPos.x + label.font!.Measure("कि", 20), 0.01f);
     }
 
@@ -189,9 +189,9 @@ public sealed class TextTests : IDisposable
         label.alignment = TextAnchor.MiddleCenter;
         label.text = text;
         _screen.Step();
-        var letters = label.cachedTextGenerator.placed;
+        var glyphs = label.cachedTextGenerator.placed;
 
-        var (first, last) = (letters[0], letters[^1]);
+        var (first, last) = (glyphs[0], glyphs[^1]);
         var left = first.sign.face!.Draw(first.sign.shape, Size, FontStyle.Normal, 0).Left;
         var (_, width, _, from, _) = last.sign.face!.Draw(last.sign.shape, Size, FontStyle.Normal, 0);
 

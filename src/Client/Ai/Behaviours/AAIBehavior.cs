@@ -16,7 +16,7 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
     /// <summary>Seconds after which the behaviour has had its time.</summary>
     public virtual float Duration => 0;
 
-    public virtual TargetData Target => new(Senses.FindAttack());
+    public virtual TargetData Target => new(Perception.FindAttack());
 
     /// <summary>True if any other behaviour may replace this one.</summary>
     public virtual bool IsStatifySwitch => ActiveTime >= Duration;
@@ -27,9 +27,9 @@ public abstract class AAIBehavior(PlayerRootScript self, AISystem system)
 
     protected ConfigAI.ConfigAIMainfest config => system.Config;
 
-    protected Senses Senses => system.Senses;
+    protected BotPerception Perception => system.Perception;
 
-    protected Pilot Pilot => system.Pilot;
+    protected BotMovement Movement => system.Movement;
 
     protected Arms Arms => system.Arms;
 

@@ -54,7 +54,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
         }
         var side = way.z > 0 ? 1 : -1;
         Arms.AimAt(enemy.rigTorso.position);
-        Pilot.Walk(Now < _retreatsUntil ? -side : Math.Abs(way.z) > ArmLength ? side : 0);
+        Movement.Walk(Now < _retreatsUntil ? -side : Math.Abs(way.z) > ArmLength ? side : 0);
         if (Now >= _nextBeat)
         {
             _nextBeat = Now + config.attackStateConfig.beatInterval * Random.Range(1 - Unevenness, 1 + Unevenness);
@@ -66,7 +66,7 @@ public sealed class AIBehaviorBeat(PlayerRootScript self, AISystem system) : AAI
     {
         if (Random.value < config.skill.hops * config.attackStateConfig.beatInterval)
         {
-            Pilot.Jump();
+            Movement.Jump();
         }
         Arms.Attack();
         if (Random.value < Caution)

@@ -9,11 +9,11 @@ public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AI
 
     public override EBehavior ID => EBehavior.Fetch;
 
-    public override bool IsStatifySwitch => Senses.FindTreasure() is null;
+    public override bool IsStatifySwitch => Perception.FindTreasure() is null;
 
     public override void OnUpdate()
     {
-        if (Senses.FindTreasure() is not { } treasure)
+        if (Perception.FindTreasure() is not { } treasure)
         {
             AISystem.SwitchState(EBehavior.Idle, false);
             return;
@@ -22,7 +22,7 @@ public sealed class AIBehaviorFetch(PlayerRootScript self, AISystem system) : AI
         HitWhoeverIsClose();
         if (Math.Abs(way.z) < Below && way.y > Below)
         {
-            Pilot.Hop();
+            Movement.Hop();
         }
         else
         {

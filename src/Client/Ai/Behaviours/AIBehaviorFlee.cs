@@ -31,9 +31,9 @@ public sealed class AIBehaviorFlee(PlayerRootScript self, AISystem system) : AAI
         }
         HitWhoeverIsClose();
         var away = Hip.z >= hole.Center.z ? 1 : -1;
-        if (!Pilot.GoTo(Hip + new Vector3(0, 0, Way * away)))
+        if (!Movement.GoTo(Hip + new Vector3(0, 0, Way * away)))
         {
-            Pilot.Walk(away);
+            Movement.Walk(away);
         }
     }
 

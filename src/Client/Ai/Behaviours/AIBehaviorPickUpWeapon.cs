@@ -11,17 +11,17 @@ public sealed class AIBehaviorPickUpWeapon(PlayerRootScript self, AISystem syste
 
     public override float Duration => config.pickUpWeaponConfig.duration;
 
-    public override TargetData Target => new(Senses.FindAttack(), Senses.SearchNearestWeapon());
+    public override TargetData Target => new(Perception.FindAttack(), Perception.SearchNearestWeapon());
 
     /// <summary>Also gives way when the bot has a weapon, or there is none left.</summary>
-    public override bool IsStatifySwitch => base.IsStatifySwitch || Arms.HoldsWeapon || Senses.SearchNearestWeapon() == null;
+    public override bool IsStatifySwitch => base.IsStatifySwitch || Arms.HoldsWeapon || Perception.SearchNearestWeapon() == null;
 
     protected override void Move()
     {
         base.Move();
-        if ((IsStuck || Pilot.Left > Reach) && Target.obj.Alive() is { } weapon)
+        if ((IsStuck || Movement.Left > Reach) && Target.obj.Alive() is { } weapon)
         {
-            Senses.GiveUp(weapon);
+            Perception.GiveUp(weapon);
         }
     }
 }

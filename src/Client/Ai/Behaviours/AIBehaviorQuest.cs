@@ -33,18 +33,18 @@ public abstract class AIBehaviorQuest(PlayerRootScript self, AISystem system) : 
         var ahead = Math.Sign(goal.z - Hip.z);
         if (Now < _detourEnds)
         {
-            if (!Pilot.Run(_detour, null))
+            if (!Movement.Run(_detour, null))
             {
-                Pilot.Hop();
+                Movement.Hop();
             }
         }
         else if (Now - _since > Patience)
         {
             (_since, _detourEnds, _detour) = (Now, Now + Detour, Random.value < 0.5f ? ahead : -ahead);
         }
-        else if (!Pilot.GoTo(goal))
+        else if (!Movement.GoTo(goal))
         {
-            Pilot.Run(ahead, null);
+            Movement.Run(ahead, null);
         }
     }
 }

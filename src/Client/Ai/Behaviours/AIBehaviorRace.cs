@@ -27,8 +27,8 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
 
     public override void OnUpdate()
     {
-        var hasLanded = _isInAir && !Pilot.IsInAir;
-        _isInAir = Pilot.IsInAir;
+        var hasLanded = _isInAir && !Movement.IsInAir;
+        _isInAir = Movement.IsInAir;
         if (hasLanded && Now - _looked > Swing)
         {
             Look();
@@ -37,11 +37,11 @@ public sealed class AIBehaviorRace(PlayerRootScript self, AISystem system) : AIB
         {
             return;
         }
-        Pilot.Hurry();
+        Movement.Hurry();
         if (_isInAir || !AISystem.IsEager)
         {
             // A bot that stood where it has landed would be in the way of all who land after it.
-            Pilot.Walk(Math.Sign(finish.transform.position.z - Hip.z));
+            Movement.Walk(Math.Sign(finish.transform.position.z - Hip.z));
         }
         if (_isInAir || AISystem.IsEager)
         {

@@ -30,7 +30,7 @@ public sealed class AIBehaviorReign(PlayerRootScript self, AISystem system) : AA
         }
         if (Target.player.Alive() is not { } enemy)
         {
-            Pilot.Fly(Hip);
+            Movement.Fly(Hip);
             return;
         }
         if (Now > _turns)
@@ -38,7 +38,7 @@ public sealed class AIBehaviorReign(PlayerRootScript self, AISystem system) : AA
             (_turns, _side, _height) = (Now + Random.Range(1f, 3f), Random.Range(-1f, 1f), Random.Range(Lowest, Highest));
         }
         Arms.AimAt(enemy.rigTorso.position);
-        Pilot.Fly(enemy.hipRig.position + new Vector3(0, _height, _side * Aside));
+        Movement.Fly(enemy.hipRig.position + new Vector3(0, _height, _side * Aside));
         if (Now > _nextShot && Arms.Attack())
         {
             _nextShot = Now + Calm * config.attackStateConfig.singleShootRange.Draw();

@@ -42,9 +42,9 @@ public abstract class AIBehaviorRun(PlayerRootScript self, AISystem system) : AI
 
     protected virtual void Move()
     {
-        if (Target.Place is { } goal && !Pilot.GoTo(goal))
+        if (Target.Place is { } goal && !Movement.GoTo(goal))
         {
-            Pilot.Walk(goal.z > Hip.z ? 1 : -1);
+            Movement.Walk(goal.z > Hip.z ? 1 : -1);
         }
     }
 

@@ -32,7 +32,7 @@ public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) :
             {
                 return false;
             }
-            AISystem.SwitchState(isNear || Senses.HasClearShot(enemy) ? EBehavior.Shoot : EBehavior.Chase, true);
+            AISystem.SwitchState(isNear || Perception.HasClearShot(enemy) ? EBehavior.Shoot : EBehavior.Chase, true);
             return true;
         }
         if (IsWithin(way, sight.guardAreaS.y, sight.guardAreaS.x))
@@ -40,7 +40,7 @@ public abstract class AIBehaviorSearch(PlayerRootScript self, AISystem system) :
             AISystem.SwitchState(isNear ? EBehavior.Beat : EBehavior.Chase, true);
             return true;
         }
-        if (!Arms.HoldsWeapon && Senses.SearchWeapon(sight.weaponCheckArea))
+        if (!Arms.HoldsWeapon && Perception.SearchWeapon(sight.weaponCheckArea))
         {
             AISystem.SwitchState(EBehavior.PickUpWeapon, true);
             return true;

@@ -58,7 +58,7 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
         }
         Arms.AimAt(enemy.rigTorso.position + _aimPoint);
         Dodge(enemy.hipRig.position.z - Hip.z);
-        if (!Senses.HasFreeShot)
+        if (!Perception.HasFreeShot)
         {
             return;
         }
@@ -99,10 +99,10 @@ public sealed class AIBehaviorShoot(PlayerRootScript self, AISystem system) : AI
             };
             if (Random.value < config.skill.hops * 0.5f)
             {
-                Pilot.Jump();
+                Movement.Jump();
             }
         }
-        Pilot.Walk(_step);
+        Movement.Walk(_step);
     }
 
     private void Burst()

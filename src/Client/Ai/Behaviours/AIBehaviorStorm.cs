@@ -30,7 +30,7 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
 
     public override EBehavior ID => EBehavior.Storm;
 
-    public override bool IsStatifySwitch => Senses.Machine is null;
+    public override bool IsStatifySwitch => BotPerception.Machine is null;
 
     /// <summary>False for bombs, which would fall on those below.</summary>
     private bool HoldsGun => Arms.HoldsGun && !Arms.HoldsBombs;
@@ -53,7 +53,7 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
 
     public override void OnUpdate()
     {
-        if (Senses.Machine is not { } boss)
+        if (BotPerception.Machine is not { } boss)
         {
             AISystem.SwitchState(EBehavior.Idle, false);
             return;
@@ -62,17 +62,17 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         Arms.AimAt(boss.transform.position);
         if (boss.BombAt(Hip) is { } bomb)
         {
-            Pilot.Walk(Hip.z > bomb ? 1 : -1);
+            Movement.Walk(Hip.z > bomb ? 1 : -1);
         }
         else if (boss.IsLightingUp)
         {
-            Pilot.GoTo(Hip + new Vector3(0, 0, way.z + PlaceInShelter));
+            Movement.GoTo(Hip + new Vector3(0, 0, way.z + PlaceInShelter));
         }
-        else if (!Arms.HoldsWeapon && Senses.SearchNearestWeapon() is { } weapon)
+        else if (!Arms.HoldsWeapon && Perception.SearchNearestWeapon() is { } weapon)
         {
-            if (!Pilot.GoTo(weapon.position))
+            if (!Movement.GoTo(weapon.position))
             {
-                Senses.GiveUp(weapon);
+                Perception.GiveUp(weapon);
             }
         }
         else if (!Arms.HoldsGun && (Arms.HoldsWeapon || way.y < Reach))
@@ -95,9 +95,9 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         {
             (_turns, _aside) = (Now + Random.Range(0.3f, 1f), Random.Range(-Roam, Roam));
         }
-        Pilot.GoTo(Hip + new Vector3(0, 0, way + _aside));
+        Movement.GoTo(Hip + new Vector3(0, 0, way + _aside));
         // Bombs explode on the machine when they are thrown. Here the others are far enough away.
-        if (Arms.HoldsBombs && Math.Abs(way) < Roam && Senses.HasFreeShot)
+        if (Arms.HoldsBombs && Math.Abs(way) < Roam && Perception.HasFreeShot)
         {
             Arms.Throw();
         }
@@ -110,7 +110,7 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
         {
             Arms.Drop();
         }
-        else if (Now > _nextShot && Senses.HasFreeShot && Arms.Attack() && !Arms.IsAutomatic)
+        else if (Now > _nextShot && Perception.HasFreeShot && Arms.Attack() && !Arms.IsAutomatic)
         {
             _nextShot = Now + Random.Range(ShortestPause, LongestPause);
         }
@@ -118,9 +118,9 @@ public sealed class AIBehaviorStorm(PlayerRootScript self, AISystem system) : AA
 
     private void Swing(Vector3 way)
     {
-        if (!Pilot.GoTo(Hip + new Vector3(0, 0, way.z + Crowd * Place)))
+        if (!Movement.GoTo(Hip + new Vector3(0, 0, way.z + Crowd * Place)))
         {
-            Pilot.Hop();
+            Movement.Hop();
         }
         if (way.magnitude < Reach)
         {

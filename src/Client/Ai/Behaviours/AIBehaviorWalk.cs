@@ -31,9 +31,9 @@ public sealed class AIBehaviorWalk(PlayerRootScript self, AISystem system) : AAI
         }
         if (ActiveTime < StruggleTime)
         {
-            Pilot.Hop();
+            Movement.Hop();
         }
-        else if (!Pilot.Run(_direction, null))
+        else if (!Movement.Run(_direction, null))
         {
             _direction = -_direction;
         }

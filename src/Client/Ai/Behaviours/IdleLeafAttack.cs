@@ -16,20 +16,20 @@ internal sealed class IdleLeafAttack(PlayerRootScript self, AISystem system, EBe
     public override void OnEnter()
     {
         base.OnEnter();
-        _isCountDown = Pilot.IsSafe(Direction);
+        _isCountDown = Movement.IsSafe(Direction);
     }
 
     public override void OnUpdate()
     {
         if (_isCountDown && ActiveTime <= StepTime)
         {
-            Pilot.Walk(Direction);
+            Movement.Walk(Direction);
             return;
         }
         if (_isCountDown)
         {
             _isCountDown = false;
-            if (Pilot.IsSafeToLunge(Direction))
+            if (Movement.IsSafeToLunge(Direction))
             {
                 Arms.AimTo(Direction);
                 Arms.Attack();

@@ -17,7 +17,7 @@ public sealed class Guide(Stance stance)
     /// <summary>How far the end of the way is from the goal.</summary>
     public float Left { get; private set; }
 
-    private static Surveyor Survey => Surveyor.Present;
+    private static NavigationGridBuilder Survey => NavigationGridBuilder.Present;
 
     /// <summary>The next move on the way to a place; null if the bot is there, or can't get any nearer.</summary>
     public Move? Next(Vector3 place)
@@ -31,11 +31,11 @@ public sealed class Guide(Stance stance)
     }
 
     /// <summary>True while the bot goes back a little because it is too slow for a wide jump. It doesn't do so twice.</summary>
-    public bool TakesRunUp(in Move move, Caution caution)
+    public bool TakesRunUp(in Move move, LedgeAvoidance ledgeAvoidance)
     {
-        if (move.Gait == Gait.Jump && Time.time > _runUpEnds + Haste && caution.IsSafe(-move.Direction))
+        if (move.Gait == Gait.Jump && Time.time > _runUpEnds + Haste && ledgeAvoidance.IsSafe(-move.Direction))
         {
-            var reached = Landing.Of(Survey.Chart, Flight.Jump(stance.Z, stance.Feet, stance.Speed), Survey.Chart.PlaceOf(move.To.Column));
+            var reached = LandingPredictor.Of(Survey.Grid, Flight.Jump(stance.Z, stance.Feet, stance.Speed), Survey.Grid.PlaceOf(move.To.Column));
             if (reached is not { } place || place.Height < move.To.Height - 1)
             {
                 _runUpEnds = Time.time + RunUp;

@@ -18,7 +18,7 @@ public readonly record struct Move(Gait Gait, int Direction, Foothold From, Foot
     private const float JumpPace = 0.3f;
     private const float SecondTry = 1;
 
-    private float Length => LevelChart.ColumnWidth * Math.Abs(To.Column - From.Column);
+    private float Length => NavigationGrid.ColumnWidth * Math.Abs(To.Column - From.Column);
 
     /// <summary>The cost of the move. Jumps cost more, and the wider they are, the more often they go wrong: bots walk where they can.</summary>
     public float Time =>

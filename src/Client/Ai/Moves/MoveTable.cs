@@ -1,7 +1,7 @@
 namespace Client.Ai;
 
 /// <summary>What a fighter can do from each foothold of a level. It is worked out column by column, for that takes time.</summary>
-public sealed class MoveTable(LevelChart chart)
+public sealed class MoveTable(NavigationGrid grid)
 {
     /// <summary>The highest step that fighters walk up.</summary>
     private const float StepHeight = 0.8f;
@@ -27,25 +27,25 @@ public sealed class MoveTable(LevelChart chart)
     /// <summary>Columns that are farther away don't change any of a column's moves.</summary>
     private const int Around = 16;
 
-    private readonly List<Move>[] _moves = [.. Enumerable.Range(0, chart.Columns).Select(static _ => new List<Move>())];
-    private readonly int[] _knownChanges = [.. Enumerable.Repeat(-1, chart.Columns)];
+    private readonly List<Move>[] _moves = [.. Enumerable.Range(0, grid.Columns).Select(static _ => new List<Move>())];
+    private readonly int[] _knownChanges = [.. Enumerable.Repeat(-1, grid.Columns)];
 
     public List<Move> this[int column] => _moves[column];
 
     /// <summary>Works out a column again if something around it has changed.</summary>
     public void Refresh(int column)
     {
-        if (!chart.HasChanged(column, Around, _knownChanges[column]))
+        if (!grid.HasChanged(column, Around, _knownChanges[column]))
         {
             return;
         }
-        _knownChanges[column] = chart.Changes;
+        _knownChanges[column] = grid.Changes;
         _moves[column].Clear();
-        for (var i = 0; i < chart[column].Length; i++)
+        for (var i = 0; i < grid[column].Length; i++)
         {
-            if (chart.IsStandable(column, i, isThere: true))
+            if (grid.IsStandable(column, i, isThere: true))
             {
-                var span = chart[column][i];
+                var span = grid[column][i];
                 AddMoves(new Foothold(column, span.Top), span.Bounce, -1);
                 AddMoves(new Foothold(column, span.Top), span.Bounce, 1);
             }
@@ -55,21 +55,22 @@ public sealed class MoveTable(LevelChart chart)
     private void AddMoves(Foothold here, float bounce, int direction)
     {
         var next = here.Column + direction;
-        var isEdge = chart.GroundAt(next, here.Height, StepHeight) is null;
+        var isEdge = grid.GroundAt(next, here.Height, StepHeight) is null;
         if (!isEdge && bounce == 0)
         {
-            Add(Gait.Walk, direction, here, chart.GroundAt(next, here.Height, StepHeight));
+            Add(Gait.Walk, direction, here, grid.GroundAt(next, here.Height, StepHeight));
         }
-        var z = chart.PlaceOf(here.Column);
+        var z = grid.PlaceOf(here.Column);
         var (gait, jump) = bounce > 0
             ? (Gait.Bounce, new Flight(z, here.Height, 0, bounce, 0))
             : (Gait.Jump, Flight.Jump(z - TooEarly * direction, here.Height, RunUp * direction));
         foreach (var reach in s_reaches)
         {
             var aim = z + reach * direction;
-            Add(gait, direction, here, Landing.Of(chart, jump, aim));
+            Add(gait, direction, here, LandingPredictor.Of(grid, jump, aim));
             if (isEdge && gait == Gait.Jump
-                && Landing.Of(chart, Flight.Fall(chart.PlaceOf(next), here.Height, RunUp * direction), aim, climbs: false) is { } below && below.Height < here.Height
+                && LandingPredictor.Of(grid, Flight.Fall(grid.PlaceOf(next), here.Height, RunUp * direction), aim, climbs: false) is { } below
+                    && below.Height < here.Height
                 && (Math.Abs(below.Column - next) > 1 || below.Height > here.Height - DeepestStep))
             {
                 Add(Gait.Walk, direction, here, below);
@@ -79,7 +80,7 @@ public sealed class MoveTable(LevelChart chart)
         {
             foreach (var reach in s_reaches)
             {
-                Add(gait, direction, here, Landing.Of(chart, jump with { SpeedZ = LongRunUp * direction }, z + reach * direction));
+                Add(gait, direction, here, LandingPredictor.Of(grid, jump with { SpeedZ = LongRunUp * direction }, z + reach * direction));
             }
         }
     }
@@ -100,7 +101,7 @@ public sealed class MoveTable(LevelChart chart)
     /// <summary>Whether the goal is up past the end of something that hangs right beside the bot's head.</summary>
     private bool IsBelowEnd(Foothold from, int direction, Foothold to)
     {
-        foreach (var span in chart[from.Column + direction])
+        foreach (var span in grid[from.Column + direction])
         {
             if (to.Height > from.Height + Headroom && span.Top <= to.Height + StepHeight && span.Bottom > from.Height + StepHeight)
             {

@@ -1,7 +1,7 @@
 namespace Client.Ai;
 
 /// <summary>Finds ways through a level.</summary>
-public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
+public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
 {
     /// <summary>How far moving ground may have moved since it was last looked at.</summary>
     private const float Tolerance = 0.6f;
@@ -15,18 +15,18 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
     /// <summary>The place on which a fighter stands whose feet are here, or where they would land; null over an abyss.</summary>
     public Foothold? FootholdAt(float z, float feet, bool isThere = false)
     {
-        var column = chart.ColumnAt(z);
-        var below = chart.GroundBelow(column, feet + HipHeight, isThere);
+        var column = grid.ColumnAt(z);
+        var below = grid.GroundBelow(column, feet + HipHeight, isThere);
         return below is { } ground && ground.Height >= feet - HipHeight ? below
             // The hip may be over the edge of what the fighter stands on.
-            : chart.GroundAt(column - 1, feet, HipHeight) ?? chart.GroundAt(column + 1, feet, HipHeight) ?? below;
+            : grid.GroundAt(column - 1, feet, HipHeight) ?? grid.GroundAt(column + 1, feet, HipHeight) ?? below;
     }
 
     /// <summary>The quickest move away from ground that won't last; null on firm ground, and if no other can be reached.</summary>
     public Move? Leave(float z, float feet)
     {
-        var column = chart.ColumnAt(z);
-        if (chart.GroundBelow(column, feet + HipHeight, isThere: true) is not { } here || here == chart.GroundBelow(column, feet + HipHeight))
+        var column = grid.ColumnAt(z);
+        if (grid.GroundBelow(column, feet + HipHeight, isThere: true) is not { } here || here == grid.GroundBelow(column, feet + HipHeight))
         {
             return null;
         }
@@ -34,7 +34,7 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
         foreach (var move in moves[column])
         {
             if (Math.Abs(move.From.Height - here.Height) < Tolerance && (best is not { } other || move.Time < other.Time)
-                && chart.GroundAt(move.To.Column, move.To.Height, Tolerance) is not null)
+                && grid.GroundAt(move.To.Column, move.To.Height, Tolerance) is not null)
             {
                 best = move;
             }
@@ -80,7 +80,7 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
     private void Reach(Move move, float cost)
     {
         // The table may be older than the chart.
-        if (chart.GroundAt(move.To.Column, move.To.Height, Tolerance) is { } place && (!_reached.TryGetValue(place, out var known) || cost < known.Cost))
+        if (grid.GroundAt(move.To.Column, move.To.Height, Tolerance) is { } place && (!_reached.TryGetValue(place, out var known) || cost < known.Cost))
         {
             _reached[place] = (cost, move with { To = place });
             _open.Enqueue(place, cost);
@@ -88,5 +88,5 @@ public sealed class RoutePlanner(LevelChart chart, MoveTable moves)
     }
 
     private static float Distance(Foothold a, Foothold b) =>
-        Math.Abs(a.Column - b.Column) * LevelChart.ColumnWidth + Math.Abs(a.Height - b.Height);
+        Math.Abs(a.Column - b.Column) * NavigationGrid.ColumnWidth + Math.Abs(a.Height - b.Height);
 }

@@ -15,15 +15,15 @@ public readonly record struct RunScan(bool CanWalk, bool CanJump)
     private const float Head = 1.2f;
 
     /// <param name="goal">The runner doesn't jump at walls beyond it.</param>
-    public static RunScan Look(LevelChart chart, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
+    public static RunScan Look(NavigationGrid grid, Vector3 hip, int direction, ConfigAI.CRunBehavior sight, float? goal)
     {
         var feet = hip.y - 1;
         var ahead = sight.hRayConfig.offset;
         float? wall = null;
-        for (var away = LevelChart.ColumnWidth; away <= sight.hRayConfig.MaxLength; away += LevelChart.ColumnWidth)
+        for (var away = NavigationGrid.ColumnWidth; away <= sight.hRayConfig.MaxLength; away += NavigationGrid.ColumnWidth)
         {
             var z = hip.z + (ahead.x + away) * direction;
-            foreach (var span in chart[chart.ColumnAt(z)])
+            foreach (var span in grid[grid.ColumnAt(z)])
             {
                 if (span.Bottom > hip.y + ahead.y + Head || span.Top < feet + ahead.y + (span.IsDeadly ? 0 : Knee))
                 {
@@ -37,14 +37,14 @@ public readonly record struct RunScan(bool CanWalk, bool CanJump)
             }
         }
         var isInTheWay = wall is { } at && (goal is not { } wanted || (wanted - at) * direction > 0);
-        if (HasGround(chart, hip.z + NearAhead * direction, feet + sight.vRayConfig.offset.y, sight.vRayConfig.MaxLength))
+        if (HasGround(grid, hip.z + NearAhead * direction, feet + sight.vRayConfig.offset.y, sight.vRayConfig.MaxLength))
         {
             return new RunScan(true, isInTheWay);
         }
-        var hasFarGround = HasGround(chart, hip.z + FarAhead * direction, feet + 3, sight.farRayConfig.MaxLength);
+        var hasFarGround = HasGround(grid, hip.z + FarAhead * direction, feet + 3, sight.farRayConfig.MaxLength);
         return new RunScan(hasFarGround, hasFarGround);
     }
 
-    private static bool HasGround(LevelChart chart, float z, float from, float depth) =>
-        chart.GroundBelow(chart.ColumnAt(z), from + Knee) is { } ground && ground.Height > from - depth;
+    private static bool HasGround(NavigationGrid grid, float z, float from, float depth) =>
+        grid.GroundBelow(grid.ColumnAt(z), from + Knee) is { } ground && ground.Height > from - depth;
 }

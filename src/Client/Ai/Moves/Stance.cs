@@ -20,26 +20,26 @@ public sealed class Stance(PlayerRootScript self)
 
     public float Speed => self.hipRig.velocity.z;
 
-    public int Column => Chart.ColumnAt(Z);
+    public int Column => Grid.ColumnAt(Z);
 
     public bool IsOnIce => self.mSkatingWidget.isOnIce;
 
     public bool TouchesWall => self.info.timeVertialTerrain < 0.2f;
 
     /// <summary>Little hops don't count.</summary>
-    public bool IsInAir => (self.info.timeForPlayerTouchTerrained > LastChance || IsThrown()) && Chart.GroundAt(Column, Feet, Hop) is null;
+    public bool IsInAir => (self.info.timeForPlayerTouchTerrained > LastChance || IsThrown()) && Grid.GroundAt(Column, Feet, Hop) is null;
 
     /// <summary>False for a bot that lies: it has to get up, which it can't while it jumps.</summary>
     public bool IsUpright => self.hipRig.transform.up.y > 0.5f;
 
     public Flight Flight => new(Z, Feet, Speed, self.hipRig.velocity.y, self.physics.stand.forceForGravitationalEnergy);
 
-    private static LevelChart Chart => Surveyor.Present.Chart;
+    private static NavigationGrid Grid => NavigationGridBuilder.Present.Grid;
 
     /// <summary>True above a trampoline, however lately the bot has touched it: otherwise it would forget where it is flying.</summary>
     private bool IsThrown()
     {
-        foreach (var span in Chart[Column])
+        foreach (var span in Grid[Column])
         {
             if (span.Bounce > 0 && span.Top < Feet)
             {

@@ -1,6 +1,6 @@
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Net;
 using Client.Player;
 using Server;
@@ -24,7 +24,7 @@ public sealed partial class LuaCodeBridge
     }
 
     /// <summary>The mode of the room that the player is about to enter, otherwise the current one.</summary>
-    [Spare] public static string GetBattleMode() => (MatchTicket.Next is { Room: not null } next ? next.Mode : MatchTicket.Played).Mode.ToString();
+    [Spare] public static string GetBattleMode() => (MatchSetup.Next is { Room: not null } next ? next.Mode : MatchSetup.Played).Mode.ToString();
 
     /// <summary>A message that a script fills itself; the scripts of all others get it.</summary>
     [Spare] public static MsgStream CreateMsgLuaMsg() => MsgStream.Create(MsgType.LUA_MSG);
@@ -53,7 +53,7 @@ public sealed partial class LuaCodeBridge
     [Spare]
     public static void SendPlayerGameOverPassReward(
         long uuid, int pass_score_gen_now, int battle_box_coin_gen, int t1_score, int t1_score_gen, int multi) =>
-        IBattleLink.Live.Send(new PlayerPassReward(uuid, pass_score_gen_now, battle_box_coin_gen, multi, t1_score, t1_score_gen));
+        IBattleConnection.Live.Send(new PlayerPassReward(uuid, pass_score_gen_now, battle_box_coin_gen, multi, t1_score, t1_score_gen));
 
     [Spare]
     public static void SetLocalPlayerSyncPassReward(int pass_score_gen_now, int battle_box_coin_gen, int multi)

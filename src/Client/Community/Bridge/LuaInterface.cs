@@ -40,25 +40,25 @@ public sealed class LuaInterface
 
     // A script's function would fit all of these, and is taken for the first.
 
-    [LuaOrder(1)]
+    [LuaOverloadOrder(1)]
     public static void SetCSharpCallback(string name, Action<string?>? callback) => Set(name, callback);
 
-    [LuaOrder(2)]
+    [LuaOverloadOrder(2)]
     public static void SetCSharpCallback(string name, Func<string?, string?>? callback) => Set(name, callback);
 
-    [LuaOrder(3)]
+    [LuaOverloadOrder(3)]
     public static void SetCSharpCallback(string name, Func<string?>? callback) => Set(name, callback);
 
-    [LuaOrder(4)]
+    [LuaOverloadOrder(4)]
     public static void SetCSharpCallback(string name, Func<Record?>? callback) => Set(name, callback);
 
-    [LuaOrder(5)]
+    [LuaOverloadOrder(5)]
     public static void SetCSharpCallback(string name, Action? callback) => Set(name, callback);
 
-    [LuaOrder(6)]
+    [LuaOverloadOrder(6)]
     public static void SetCSharpCallback(string name, Action<Record?>? callback) => Set(name, callback);
 
-    [LuaOrder(7)]
+    [LuaOverloadOrder(7)]
     public static void SetCSharpCallback(string name, Func<Record?, Record?>? callback) => Set(name, callback);
 
     public static void ClearAllCallback() => s_callbacks.Clear();

@@ -52,13 +52,13 @@ internal static class LuaManager
         Reset();
         var lua = new LuaState(Types, MostMemory, MostSteps) { ScriptReader = LuaLoader };
         lua.Run(ReadText("careful.lua"), "careful");
-        lua.Confine(new LuaConfinement(ReadText("PluginLibraries.txt"), seen => lua.HasMade(seen) || UiRoot != null && seen.transform.IsChildOf(UiRoot))
+        lua.EnterSandbox(new LuaSandboxRules(ReadText("PluginLibraries.txt"), seen => lua.HasMade(seen) || UiRoot != null && seen.transform.IsChildOf(UiRoot))
         {
             Patience = Patience,
             Share = 0.2,
             MostHostBytes = MostHostBytes,
             Fails = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),
-            Mark = PluginConduct.Mark,
+            Mark = PluginCrashHistory.Mark,
         });
         // Including the canvas around its place, where it may have left something too.
         EventSystem.isClosedTo = touched => !IsOpen && (lua.HasMade(touched)
@@ -73,7 +73,7 @@ internal static class LuaManager
             return;
         }
         scriptHost = null;
-        using var work = PluginConduct.Work();
+        using var work = PluginCrashHistory.Work();
         NimbraTween.KillAll(false);
         EventSystem.isClosedTo = null;
         IsOpen = false;

@@ -220,7 +220,7 @@ public sealed class AssetDownloadManager : ScriptBehaviour
         try
         {
             PluginFolders.CheckRoom(bytes.Length);
-            WholeFile.Write(item.SavePath, bytes);
+            AtomicFile.Write(item.SavePath, bytes);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

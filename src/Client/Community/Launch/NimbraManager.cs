@@ -31,7 +31,7 @@ internal sealed class NimbraManager
         _wasStopped = false;
         var root = RootObject = new GameObject("com.kolvex.nimbra");
         Object.DontDestroyOnLoad(root);
-        root.AddComponent<PluginGuard>();
+        root.AddComponent<PluginWatchdog>();
         LuaManager.Prepare();
         var start = Report.GetMillisecondTime(0);
         Report.Hold();
@@ -55,7 +55,7 @@ internal sealed class NimbraManager
             {
                 return;
             }
-            if (hasConfig && !PluginConduct.MayRun(PluginUpdate.Newest))
+            if (hasConfig && !PluginCrashHistory.MayRun(PluginUpdate.Newest))
             {
                 done?.Invoke(1);
             }
@@ -87,7 +87,7 @@ internal sealed class NimbraManager
         LuaInterface.luaCallback = new();
         if (IsInited)
         {
-            PluginConduct.Leave();
+            PluginCrashHistory.Leave();
         }
         IsInited = false;
     }
@@ -95,7 +95,7 @@ internal sealed class NimbraManager
     /// <summary>Ends a plug-in that misbehaves. The game goes on without it.</summary>
     internal void End(string why)
     {
-        PluginConduct.Miss(why);
+        PluginCrashHistory.RecordFailure(why);
         Reset();
         Guard.CallAll(Ended);
     }
@@ -124,7 +124,7 @@ internal sealed class NimbraManager
             {
                 UpdateAndStartupPlugin(true, retries - 1, done);
             }
-            else if (PluginUpdate.GoBack() && Start())
+            else if (PluginUpdate.RollBack() && Start())
             {
                 done(true);
             }

@@ -46,7 +46,7 @@ internal static class PluginUpdate
     /// develops it there wants to see at each start what is wrong.
     /// </summary>
     /// <returns>False when there is none before it.</returns>
-    public static bool GoBack()
+    public static bool RollBack()
     {
         if (!Directory.Exists(LastPlugin) || !FileHelper.Try(static () => Move(LastPlugin, Plugin)))
         {
@@ -86,7 +86,7 @@ internal static class PluginUpdate
         downloader.DownloadAsset(url, file, md5, null, hasCome =>
         {
             AssetDownloadManager.Remove(downloader);
-            using var work = PluginConduct.Work();
+            using var work = PluginCrashHistory.Work();
             var fresh = Plugin + "_new";
             if (hasCome && FileHelper.ExtractFile(file, fresh))
             {
@@ -103,6 +103,6 @@ internal static class PluginUpdate
             Move(Plugin, LastPlugin);
         }
         Move(fresh, Plugin);
-        WholeFile.Write(VersionFile, version);
+        AtomicFile.Write(VersionFile, version);
     }
 }

@@ -112,7 +112,7 @@ public static class Report
             return known;
         }
         var made = Guid.NewGuid().ToString("N");
-        WholeFile.Write(file, made);
+        AtomicFile.Write(file, made);
         return made;
     }
 
@@ -127,7 +127,7 @@ public static class Report
         }
         if (!File.Exists(file))
         {
-            WholeFile.Write(file, FirstDay);
+            AtomicFile.Write(file, FirstDay);
         }
         return true;
     }

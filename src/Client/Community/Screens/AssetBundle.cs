@@ -51,7 +51,7 @@ public sealed class AssetBundle : Object, ITemplateRules
 
     private Object? Read(string path) => path.EndsWith(".template", StringComparison.Ordinal)
         ? Template.Parse(Path.GetFileName(path), File.ReadAllText(path), this).prototype
-        : PluginPictures.Read(File.ReadAllBytes(path)) is { } picture
+        : PluginImages.Read(File.ReadAllBytes(path)) is { } picture
             ? Sprite.Create(picture, new Rect(0, 0, picture.width, picture.height), new Vector2(0.5f, 0.5f))
             : null;
 }

@@ -130,7 +130,7 @@ public sealed class Config
             var file = DataPath + GroupFile;
             if (!File.Exists(file))
             {
-                WholeFile.Write(file, System.Random.Shared.Next(1, Groups + 1).ToString(CultureInfo.InvariantCulture));
+                AtomicFile.Write(file, System.Random.Shared.Next(1, Groups + 1).ToString(CultureInfo.InvariantCulture));
             }
             return Math.Clamp(int.Parse(File.ReadAllText(file), CultureInfo.InvariantCulture), 1, Groups);
         }

@@ -103,6 +103,6 @@ internal sealed class RemoteConfig
             FileHelper.DeleteDir(path);
         }
         _downloader.DownloadAsset(url, buffer, null, null, hasCome =>
-            done(hasCome && FileHelper.Try(() => WholeFile.Write(path, File.ReadAllBytes(buffer)))));
+            done(hasCome && FileHelper.Try(() => AtomicFile.Write(path, File.ReadAllBytes(buffer)))));
     }
 }

@@ -3,7 +3,7 @@ using EngineApi.UI;
 namespace Client.Core;
 
 /// <summary>Translates the text of its object into the player's language. A text that a script sets there later stays as it is.</summary>
-public sealed class Words : ScriptBehaviour, ISpeaks
+public sealed class Words : ScriptBehaviour, ILocalizable
 {
     private string _shown = "";
 
@@ -34,7 +34,7 @@ public sealed class Words : ScriptBehaviour, ISpeaks
         words.Speak();
     }
 
-    public void SpeakAnew()
+    public void UpdateLanguage()
     {
         if (Present == _shown)
         {

@@ -11,18 +11,18 @@ public static partial class StaticData
     /// <summary>Only scripts use it.</summary>
     public static bool hasAiPlayer;
 
-    private static ImmutableDictionary<int, AIPlayerStaticData> Machines => (MatchTicket.Running ?? MatchTicket.Next).Machines;
+    private static ImmutableDictionary<int, AIPlayerStaticData> Machines => (MatchSetup.Running ?? MatchSetup.Next).Machines;
 
     public static void ClearAIData()
     {
         (hasAiPlayer, ai_entry_mode) = (false, 0);
-        MatchTicket.Introduce(Machines.Clear());
+        MatchSetup.Introduce(Machines.Clear());
     }
 
     public static void SetAIData(int id_in_room, long uuid, int base_info_head_type, string base_info_name, string characterName,
         int base_info_sex, int base_info_lv, int battle_season_t1_score, string base_achieve, byte base_info_color_id, bool is_skin_temp,
         string skinIdsJson, int aiIndex) =>
-        MatchTicket.Introduce(Machines.SetItem(id_in_room, new()
+        MatchSetup.Introduce(Machines.SetItem(id_in_room, new()
         {
             id_in_room = id_in_room,
             uuid = uuid,
@@ -42,5 +42,6 @@ public static partial class StaticData
     public static AIPlayerStaticData? GetAIData(int id_in_room) => Machines.GetValueOrDefault(id_in_room);
 
     /// <summary>Which <c>ConfigAI</c> record a computer player follows.</summary>
-    public static int GetAIConfigIndex(int id_in_room) => id_in_room is >= 1 and <= RoomPlan.MostSeats && GetAIData(id_in_room) is { } machine ? machine.aiIndex : 1;
+    public static int GetAIConfigIndex(int id_in_room) =>
+        id_in_room is >= 1 and <= RoomSettings.MostSeats && GetAIData(id_in_room) is { } machine ? machine.aiIndex : 1;
 }

@@ -20,7 +20,7 @@ public static class LocalCacheMgr
 
     /// <summary>False when it couldn't be kept.</summary>
     public static bool SetString(string name_space, string name_space_sub, string content) =>
-        FileOf(name_space, name_space_sub) is { } file && LocalStorageBase.Try(() => WholeFile.Write(file, content));
+        FileOf(name_space, name_space_sub) is { } file && LocalStorageBase.Try(() => AtomicFile.Write(file, content));
 
     /// <summary>Empty when there is none.</summary>
     public static string GetString(string name_space, string name_space_sub)

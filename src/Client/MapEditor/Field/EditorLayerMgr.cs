@@ -14,7 +14,7 @@ public sealed class EditorLayerMgr : LayerMgr
     }
 
     /// <summary>The layers of the map in the editor.</summary>
-    public static EditorLayerMgr ins => EditorWork.Current.Layers;
+    public static EditorLayerMgr ins => EditorSession.Current.Layers;
 
     /// <summary>Raised when a layer was added, removed or moved, or another one is edited.</summary>
     public event Action? Changed;

@@ -23,8 +23,8 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     /// <summary>The map's JSON as it was written last, for test play and previews. It outlives the editor.</summary>
     public static string record_json
     {
-        get => MatchTicket.Roomless.MapJson;
-        set => MatchTicket.Roomless = MatchTicket.Roomless with { MapJson = value };
+        get => MatchSetup.Roomless.MapJson;
+        set => MatchSetup.Roomless = MatchSetup.Roomless with { MapJson = value };
     }
 
     /// <summary>The map in this scene, even if another one is about to open.</summary>
@@ -256,10 +256,10 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     {
         base.Awake();
         Edited = EditedMap.CurrentOrNew();
-        if (!Edited.IsHeld)
+        if (!Edited.IsSuspended)
         {
             // A new state however the last map was left: its theme may have had other pieces.
-            EditorWork.Begin();
+            EditorSession.Begin();
         }
         var shelf = new GameObject("Models");
         shelf.SetActive(false);
@@ -269,11 +269,11 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
     }
 
     /// <summary>Sets all pieces and points aside for test play, so that they outlive the scene.</summary>
-    internal HeldMap Hold() => new(transform, Things, Source);
+    internal SuspendedMap Hold() => new(transform, Things, Source);
 
     protected override void Start()
     {
-        if (Edited.TakeHeld() is { } held)
+        if (Edited.TakeSuspended() is { } held)
         {
             held.PutBack(transform);
             _things.AddRange(held.Things);
@@ -289,7 +289,7 @@ public sealed class MapObjectRoot : SceneSingleton<MapObjectRoot>
             {
                 _tiles.Refresh(cell);
             }
-            Edited.Settle(this);
+            Edited.MarkAsSaved(this);
         }
         SetSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.SpawnPoint);
         SetWeaponSpawnPointVisible(MapEditorMgr.ins.CurrentStep == MapEditorStep.WeaponSpawn);

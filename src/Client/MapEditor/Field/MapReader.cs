@@ -36,7 +36,7 @@ internal sealed class MapReader(MapObjectRoot root)
     private MapObjectBase Place(Serializable.MapObject piece)
     {
         var layer = piece.layerIndex > 0 && Layers.GetLayerByIndex(piece.layerIndex) is { } own ? own : Layers.GetCurLayerTransform();
-        var isSound = PlayableMap.IsSound(piece);
+        var isSound = PlayableMap.IsValid(piece);
         var placed = isSound && int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id)
             ? root.CreateObjectById(id, layer)?.GetComponent<MapObjectBase>() : null;
         if (placed is null)

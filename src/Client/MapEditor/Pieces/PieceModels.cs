@@ -46,13 +46,13 @@ internal sealed class PieceModels(Transform shelf)
         // In reverse order, since components come after those that they need.
         foreach (var part in model.GetComponentsInChildren<Component>(true).Reverse())
         {
-            if (part is not (Transform or Renderer or MeshFilter or ILook) || part is ParticleSystem)
+            if (part is not (Transform or Renderer or MeshFilter or IVisualOnly) || part is ParticleSystem)
             {
                 Object.DestroyImmediate(part);
             }
-            else if (isSlow && part is ILook look)
+            else if (isSlow && part is IVisualOnly visual)
             {
-                look.Rest();
+                visual.Freeze();
             }
         }
         MapObjectBase piece = isSolid ? model.AddComponent<MapObject>() : model.AddComponent<MapObjectDecorate>();

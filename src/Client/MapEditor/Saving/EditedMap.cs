@@ -20,7 +20,7 @@ public sealed class EditedMap
     private string? _putDown;
     private int _saves;
     private bool _isClosed;
-    private HeldMap? _held;
+    private SuspendedMap? _held;
 
     private EditedMap(string id, bool isGallery)
     {
@@ -68,7 +68,7 @@ public sealed class EditedMap
     public (Vector3 Place, float Size)? View { get; set; }
 
     /// <summary>Whether its pieces are kept aside for test play.</summary>
-    public bool IsHeld => _held is not null;
+    public bool IsSuspended => _held is not null;
 
     /// <summary>The id with a mark for gallery maps.</summary>
     private string FullId => IsGallery ? Id + "_1" : Id;
@@ -89,17 +89,17 @@ public sealed class EditedMap
     {
         if (Current is { } map)
         {
-            PutDownNow();
+            BackUpNow();
             map._held?.Discard();
             map.End(static backup => backup.Dispose());
         }
         Current = null;
     }
 
-    public void Hold(MapObjectRoot root) => _held = root.Hold();
+    public void Suspend(MapObjectRoot root) => _held = root.Hold();
 
     /// <summary>The pieces that were kept aside; null if the map isn't back from test play.</summary>
-    internal HeldMap? TakeHeld()
+    internal SuspendedMap? TakeSuspended()
     {
         var held = _held;
         _held = null;
@@ -107,23 +107,23 @@ public sealed class EditedMap
     }
 
     /// <summary>Backs up the map in the editor, if there is one. Not during test play: the last backup is complete then, but the scene isn't.</summary>
-    public static void PutDownNow()
+    public static void BackUpNow()
     {
-        if (MapObjectRoot.ins is { Edited: { IsHeld: false, Kept: not null } edited } root)
+        if (MapObjectRoot.ins is { Edited: { IsSuspended: false, Kept: not null } edited } root)
         {
-            edited.PutDown(root)();
+            edited.PrepareBackup(root)();
         }
     }
 
     /// <summary>Returns a function that backs up the map as it is now, if it has changed. Any thread may call it; false means failure.</summary>
-    public Func<bool> PutDown(MapObjectRoot root)
+    public Func<bool> PrepareBackup(MapObjectRoot root)
     {
         var (map, saves) = (MapWriter.Write(root), _saves);
-        return () => PutDown(map, saves);
+        return () => PrepareBackup(map, saves);
     }
 
     /// <summary>Call it when the map was just opened or saved: until it changes, there is nothing to back up or to lose.</summary>
-    public void Settle(MapObjectRoot root)
+    public void MarkAsSaved(MapObjectRoot root)
     {
         Kept = root.SerializeToJson(true);
         lock (_writing)
@@ -155,7 +155,7 @@ public sealed class EditedMap
         return true;
     }
 
-    private bool PutDown(Serializable.Map map, int saves)
+    private bool PrepareBackup(Serializable.Map map, int saves)
     {
         lock (_writing)
         {

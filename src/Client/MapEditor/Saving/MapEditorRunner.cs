@@ -38,24 +38,24 @@ public sealed class MapEditorRunner : ScriptBehaviour
         if (_time > _interval && !_isWriting)
         {
             _time = 0;
-            StartCoroutine(PutDown());
+            StartCoroutine(BackUp());
         }
     }
 
     /// <summary>Backs up the map when the window is closed, so that it can be restored at the next start.</summary>
-    protected override void OnApplicationQuit() => EditedMap.PutDownNow();
+    protected override void OnApplicationQuit() => EditedMap.BackUpNow();
 
     /// <summary>Backs up the map if something has called the player away from it, so that they can come back to it.</summary>
-    protected override void OnDestroy() => EditedMap.PutDownNow();
+    protected override void OnDestroy() => EditedMap.BackUpNow();
 
-    private IEnumerator PutDown()
+    private IEnumerator BackUp()
     {
         if (MapObjectRoot.ins is not { } root)
         {
             yield break;
         }
         // Only this step reads the scene: the text and the file are made on another thread.
-        var putDown = root.Edited.PutDown(root);
+        var putDown = root.Edited.PrepareBackup(root);
         var isDown = false;
         _isWriting = true;
         yield return new WaitForThreadJob(() => isDown = putDown());

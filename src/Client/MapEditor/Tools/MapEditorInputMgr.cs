@@ -20,7 +20,7 @@ public sealed class MapEditorInputMgr
     internal MapEditorInputMgr() => (_pen, _eraser, _hand) = (new Pen(this, _grip), new Eraser(this), new Hand(this, _grip));
 
     /// <summary>The tools for the map in the editor.</summary>
-    public static MapEditorInputMgr ins => EditorWork.Current.Tools;
+    public static MapEditorInputMgr ins => EditorSession.Current.Tools;
 
     /// <summary>Raised when a piece is selected, or with null when none is any more.</summary>
     public event Action<GameObject?>? SelectionChanged;
@@ -61,7 +61,7 @@ public sealed class MapEditorInputMgr
     public void Press(Vector3 place) => Tool.Press(place);
 
     /// <summary>Begins to erase, whatever the current tool is.</summary>
-    public void Wipe(Vector3 place) => _eraser.Press(place);
+    public void Erase(Vector3 place) => _eraser.Press(place);
 
     public void Drag(Vector3 place)
     {

@@ -32,7 +32,7 @@ public static class EditorUndo
 
     public static bool IsRecording => Steps.Group is not null;
 
-    private static EditorWork.UndoSteps Steps => EditorWork.Current.Steps;
+    private static EditorSession.UndoSteps Steps => EditorSession.Current.Steps;
 
     public static int GetStackCount() => Steps.Stack.Count;
 

@@ -43,7 +43,7 @@ public sealed class EditingArea : ScriptBehaviour, IPointerDownHandler, IInitial
         }
         if (eventData.button == PointerEventData.InputButton.Right)
         {
-            Tools.Wipe(view.ToMap(eventData.position));
+            Tools.Erase(view.ToMap(eventData.position));
         }
         else
         {

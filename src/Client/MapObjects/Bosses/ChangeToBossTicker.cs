@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Wire.Battle;
 
@@ -88,13 +88,13 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         {
             return;
         }
-        IBattleLink.Live.Send(new PlayerToBoss(first.syncPlayer.id));
+        IBattleConnection.Live.Send(new PlayerToBoss(first.syncPlayer.id));
         Crown(first);
-        foreach (var other in IBattleLink.Live.IsNetwork ? IMatch.Live?.characterWhoIsNotDeath ?? [] : [])
+        foreach (var other in IBattleConnection.Live.IsNetwork ? IMatch.Live?.characterWhoIsNotDeath ?? [] : [])
         {
             if (other != null && other != first)
             {
-                IBattleLink.Live.Send(new PlayerToPlainBoss(other.syncPlayer.id));
+                IBattleConnection.Live.Send(new PlayerToPlainBoss(other.syncPlayer.id));
                 other.ChangeToBossNormal();
             }
         }

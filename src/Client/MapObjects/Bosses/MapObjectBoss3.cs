@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
@@ -116,7 +116,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
         SetFull(health.Alive()?.max_hp ?? 0);
         if (IsHost)
         {
-            IBattleLink.Live.Send(new BossMaxHealth(health.Alive()?.max_hp ?? 0));
+            IBattleConnection.Live.Send(new BossMaxHealth(health.Alive()?.max_hp ?? 0));
         }
     }
 

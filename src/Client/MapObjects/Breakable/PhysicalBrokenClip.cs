@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Client.Weapons;
@@ -34,7 +34,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private MeshRenderer? _mesh;
 
     /// <summary>The last blast that has reached it, and when.</summary>
-    private (Blow Blow, double Time)? _felt;
+    private (BlastForce Blow, double Time)? _felt;
 
     /// <summary>The player whose shot or blast has hit it last.</summary>
     [NotCopied] public PlayerRootScript? who;
@@ -51,7 +51,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     public void Init(int id) => this._id = id;
 
     /// <summary>Remembers a blast that has reached the piece: it can't fly while it hangs, but may break out in a moment.</summary>
-    public void Feel(in Blow blow) => _felt = (blow, Time.fixedTime);
+    public void ApplyBlast(in BlastForce blast) => _felt = (blast, Time.fixedTime);
 
     /// <summary>Breaks the piece if a hit is strong enough. Its strength is the length of the force times the multiplier.</summary>
     public void CheckBrokenable(Vector3 force, float multiplier, bool netMsg)
@@ -60,9 +60,9 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
         {
             Shatter(force, multiplier);
         }
-        else if (IBattleLink.Live.IsHost && !_isSent && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
+        else if (IBattleConnection.Live.IsHost && !_isSent && force.magnitude * multiplier > LimitForce && Shatter(force, multiplier))
         {
-            IBattleLink.Live.Send(new DestroyPiece(_id, new(force), multiplier));
+            IBattleConnection.Live.Send(new DestroyPiece(_id, new(force), multiplier));
         }
     }
 
@@ -163,9 +163,9 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
             body.isKinematic = false;
             body.AddForce(impulse / body.mass, ForceMode.VelocityChange);
             body.mass = looseMass;
-            if (body.GetComponent<PhysicalBrokenClip>()?._felt is var (blow, time) && Time.fixedTime - time < Aftermath)
+            if (body.GetComponent<PhysicalBrokenClip>()?._felt is var (blast, time) && Time.fixedTime - time < Aftermath)
             {
-                blow.Throw(body);
+                blast.Throw(body);
             }
         }
     }

@@ -40,7 +40,7 @@ public sealed class EditorSerializeObjectsRoot : EditorSerializeBase
             }
         }
         _layers.HoldGround();
-        Seams.Close(this);
+        SeamColliders.Close(this);
         return true;
     }
 

@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.MapObjects;
@@ -25,14 +25,14 @@ public sealed class CommonHealthHandler : ScriptBehaviour
 
     public void TakeDamage(PlayerRootScript? fighter, DamageTaker.DamageType type, int how)
     {
-        if (IBattleLink.Live.IsNetwork && (!IBattleLink.Live.IsHost || fighter == null))
+        if (IBattleConnection.Live.IsNetwork && (!IBattleConnection.Live.IsHost || fighter == null))
         {
             return;
         }
         hp = Math.Clamp(hp - how, 0, max_hp);
         if (_sync != null)
         {
-            _sync.SendTakeDamage((int)type, IBattleLink.Live.IsNetwork ? fighter!.info.luuid : 0, hp);
+            _sync.SendTakeDamage((int)type, IBattleConnection.Live.IsNetwork ? fighter!.info.luuid : 0, hp);
         }
     }
 

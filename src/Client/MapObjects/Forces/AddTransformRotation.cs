@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
@@ -20,7 +20,7 @@ public sealed class AddTransformRotation : ScriptBehaviour
 
     protected override void FixedUpdate()
     {
-        if (NeedHost && !IBattleLink.Live.IsHost)
+        if (NeedHost && !IBattleConnection.Live.IsHost)
         {
             Begin();
         }

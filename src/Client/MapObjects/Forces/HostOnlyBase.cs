@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
@@ -24,7 +24,7 @@ public abstract class HostOnlyBase : ScriptBehaviour
     protected sealed override void Update()
     {
         _currentTime += Time.deltaTime;
-        if (_currentTime > startAfterTime && IBattleLink.Live.IsHost)
+        if (_currentTime > startAfterTime && IBattleConnection.Live.IsHost)
         {
             OnUpdate();
         }
@@ -33,7 +33,7 @@ public abstract class HostOnlyBase : ScriptBehaviour
     protected sealed override void FixedUpdate()
     {
         _currentFixedTime += Time.fixedDeltaTime;
-        if (_currentFixedTime > startAfterFixedTime && IBattleLink.Live.IsHost)
+        if (_currentFixedTime > startAfterFixedTime && IBattleConnection.Live.IsHost)
         {
             OnFixedUpdate();
         }

@@ -1,5 +1,5 @@
 using System.Collections;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Client.Weapons;

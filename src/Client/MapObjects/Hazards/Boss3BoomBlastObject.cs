@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.MapObjects;
@@ -11,7 +11,7 @@ public sealed class Boss3BoomBlastObject : ScriptBehaviour
 
     protected override void Start()
     {
-        if (!IBattleLink.Live.IsNetwork || !IBattleLink.Live.IsHost)
+        if (!IBattleConnection.Live.IsNetwork || !IBattleConnection.Live.IsHost)
         {
             return;
         }

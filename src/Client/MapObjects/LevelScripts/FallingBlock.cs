@@ -41,7 +41,7 @@ public abstract class FallingBlock : SyncableMapObject
         if (cmd == 1)
         {
             _hasHit = true;
-            Fleeting.Tell(gameObject, true);
+            TemporarySurface.Tell(gameObject, true);
             BattleSound.PlayAt(transform.position, clip);
             bits.Alive()?.SetActive(true);
             StartCoroutine(Fall());
@@ -58,7 +58,7 @@ public abstract class FallingBlock : SyncableMapObject
         }
         while (_body != null && _body.velocity.magnitude > Still);
         // Once it lies still, one can stand on it for good.
-        Fleeting.Tell(gameObject, false);
+        TemporarySurface.Tell(gameObject, false);
     }
 
     private void SetFalling(bool falls)

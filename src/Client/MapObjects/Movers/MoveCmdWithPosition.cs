@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
@@ -32,7 +32,7 @@ public sealed class MoveCmdWithPosition : RingMover
 
     public override void SendNewTransform()
     {
-        if (IBattleLink.Live.IsNetwork)
+        if (IBattleConnection.Live.IsNetwork)
         {
             RecordPose();
         }

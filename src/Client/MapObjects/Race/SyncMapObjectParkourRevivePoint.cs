@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.MapObjects;
@@ -44,7 +44,7 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
 
     protected override void OnTriggerEnter(Collider other)
     {
-        if (MatchTicket.Running?.Race is not { EnableRevivePoint: false } && IsHost
+        if (MatchSetup.Running?.Race is not { EnableRevivePoint: false } && IsHost
             && Victim.Find(other.gameObject, out var touched) && !touched.Fighter.info.isNotAlive)
         {
             SendMapCustomCmd(touched.Fighter.info.id_in_room);
@@ -56,7 +56,7 @@ public class SyncMapObjectParkourRevivePoint : SyncableMapObject
         foreach (var fighter in FindObjectsOfType<PlayerRootScript>())
         {
             var info = fighter.info;
-            if (info.id_in_room != cmd || IBattleLink.Live.IsNetwork && info.isNotAlive)
+            if (info.id_in_room != cmd || IBattleConnection.Live.IsNetwork && info.isNotAlive)
             {
                 continue;
             }

@@ -3,7 +3,7 @@ namespace Client.MapObjects;
 /// <summary>A picture that has no end at the sides or below, however large the window or the level: mirrored copies stand beside it.</summary>
 /// <remarks>Runs after the layer on which it lies has moved.</remarks>
 [ExecutionOrder(2)]
-public sealed class EndlessPicture : ScriptBehaviour, ILook
+public sealed class EndlessPicture : ScriptBehaviour, IVisualOnly
 {
     /// <summary>Half the height of the view that levels are made for.</summary>
     private const float UsualSize = 10;

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Wire.Battle;
 
@@ -83,7 +83,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     /// <summary>Takes over the prey and position that the host has sent.</summary>
     /// <param name="target">The id of its prey; 0 for nobody. If that fighter isn't here, or is out already, its prey stays the same.</param>
     /// <param name="place">The position of its head on the host; zero if the host hasn't sent any.</param>
-    internal void Obey(int target, Vector3 place)
+    internal void ApplyHostState(int target, Vector3 place)
     {
         var prey = IMatch.Live?.characterWhoIsNotDeath.Find(fighter => fighter != null && fighter.syncPlayer.id == target);
         if (prey != null || target == 0)
@@ -137,7 +137,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         {
             Roam(dt);
         }
-        if (IBattleLink.Live.IsHost && Time.time >= _tellsAgain)
+        if (IBattleConnection.Live.IsHost && Time.time >= _tellsAgain)
         {
             Tell();
         }
@@ -155,7 +155,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
     private void Tell()
     {
         _tellsAgain = Time.time + WordPause;
-        IBattleLink.Live.Send(new SnakeTarget(id, _prey.Alive() is { info.isNotAlive: false } prey ? prey.syncPlayer.id : 0, new(head.position)));
+        IBattleConnection.Live.Send(new SnakeTarget(id, _prey.Alive() is { info.isNotAlive: false } prey ? prey.syncPlayer.id : 0, new(head.position)));
     }
 
     private bool IsPrey(PlayerRootScript? fighter) =>
@@ -201,7 +201,7 @@ public sealed class SnakeRobotController : ScriptBehaviour
         var time = Time.time + _phase;
         head.AddForce(Vector3.forward * ((float)Math.Cos(time * _pace) * dt * 4000)
             + Vector3.up * (((float)Math.Cos(time + 100) + 1) * strength * 0.3f * dt), ForceMode.Acceleration);
-        if (!IBattleLink.Live.IsHost || Time.time < _looksAgain)
+        if (!IBattleConnection.Live.IsHost || Time.time < _looksAgain)
         {
             return;
         }

@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
@@ -22,12 +22,12 @@ public static class Snakes
 
     public static void Request(SnakeSpawnType kind, Vector3 position, Vector3 direction, PlayerRootScript? owner = null)
     {
-        if (IBattleLink.Live.IsHost && MultiPlayerMgr.ins is { } room)
+        if (IBattleConnection.Live.IsHost && MultiPlayerMgr.ins is { } room)
         {
             // Snakes can't move in depth: two that stand behind each other would push each other apart without end.
             position.x = 0;
             var snake = new SpawnSnake(room.AutoGenSpawnIdBaseOnThisMap(), (int)kind, new(position), new(direction), owner?.info.luuid ?? 0, owner?.info.id_in_room ?? 0);
-            IBattleLink.Live.Send(snake);
+            IBattleConnection.Live.Send(snake);
             Add(snake, owner);
         }
     }
@@ -35,13 +35,13 @@ public static class Snakes
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
         on.OnLevel<SpawnSnake>(Follow);
-        LevelBirths.Words.On<SpawnSnake>(Follow);
-        on.On<SnakeTarget>(static (_, hunt) => Find(hunt.Id)?.Obey(hunt.Target, hunt.Head.Value));
+        SpawnLog.Router.On<SpawnSnake>(Follow);
+        on.On<SnakeTarget>(static (_, hunt) => Find(hunt.Id)?.ApplyHostState(hunt.Target, hunt.Head.Value));
     }
 
     private static void Follow(MultiPlayerMgr room, SpawnSnake snake)
     {
-        if (!room.Past.IsOld && Find(snake.Id) is null)
+        if (!room.LateJoin.IsOld && Find(snake.Id) is null)
         {
             room.CheckAutoGenSpawnIdBaseOnThisMap(snake.Id);
             Add(snake, room.GetSyncPlayer(snake.OwnerId)?.GetComponent<PlayerRootScript>());
@@ -71,6 +71,6 @@ public static class Snakes
         made.FetchComponent<DestroyWhenSceneChanged>();
         var controller = made.GetComponent<SnakeRobotController>()!;
         controller.Begin(snake.Id, owner);
-        MultiPlayerMgr.ins?.Births.Note(made, () => snake with { Position = new(controller.head.position with { x = 0 }), Rotation = new(controller.Way) });
+        MultiPlayerMgr.ins?.Spawns.Note(made, () => snake with { Position = new(controller.head.position with { x = 0 }), Rotation = new(controller.Way) });
     }
 }

@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Wire.Battle;
 
@@ -133,7 +133,7 @@ public class MapObjectSpawn : SyncableMapObject
             detectDestroyIntervalTime, determineBoundaryValues, parts, IMatch.Live?.edgebox_gaming ?? new EdgeBoxGaming());
         GetMaps()?.Keep(made);
         var order = new MapCommand(id, _order);
-        MultiPlayerMgr.ins?.Births.Note(made, () => order);
+        MultiPlayerMgr.ins?.Spawns.Note(made, () => order);
         if (entry.spawnForce > NoForce)
         {
             Push(entry, made);

@@ -26,7 +26,7 @@ public sealed class MapObjectActive : StepSequence
     protected override float DoStep(int index)
     {
         ForEach(index, static (thing, isActive) => thing.SetActive(isActive));
-        ForEach((index + 1) % StepCount, static (thing, isActive) => Fleeting.Tell(thing, !isActive));
+        ForEach((index + 1) % StepCount, static (thing, isActive) => TemporarySurface.Tell(thing, !isActive));
         return mObjectActiveData_1s[index].time;
     }
 

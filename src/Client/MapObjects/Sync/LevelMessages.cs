@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Wire.Battle;
 
 namespace Client.MapObjects;
@@ -10,11 +10,11 @@ internal static class LevelMessages
     {
         on.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (room, poses) =>
         {
-            if (room.Past.IsBetweenLevels)
+            if (room.LateJoin.IsBetweenLevels)
             {
                 return;
             }
-            room.Past.NotePoses();
+            room.LateJoin.NotePoses();
             while (Poses.TryTake(poses, out var pose))
             {
                 SyncableObjectBase? thing = room.GetSyncObject(pose.Id);
@@ -22,7 +22,7 @@ internal static class LevelMessages
                 if (thing is not null)
                 {
                     thing.SyncNewTransform(pose.Position.Value, pose.Up.Value);
-                    if (room.Past.IsMissing)
+                    if (room.LateJoin.IsMissing)
                     {
                         // If it moved there only when the level starts here, it would push fighters about.
                         thing.transform.position = new(thing.transform.position.x, pose.Position.Value.Y, pose.Position.Value.Z);
@@ -36,12 +36,12 @@ internal static class LevelMessages
         });
         on.OnLevel<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
         on.OnLevel<MapCommand>(Obey);
-        LevelBirths.Words.On<MapCommand>(Obey);
+        SpawnLog.Router.On<MapCommand>(Obey);
         on.On<MoreBirths>(static (room, more) =>
         {
-            if (room.Past.IsBeingTold)
+            if (room.LateJoin.IsBeingTold)
             {
-                room.Births.LearnRest(more);
+                room.Spawns.ReadRemaining(more);
             }
         });
         on.OnLevel<MapTakeDamage>(static (room, m) => Find(room, m.Id)?.SyncTakeDamage(m.DamageType, m.Uuid, m.NewHp));
@@ -49,7 +49,7 @@ internal static class LevelMessages
         // Doesn't wait for the level: by then the projectile has hit something elsewhere.
         on.On<SpawnObject>(static (room, m) =>
         {
-            if (!room.Past.IsBetweenLevels)
+            if (!room.LateJoin.IsBetweenLevels)
             {
                 room.SyncSpawnObject(m.Id, m.AssetId, m.Position.Value, m.Direction.Value);
             }
@@ -59,22 +59,22 @@ internal static class LevelMessages
     /// <summary>Handles messages that need the level. They wait until it runs here, and are dropped between two levels.</summary>
     public static void OnLevel<T>(this MessageRouter<MultiPlayerMgr> on, Action<MultiPlayerMgr, T> handler) => on.On<T>((room, message) =>
     {
-        if (room.Past.IsMissing)
+        if (room.LateJoin.IsMissing)
         {
             Wait(room, message, handler);
         }
-        else if (!room.Past.IsBetweenLevels)
+        else if (!room.LateJoin.IsBetweenLevels)
         {
             handler(room, message);
         }
     });
 
     // A method of its own, so that nothing is allocated for messages that needn't wait.
-    private static void Wait<T>(MultiPlayerMgr room, T message, Action<MultiPlayerMgr, T> handler) => room.Past.WhenThere(_ => handler(room, message));
+    private static void Wait<T>(MultiPlayerMgr room, T message, Action<MultiPlayerMgr, T> handler) => room.LateJoin.WhenLoaded(_ => handler(room, message));
 
     private static void Obey(MultiPlayerMgr room, MapCommand order)
     {
-        if (Find(room, order.Id) is { } thing && (thing.CanCatchUp || !room.Past.IsOld))
+        if (Find(room, order.Id) is { } thing && (thing.CanCatchUp || !room.LateJoin.IsOld))
         {
             thing.SyncMapCustomCmd(order.Command);
         }

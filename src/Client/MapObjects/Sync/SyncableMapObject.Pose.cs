@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
@@ -63,7 +63,7 @@ public abstract partial class SyncableMapObject
 
     public override void SendNewTransform()
     {
-        if (IBattleLink.Live.IsNetwork && IsLedByPose)
+        if (IBattleConnection.Live.IsNetwork && IsLedByPose)
         {
             RecordPose();
         }

@@ -1,5 +1,5 @@
 using Client.Core;
-using Client.Links;
+using Client.Multiplayer;
 using Wire.Battle;
 
 namespace Client.MapObjects;
@@ -23,13 +23,13 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 
-    /// <summary>Whether latecomers carry out its last command. Not if it creates objects: <see cref="LevelBirths"/> know which are there.</summary>
+    /// <summary>Whether latecomers carry out its last command. Not if it creates objects: <see cref="SpawnLog"/> know which are there.</summary>
     protected internal virtual bool CanCatchUp => true;
 
     /// <summary>Null if it can't be hurt.</summary>
     protected CommonHealthHandler? health { get; private set; }
 
-    protected static bool IsHost => IBattleLink.Live.IsHost;
+    protected static bool IsHost => IBattleConnection.Live.IsHost;
 
     public static bool IsTerrainLayer(int layer) => (TerrainMask >> layer & 1) != 0;
 
@@ -43,7 +43,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     {
         if (IsHost)
         {
-            IBattleLink.Live.Send(new MapCommand(id, cmd));
+            IBattleConnection.Live.Send(new MapCommand(id, cmd));
             OnSyncMapCustomCmd(cmd);
         }
     }
@@ -54,9 +54,9 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>On the host: sends the new hit points to everybody. Outside of network matches it does nothing.</summary>
     public void SendTakeDamage(int type, long uuid, int new_hp)
     {
-        if (IsHost && IBattleLink.Live.IsNetwork)
+        if (IsHost && IBattleConnection.Live.IsNetwork)
         {
-            IBattleLink.Live.Send(new MapTakeDamage(id, type, uuid, new_hp));
+            IBattleConnection.Live.Send(new MapTakeDamage(id, type, uuid, new_hp));
             SyncTakeDamage(type, uuid, new_hp);
         }
     }
@@ -100,7 +100,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     {
         health = this.GetComponentFully<CommonHealthHandler>();
         OnAwake();
-        IsActive = !IBattleLink.Live.IsNetwork;
+        IsActive = !IBattleConnection.Live.IsNetwork;
     }
 
     protected sealed override void Start() => OnStart();

@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
@@ -32,7 +32,7 @@ public sealed class SyncableObject : SyncableObjectBase
     public override void SyncNewTransform(Vector3 position, Vector3 up)
     {
         base.SyncNewTransform(position, up);
-        if (!IBattleLink.Live.IsHost)
+        if (!IBattleConnection.Live.IsHost)
         {
             GetComponent<Knocks>()?.Follow(position);
         }
@@ -63,11 +63,11 @@ public sealed class SyncableObject : SyncableObjectBase
 
     protected override void Update()
     {
-        if (!enable || !IBattleLink.Live.IsNetwork)
+        if (!enable || !IBattleConnection.Live.IsNetwork)
         {
             return;
         }
-        var isHost = IBattleLink.Live.IsHost;
+        var isHost = IBattleConnection.Live.IsHost;
         if (_body != null)
         {
             _body.isKinematic = !isHost;

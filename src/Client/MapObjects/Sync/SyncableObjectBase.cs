@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
@@ -34,7 +34,7 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     /// <summary>Called on the other machines when a pose has arrived.</summary>
     public virtual void SyncNewTransform(Vector3 position, Vector3 up)
     {
-        if (!IBattleLink.Live.IsHost && up != Vector3.zero)
+        if (!IBattleConnection.Live.IsHost && up != Vector3.zero)
         {
             (Follower ??= new PoseFollower(transform)).Take(position, up);
         }

@@ -68,10 +68,10 @@ public static class PlayableMap
             weapons.ids = [.. weapons.ids.Select(static id => Template.Exists($"Weapons/{id}/s{id}.template") ? id : -1)];
         }
         // Boxes are the colliders of cells that are only drawn: they have a gate of their own, so that nothing counts twice.
-        var (gate, gateOfBoxes) = (new PieceGate(isOwn), new PieceGate());
-        map.LeftOut = map.objects.RemoveAll(piece => !gate.LetIn(piece))
-            + map.terrain.RemoveAll(piece => !IsGround(piece) || !gate.LetIn(piece))
-            + map.colliders.RemoveAll(piece => !IsGround(piece) || !gateOfBoxes.LetIn(piece));
+        var (filter, gateOfBoxes) = (new PieceFilter(isOwn), new PieceFilter());
+        map.LeftOut = map.objects.RemoveAll(piece => !filter.Accepts(piece))
+            + map.terrain.RemoveAll(piece => !IsGround(piece) || !filter.Accepts(piece))
+            + map.colliders.RemoveAll(piece => !IsGround(piece) || !gateOfBoxes.Accepts(piece));
         if (map.LeftOut > 0)
         {
             Debug.LogWarning($"{map.LeftOut} pieces of the map are unknown, too many or too far out; they are left out.");
@@ -116,8 +116,9 @@ public static class PlayableMap
                 }, count, most);
             }
         }
-        var gate = new PieceGate();
-        return pieces.Count(one => !gate.LetIn(one.Piece)) is > 0 and var crowded ? Language.Say("Too many overlapping pieces to publish: {0}", crowded) : "";
+        var filter = new PieceFilter();
+        return pieces.Count(one => !filter.Accepts(one.Piece)) is > 0 and var crowded ? Language.Say("Too many overlapping pieces to publish: {0}", crowded)
+            : "";
     }
 
     private static bool HasUsualSize(Serializable.Map map)
@@ -141,7 +142,7 @@ public static class PlayableMap
     private static bool IsGround(Serializable.MapObject piece) => int.TryParse(piece.prefab, CultureInfo.InvariantCulture, out var id) && TerrainMerge.IsGround(id);
 
     /// <summary>Its place, size and angles are within what a level can contain.</summary>
-    public static bool IsSound(Serializable.MapObject piece)
+    public static bool IsValid(Serializable.MapObject piece)
     {
         var (place, scale, turn) = ((Vector3)piece.transform.position, piece.transform.scale, piece.transform.rotation);
         // Angles have a limit too: a huge number is too coarse to be an angle.

@@ -40,7 +40,7 @@ public sealed class GameConfig
     public static void ClearCache()
     {
         s_instance = null;
-        PieceForm.ClearCache();
+        PieceExtents.ClearCache();
     }
 
     /// <summary>Reads all tables; each kind only the first time. Null stands for a table that the scripts don't have.</summary>

@@ -27,12 +27,12 @@ internal static class PieceKinds
 
     public static PieceKind KindOf(ComponentConfig component) =>
         TerrainMerge.IsGround(component.id) ? PieceKind.Ground
-        : PieceForm.Of(component).IsSolid ? PieceKind.Solid
+        : PieceExtents.Of(component).IsSolid ? PieceKind.Solid
         : component.IsBackdrop || component.group_id == Decoration ? PieceKind.Decor : PieceKind.Gadget;
 
     /// <summary>
     /// As many as a fight bears, wherever the map comes from. A thousand garlands, the most costly decor, take five milliseconds of each frame and a
-    /// second of loading. Of all other pieces, this many take less than one millisecond, since <see cref="PieceGate"/> limits moving parts.
+    /// second of loading. Of all other pieces, this many take less than one millisecond, since <see cref="PieceFilter"/> limits moving parts.
     /// </summary>
     public static int MostOf(PieceKind kind) => kind switch
     {

@@ -12,7 +12,7 @@ public static class MapExports
 
     private static string ResultFile => Path.Combine(LocalStorageBase.GetCacheRootDirectory(), "InnerEditorData", "map_publish_result.txt");
 
-    public static void ClearBatchPublishInfo() => WholeFile.Write(ResultFile, "");
+    public static void ClearBatchPublishInfo() => AtomicFile.Write(ResultFile, "");
 
     /// <summary>Notes the public id of a map that was published.</summary>
     public static void ExportBatchPublishInfo(string? localMapId, string? publishMapId)
@@ -52,7 +52,7 @@ public static class MapExports
         {
             return "";
         }
-        WholeFile.Write(target, File.ReadAllBytes(source));
+        AtomicFile.Write(target, File.ReadAllBytes(source));
         return target;
     }
 

@@ -10,7 +10,7 @@ public static class LocalStorageMgr
     /// <summary>Trims the stores that the game fills by itself, and deletes what crashed programs have left behind.</summary>
     public static void CheckAll()
     {
-        LocalStorageBase.Try(static () => WholeFile.ClearLeftovers(Application.persistentDataPath, DateTime.UtcNow.AddHours(-1)));
+        LocalStorageBase.Try(static () => AtomicFile.ClearLeftovers(Application.persistentDataPath, DateTime.UtcNow.AddHours(-1)));
         LocalStorageMapTmp.ins.TakeIn();
         foreach (LocalStorageBase store in new LocalStorageBase[] { LocalStorageMap.ins, LocalStorageImage.ins, LocalStorageMapCaptureImage.ins })
         {

@@ -20,9 +20,9 @@ public sealed class MapFile(string path)
         // A damaged file must not push the good one out.
         if (ReadMap(path) is { } before && before != json)
         {
-            WholeFile.Write(Earlier, before);
+            AtomicFile.Write(Earlier, before);
         }
-        WholeFile.Write(path, json);
+        AtomicFile.Write(path, json);
     });
 
     /// <summary>The text of the newest state that is a map; null when there is none.</summary>

@@ -10,9 +10,9 @@ internal static class KillRewards
 
     public static void Give(PlayerInfo killer)
     {
-        if (MatchTicket.Played.HasTasks)
+        if (MatchSetup.Played.HasTasks)
         {
-            GameMgr.Deeds.NoteKill(MatchTicket.Played.HasTeams, killer.continue_kill_num, killer.continue_kill2more_num);
+            GameMgr.TaskProgress.NoteKill(MatchSetup.Played.HasTeams, killer.continue_kill_num, killer.continue_kill2more_num);
         }
         ShowMedal(killer.kill_num_not_die);
     }

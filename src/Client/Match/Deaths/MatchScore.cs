@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 
@@ -12,9 +12,9 @@ internal sealed class MatchScore(GameMgr match)
     /// <summary>Whole seconds between the kills of a streak.</summary>
     private const long LongestStreakPause = 8;
 
-    public int PointsForKill => match.Ticket.Fight?.KillGotScore ?? 1;
+    public int PointsForKill => match.Setup.Fight?.KillGotScore ?? 1;
 
-    public int PointsForLevel => match.Ticket.Fight?.KingGotScore ?? 3;
+    public int PointsForLevel => match.Setup.Fight?.KingGotScore ?? 3;
 
     /// <summary>Returns the points for a kill; null if the killer gets no credit.</summary>
     public int? Kill(PlayerInfo killer, PlayerRootScript victim)
@@ -23,7 +23,7 @@ internal sealed class MatchScore(GameMgr match)
         {
             return null;
         }
-        if (MatchTicket.Played.HasTeams && killer.controller.IsSameTeam(victim))
+        if (MatchSetup.Played.HasTeams && killer.controller.IsSameTeam(victim))
         {
             // Killing a teammate earns nothing, but the opponents get the points for a crown.
             return EndCrown(victim);
@@ -85,7 +85,7 @@ internal sealed class MatchScore(GameMgr match)
     private static void CountStreak(PlayerInfo killer, PlayerInfo victim)
     {
         // The server's clock is the only one that all machines of a room share.
-        var now = !IBattleLink.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
+        var now = !IBattleConnection.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
         var pause = now - killer.last_kill_timestamp;
         killer.last_kill_timestamp = now;
         if (pause > LongestStreakPause)
@@ -125,7 +125,7 @@ internal sealed class MatchScore(GameMgr match)
     private void Give(PlayerInfo who, int points)
     {
         who.score += points;
-        if (MatchTicket.Played.HasTeams && who.controller.teamHolder is { } team)
+        if (MatchSetup.Played.HasTeams && who.controller.teamHolder is { } team)
         {
             match.team1Score += team.id == 1 ? points : 0;
             match.team2Score += team.id == 2 ? points : 0;

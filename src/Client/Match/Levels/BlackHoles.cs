@@ -1,8 +1,8 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
@@ -10,7 +10,7 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>Ends levels that would never end: after a warning and a swirl, a black hole takes everybody who is left. The host decides when and where.</summary>
-internal sealed class BlackHoles(GameMgr match) : IPicturePart
+internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 {
     private const float WarningBefore = 7;
     private const float SwirlBefore = 4;
@@ -55,7 +55,8 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     private List<PlayerRootScript> Standing => match.Players.Alive.FindAll(static fighter => fighter != null);
 
     public static void Register(MessageRouter<MultiPlayerMgr> on) =>
-        on.On<SpawnBlackHole>(static (room, hole) => room.Past.WhenThere(ago => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value, ago)));
+        on.On<SpawnBlackHole>(
+            static (room, hole) => room.LateJoin.WhenLoaded(ago => GameMgr.ins?.BlackHoles.Follow((Stage)hole.Stage, hole.Position.Value, ago)));
 
     public void LevelBegins()
     {
@@ -69,7 +70,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     /// <summary>Lets the hole appear within so many seconds.</summary>
     public void Hurry(float seconds) => _timeLeft = Math.Min(_timeLeft, seconds);
 
-    void IPicturePart.Describe(MMStream to)
+    void ISnapshotPart.WriteTo(MMStream to)
     {
         to.WriteByte((byte)_next);
         to.WriteFloat(_timeLeft);
@@ -77,12 +78,12 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         to.WriteFloat(_blockHolePosition.z);
     }
 
-    void IPicturePart.Learn(MMStream from)
+    void ISnapshotPart.ReadFrom(MMStream from)
     {
         var (next, left, place) = ((Stage)from.ReadByte(), from.ReadFloat(), new Vector3(0, from.ReadFloat(), from.ReadFloat()));
         if (Enum.IsDefined(next) && !float.IsNaN(left) && place.IsVaild())
         {
-            MultiPlayerMgr.ins!.Past.WhenThere(ago =>
+            MultiPlayerMgr.ins!.LateJoin.WhenLoaded(ago =>
             {
                 (_next, _timeLeft, _blockHolePosition) = (next, left - ago, place);
                 Clear();
@@ -97,7 +98,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
     /// <summary>All machines count the time, since each may become the host.</summary>
     public void Run()
     {
-        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || MatchTicket.Played.IsLesson
+        if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || MatchSetup.Played.IsLesson
             || match.topSceneLevelInfo is { mode: MapGameMode.Parkour } || !match.Rules.HasBlackHole)
         {
             return;
@@ -107,7 +108,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
         {
             Hurry(match.Clock.Left - last);
         }
-        if (!IBattleLink.Live.IsHost || _timeLeft >= TimeOf(_next))
+        if (!IBattleConnection.Live.IsHost || _timeLeft >= TimeOf(_next))
         {
             return;
         }
@@ -148,7 +149,7 @@ internal sealed class BlackHoles(GameMgr match) : IPicturePart
 
     private void Send(Stage stage)
     {
-        IBattleLink.Live.Send(new SpawnBlackHole(new(_blockHolePosition), (int)stage));
+        IBattleConnection.Live.Send(new SpawnBlackHole(new(_blockHolePosition), (int)stage));
         Follow(stage, _blockHolePosition);
     }
 

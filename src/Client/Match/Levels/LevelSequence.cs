@@ -3,9 +3,9 @@ using System.Globalization;
 using Client.Cameras;
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
+using Client.Multiplayer;
 using Client.Net;
 using Client.Player;
 using Client.Presentation;
@@ -87,7 +87,7 @@ internal sealed class LevelSequence(GameMgr match)
         // In races everybody runs for themselves, and dead runners are revived anyway.
         if (Stage == LevelStage.Running && match is { has_run_game_round_over: false, Rules.Race: null } && MultiPlayerMgr.ins is { } room)
         {
-            room.Past.IsUnknown = true;
+            room.LateJoin.IsUnknown = true;
             match.Room?.ReportLoaded(Current);
         }
     }
@@ -96,9 +96,9 @@ internal sealed class LevelSequence(GameMgr match)
     public void GoOn()
     {
         Wish = null;
-        if (Triumph.ins is not null)
+        if (VictoryCelebration.ins is not null)
         {
-            Triumph.Dismiss();
+            VictoryCelebration.Dismiss();
             match.Players.Release();
         }
     }
@@ -108,7 +108,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// </summary>
     public void ChangeTo(LoadMapInfo info)
     {
-        match.Deaths.JudgeLevel();
+        match.Kills.JudgeLevel();
         match.mapStatistic?.Upload(match);
         if (Stage is LevelStage.Ending or LevelStage.Coming)
         {
@@ -132,7 +132,7 @@ internal sealed class LevelSequence(GameMgr match)
     public void Join(LoadMapInfo info)
     {
         Stage = LevelStage.Coming;
-        MultiPlayerMgr.ins?.Past.Begin();
+        MultiPlayerMgr.ins?.LateJoin.Begin();
         match.StartCoroutine(Enter(info));
     }
 
@@ -153,7 +153,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
         Stage = LevelStage.Coming;
         MultiPlayerMgr.ins?.ClearSpawnWeapons();
-        MultiPlayerMgr.ins?.Past.Begin();
+        MultiPlayerMgr.ins?.LateJoin.Begin();
         match.Players.Freeze();
         match.Players.ReviveAll();
         NoteBegin();
@@ -199,7 +199,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.Players.Crown(info.kingId);
         LetRun();
         NoteBegin();
-        MatchPicture.Send(match);
+        MatchSnapshot.Send(match);
     }
 
     /// <summary>Removes objects when another level replaces this one.</summary>
@@ -233,13 +233,13 @@ internal sealed class LevelSequence(GameMgr match)
         match.Players.Release();
         Stage = LevelStage.Running;
         match.topSceneLevelInfo?.RaiseGameStart();
-        MultiPlayerMgr.ins?.Past.Arrive();
+        MultiPlayerMgr.ins?.LateJoin.Arrive();
     }
 
     private static void TellBegin(BattleMapStatistic level)
     {
         Base.Events.ins.FireLua("ui", "BattleMapComment_SetMapId", level.mapId, level.mode);
-        if (MatchTicket.Played.IsCreated)
+        if (MatchSetup.Played.IsCreated)
         {
             Base.Events.ins.FireLua("ui", "BattleMapComment_ShowInCreateRoom");
         }
@@ -260,11 +260,11 @@ internal sealed class LevelSequence(GameMgr match)
         var old = match.topSceneLevelInfo;
         if (old != null)
         {
-            LevelTravel.MakeWay(old);
+            LevelTransition.MakeWay(old);
         }
-        var entrance = EntranceTo(info);
-        yield return Build(info, entrance);
-        if (entrance.Level.Alive() is not { } level)
+        var loader = EntranceTo(info);
+        yield return Build(info, loader);
+        if (loader.Level.Alive() is not { } level)
         {
             Skip(info);
             yield break;
@@ -278,10 +278,10 @@ internal sealed class LevelSequence(GameMgr match)
         Welcome(level);
         SendToPlaces(level);
         level.DisableCollider();
-        yield return LevelTravel.GetReady(level);
+        yield return LevelTransition.Prepare(level);
         if (CloseUp.ins is { HidesStage: true } view)
         {
-            LevelTravel.Exchange(level, old);
+            LevelTransition.SwapInstantly(level, old);
             if (!match.has_run_game_round_over)
             {
                 view.Leave();
@@ -289,10 +289,10 @@ internal sealed class LevelSequence(GameMgr match)
         }
         else
         {
-            match.StartCoroutine(LevelTravel.Arrive(level, old != null));
+            match.StartCoroutine(LevelTransition.Arrive(level, old != null));
             if (old != null)
             {
-                match.StartCoroutine(LevelTravel.Leave(old));
+                match.StartCoroutine(LevelTransition.Leave(old));
             }
         }
         yield return new WaitForSecondsRealtime(LookAround);
@@ -306,9 +306,9 @@ internal sealed class LevelSequence(GameMgr match)
 
     private IEnumerator Enter(LoadMapInfo info)
     {
-        var entrance = EntranceTo(info);
-        yield return Build(info, entrance);
-        yield return CatchUp(entrance.Level, isOnlooker: true);
+        var loader = EntranceTo(info);
+        yield return Build(info, loader);
+        yield return CatchUp(loader.Level, isOnlooker: true);
     }
 
     /// <summary>
@@ -317,38 +317,38 @@ internal sealed class LevelSequence(GameMgr match)
     private IEnumerator Renew(SceneLevelInfo old)
     {
         var room = MultiPlayerMgr.ins!;
-        room.Births.TakeAway();
+        room.Spawns.TakeAway();
         ForgetThings();
-        room.Past.Begin();
+        room.LateJoin.Begin();
         ShrinkLeftovers();
         // The server sends who holds which weapon.
         match.Players.All.ForEach(static fighter => fighter.Alive()?.aggress.GiveupArm());
-        var entrance = EntranceTo(Current);
+        var loader = EntranceTo(Current);
         // In the new level all objects are where they began, and broken walls are whole. Until that has been put right, nobody must be in their way.
         GameSpeed.Hold(old, 0);
         try
         {
-            yield return entrance.Open(match.edgebox_gaming);
-            if (entrance.Level.Alive() is { } coming)
+            yield return loader.Open(match.edgebox_gaming);
+            if (loader.Level.Alive() is { } coming)
             {
                 coming.DisableCollider();
-                LevelTravel.MakeWay(coming);
+                LevelTransition.MakeWay(coming);
             }
         }
         finally
         {
             GameSpeed.Release(old);
         }
-        yield return room.Past.Listen();
-        if (entrance.Level.Alive() is { } level)
+        yield return room.LateJoin.Listen();
+        if (loader.Level.Alive() is { } level)
         {
-            LevelTravel.Exchange(level, old);
+            LevelTransition.SwapInstantly(level, old);
             level.OpenPhysicsColliderEnable();
             level.RaiseGameStart();
         }
-        if (room.Past.IsMissing)
+        if (room.LateJoin.IsMissing)
         {
-            room.Past.Arrive();
+            room.LateJoin.Arrive();
         }
     }
 
@@ -356,7 +356,7 @@ internal sealed class LevelSequence(GameMgr match)
     /// <param name="isOnlooker">The local player has come too late to take part.</param>
     private IEnumerator CatchUp(SceneLevelInfo? level, bool isOnlooker)
     {
-        yield return MultiPlayerMgr.ins?.Past.Listen();
+        yield return MultiPlayerMgr.ins?.LateJoin.Listen();
         if (FollowOthers())
         {
             yield break;
@@ -403,9 +403,9 @@ internal sealed class LevelSequence(GameMgr match)
         return true;
     }
 
-    private static LevelEntrance EntranceTo(LoadMapInfo info) => new(info.mapIndex, builder => builder.Load(info.customsId));
+    private static LevelLoader EntranceTo(LoadMapInfo info) => new(info.mapIndex, builder => builder.Load(info.customsId));
 
-    private IEnumerator Build(LoadMapInfo info, LevelEntrance entrance)
+    private IEnumerator Build(LoadMapInfo info, LevelLoader loader)
     {
         match.edgebox_gaming.SetActive(false);
         if (info.customsId > 0)
@@ -413,7 +413,7 @@ internal sealed class LevelSequence(GameMgr match)
             // Most maps have already been downloaded, since the room announces them.
             yield return MapHttpTask.AddDownloadTask(info.customsId.ToString(CultureInfo.InvariantCulture));
         }
-        yield return entrance.Open(match.edgebox_gaming);
+        yield return loader.Open(match.edgebox_gaming);
         Current = info;
         Guard.CallAll(MapComes, info.customsId);
     }
@@ -439,12 +439,12 @@ internal sealed class LevelSequence(GameMgr match)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
         // In a server's room all machines have to agree. Alone, nobody always begins beside the same bots.
-        var fighters = match.characterAllList.OrderBy(_ => match.Ticket.Room is null ? Random.value : 0).ToArray();
+        var fighters = match.characterAllList.OrderBy(_ => match.Setup.Room is null ? Random.value : 0).ToArray();
         for (var i = 0; i < fighters.Length; i++)
         {
-            if (level.StartPointOf(StartPlaces.InTurn(i, fighters.Length, Current.mapIndex + Current.kingId)) is { } place)
+            if (level.StartPointOf(StartPositions.InTurn(i, fighters.Length, Current.mapIndex + Current.kingId)) is { } place)
             {
-                match.StartCoroutine(StartFlight.To(StartPlaces.HipAt(place, fighters[i]), fighters[i]));
+                match.StartCoroutine(StartFlight.To(StartPositions.HipAt(place, fighters[i]), fighters[i]));
             }
         }
     }

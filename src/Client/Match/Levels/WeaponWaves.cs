@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.Match;
 
@@ -20,7 +20,7 @@ internal sealed class WeaponWaves
             return;
         }
         _spawnWeaponTime += Time.deltaTime;
-        if (ConfigLoader._ConfigGeneral is not { } times || !IBattleLink.Live.IsHost || match.topSceneLevelInfo is not { } level)
+        if (ConfigLoader._ConfigGeneral is not { } times || !IBattleConnection.Live.IsHost || match.topSceneLevelInfo is not { } level)
         {
             return;
         }

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Net;
 using Client.Player;
 using Wire.Battle;
@@ -26,7 +26,7 @@ public sealed class CreatedRoom(GameMgr match)
     /// <summary>The host has started the match, but the first level hasn't been requested yet.</summary>
     public bool IsStarting => _countDown is { isDone: false };
 
-    private static bool IsHere => MatchTicket.Played.IsCreated;
+    private static bool IsHere => MatchSetup.Played.IsCreated;
 
     private bool IsLobby => IsHere && match.IsInLobby;
 
@@ -35,7 +35,7 @@ public sealed class CreatedRoom(GameMgr match)
     /// </summary>
     public void SendRules(GamingNormalSettings rules, bool send_to_server)
     {
-        if (!IBattleLink.Live.IsNetwork)
+        if (!IBattleConnection.Live.IsNetwork)
         {
             return;
         }
@@ -44,10 +44,10 @@ public sealed class CreatedRoom(GameMgr match)
             Byte(rules.OverCondition), Byte(rules.OverValue), Byte(rules.KillGotScore), Byte(rules.KingGotScore), rules.RoomOpen);
         if (send_to_server)
         {
-            IBattleLink.Live.Ask(new NormalRules(message.Official, message.Players, message.My, message.Others, rules.OverCondition, rules.OverValue));
+            IBattleConnection.Live.Ask(new NormalRules(message.Official, message.Players, message.My, message.Others, rules.OverCondition, rules.OverValue));
         }
-        IBattleLink.Live.Send(message);
-        if (IBattleLink.Live.IsHost)
+        IBattleConnection.Live.Send(message);
+        if (IBattleConnection.Live.IsHost)
         {
             Apply(message);
         }
@@ -55,20 +55,20 @@ public sealed class CreatedRoom(GameMgr match)
 
     public void SendRules(GamingParkourSettings rules, bool send_to_server)
     {
-        if (!IBattleLink.Live.IsNetwork)
+        if (!IBattleConnection.Live.IsNetwork)
         {
             return;
         }
         var message = new RaceRulesSet(rules.OverTime, (byte)(rules.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints),
             Byte(rules.ReviveTime), rules.RoomOpen, Byte(rules.RoundNum));
-        IBattleLink.Live.Send(message);
-        if (IBattleLink.Live.IsHost)
+        IBattleConnection.Live.Send(message);
+        if (IBattleConnection.Live.IsHost)
         {
             Apply(message);
         }
         if (send_to_server)
         {
-            IBattleLink.Live.Ask(new RaceRules());
+            IBattleConnection.Live.Ask(new RaceRules());
         }
     }
 
@@ -77,11 +77,11 @@ public sealed class CreatedRoom(GameMgr match)
     {
         if (hasCome && IsHere)
         {
-            if (match.Ticket.Fight is { } normal)
+            if (match.Setup.Fight is { } normal)
             {
                 SendRules(normal, false);
             }
-            else if (match.Ticket.Race is { } race)
+            else if (match.Setup.Race is { } race)
             {
                 SendRules(race, false);
             }
@@ -103,10 +103,10 @@ public sealed class CreatedRoom(GameMgr match)
 
     public void SendStart()
     {
-        if (IBattleLink.Live.IsNetwork)
+        if (IBattleConnection.Live.IsNetwork)
         {
-            IBattleLink.Live.Send(new StartLoading());
-            if (IBattleLink.Live.IsHost)
+            IBattleConnection.Live.Send(new StartLoading());
+            if (IBattleConnection.Live.IsHost)
             {
                 Start();
             }
@@ -124,12 +124,12 @@ public sealed class CreatedRoom(GameMgr match)
     /// <summary>Sends the numbers of the maps, so that everybody has them before they are played.</summary>
     public void SendMaps()
     {
-        if (IBattleLink.Live.IsNetwork && _brought.Count > 0)
+        if (IBattleConnection.Live.IsNetwork && _brought.Count > 0)
         {
             long[] maps = [.. _brought];
             _brought.Clear();
-            IBattleLink.Live.Ask(new PushMaps(maps));
-            IBattleLink.Live.Send(new MapsPushed(maps));
+            IBattleConnection.Live.Ask(new PushMaps(maps));
+            IBattleConnection.Live.Send(new MapsPushed(maps));
             Fetch(maps);
         }
     }
@@ -149,9 +149,9 @@ public sealed class CreatedRoom(GameMgr match)
 
     public static void Kick(long uuid)
     {
-        if (IBattleLink.Live is { IsNetwork: true, IsHost: true })
+        if (IBattleConnection.Live is { IsNetwork: true, IsHost: true })
         {
-            IBattleLink.Live.Send(new KickPlayer(uuid));
+            IBattleConnection.Live.Send(new KickPlayer(uuid));
         }
     }
 
@@ -204,7 +204,7 @@ public sealed class CreatedRoom(GameMgr match)
         }
         var maps = (rules.Official ? GamingMapPackage.Official : 0) | (rules.Players ? GamingMapPackage.GeneralPlayer : 0)
             | (rules.My ? GamingMapPackage.MyMap : 0) | (rules.Others ? GamingMapPackage.OneRoomOthers : 0);
-        match.Ticket = match.Ticket.With(
+        match.Setup = match.Setup.With(
             new GamingNormalSettings(maps, rules.ResultType, rules.ResultValue, rules.KillScore, rules.KingScore, rules.IsOpen));
         ShowRules();
     }
@@ -215,7 +215,7 @@ public sealed class CreatedRoom(GameMgr match)
         {
             return;
         }
-        match.Ticket = match.Ticket.With(
+        match.Setup = match.Setup.With(
             new GamingParkourSettings(rules.ResultTime, rules.ReviveType == WithCheckpoints, rules.ReviveTime, rules.IsOpen, rules.Rounds));
         ShowRules();
     }
@@ -227,14 +227,14 @@ public sealed class CreatedRoom(GameMgr match)
         {
             return;
         }
-        if (match.Ticket.Fight is { } normal)
+        if (match.Setup.Fight is { } normal)
         {
             var maps = normal.Map;
             Tell("JoinOrCreateRoomSetNormalGameRuleDone", maps.HasFlag(GamingMapPackage.Official), maps.HasFlag(GamingMapPackage.GeneralPlayer),
                 maps.HasFlag(GamingMapPackage.MyMap), maps.HasFlag(GamingMapPackage.OneRoomOthers), normal.OverCondition, normal.OverValue, normal.KillGotScore,
                 normal.KingGotScore, normal.RoomOpen);
         }
-        else if (match.Ticket.Race is { } race)
+        else if (match.Setup.Race is { } race)
         {
             Tell("JoinOrCreateRoomSetParkourGameRuleDone", race.OverTime, race.EnableRevivePoint ? WithCheckpoints : WithoutCheckpoints, race.ReviveTime,
                 race.RoomOpen, race.RoundNum);
@@ -250,7 +250,7 @@ public sealed class CreatedRoom(GameMgr match)
                 info.base_info_lv, info.base_achieve);
         }
         Tell("JoinOrCreateStartLoading");
-        IBattleLink.Live.Ask(new PreloadRequest());
+        IBattleConnection.Live.Ask(new PreloadRequest());
         if (!IsStarting)
         {
             _countDown = match.StartCoroutine(CountDown());
@@ -273,7 +273,7 @@ public sealed class CreatedRoom(GameMgr match)
     {
         if (!IsStarting)
         {
-            match.Ticket = match.Ticket.WithoutRules();
+            match.Setup = match.Setup.WithoutRules();
             Tell("JoinOrCreateChangeHost", host.Uuid.ToString(CultureInfo.InvariantCulture), host.Name.Value, host.BattleName.Value);
         }
     }

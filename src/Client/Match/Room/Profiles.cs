@@ -45,7 +45,7 @@ internal static class Profiles
         object?[] who = [info.id_in_room, info.base_info_sex, info.base_info_head_type, info.characterName,
             info.base_info_name, info.base_info_lv, info.base_achieve];
         object?[] looks = [info.color_id, info.uuid, skins];
-        var (name, values) = MatchTicket.Played switch
+        var (name, values) = MatchSetup.Played switch
         {
             { IntroPanel: "" } => ("", Array.Empty<object?>()),
             { IsRace: true } => ("SyncParkourPreLoadingPlayerInfo", [.. who, info.t1_score]),

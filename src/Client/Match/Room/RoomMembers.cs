@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
@@ -73,7 +73,7 @@ public sealed class RoomMembers
         var isInLobby = Match is { IsInLobby: true };
         // A player who only took longer to build the level has been here all the time.
         var isNew = Registry.GetSyncPlayer(who.Id) is not { } known || known.GetComponent<PlayerRootScript>() is { IsAI: true };
-        if (isNew && MatchTicket.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
+        if (isNew && MatchSetup.Played is { HasTeams: false } played && (isInLobby || !played.IsRace))
         {
             In(who.Id).IsNewcomer = true;
         }
@@ -84,7 +84,7 @@ public sealed class RoomMembers
         if (Match is { } match)
         {
             match.CreatedRoom.MembersChanged(true);
-            MatchPicture.Send(match);
+            MatchSnapshot.Send(match);
         }
         TellProfile();
     }
@@ -109,7 +109,7 @@ public sealed class RoomMembers
         var player = Registry.GetSyncPlayer(seat);
         if (player != null && player.GetComponent<PlayerRootScript>() is { } fighter)
         {
-            if (!match.IsInLobby && MatchTicket.Played.LeaversStay)
+            if (!match.IsInLobby && MatchSetup.Played.LeaversStay)
             {
                 // The fighter stays, and so does all that is known about them. Other scripts aren't informed, since for them nobody has left.
                 (left.Awaited, left.IsNewcomer) = (null, false);
@@ -123,13 +123,13 @@ public sealed class RoomMembers
             TellLeaver("uib", "PlayerLeaveRoom", fighter.info.base_info_name);
             Object.Destroy(fighter.gameObject);
             match.CreatedRoom.MembersChanged(false);
-            if (match.IsInLobby || MatchTicket.Played.IsRace)
+            if (match.IsInLobby || MatchSetup.Played.IsRace)
             {
                 // In fights the announcer has other things to tell.
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
             }
         }
-        else if (left.Profile is { } profile && !MatchTicket.Played.IsRace)
+        else if (left.Profile is { } profile && !MatchSetup.Played.IsRace)
         {
             // Nor has a race announced the spectator's arrival.
             TellLeaver("uib", "PlayerLeaveRoom", profile.Name.Value);
@@ -234,7 +234,7 @@ public sealed class RoomMembers
         {
             return;
         }
-        if (MatchTicket.Played.HasTeams)
+        if (MatchSetup.Played.HasTeams)
         {
             fighter.gameObject.AddComponent<TeamKeeper>().id = TeamKeeper.OfSeat(who.id);
         }
@@ -296,7 +296,7 @@ public sealed class RoomMembers
     /// </summary>
     private static void TellLeaver(string ns, string name, string who)
     {
-        if (!Registry.Past.IsMissing)
+        if (!Registry.LateJoin.IsMissing)
         {
             Base.Events.ins.FireLua(ns, name, who);
         }
@@ -314,7 +314,7 @@ public sealed class RoomMembers
     private void TakeControl(PlayerRootScript fighter)
     {
         fighter.SetHasControl();
-        IBattleLink.Live.Ask(new SelfCreated());
+        IBattleConnection.Live.Ask(new SelfCreated());
         if (IsWatching)
         {
             IsWatching = false;
@@ -326,7 +326,7 @@ public sealed class RoomMembers
     {
         if (OwnSeat > 0)
         {
-            IBattleLink.Live.Send(Profiles.Own(OwnSeat));
+            IBattleConnection.Live.Send(Profiles.Own(OwnSeat));
         }
     }
 

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Net;
 using Client.Player;
 using Wire.Battle;
@@ -18,7 +18,7 @@ internal static class RoomMessages
         // Scripts can only read the message while the event runs.
         on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA", message));
         on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA_CUSTOM", message));
-        on.On<EnterRoomError>(static (_, error) => ServerLink.TellNoSeat(error.IsTooLate));
+        on.On<EnterRoomError>(static (_, error) => ServerConnection.TellNoSeat(error.IsTooLate));
         on.On<YouAreHost>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(true);
@@ -28,7 +28,7 @@ internal static class RoomMessages
                 if (match is { GameHasStartForMap: true, Reports.HasToldTasks: false })
                 {
                     // The last host may have left before it sent its snapshot to a latecomer. After its last one, everything would count twice.
-                    MatchPicture.Send(match);
+                    MatchSnapshot.Send(match);
                     match.Levels.AskAgain();
                 }
             }
@@ -77,7 +77,7 @@ internal static class RoomMessages
             }
         }));
         on.On<RoundOver>(static (_, _) => Order(static match => match.SyncGameRoundOver()));
-        on.On<Statistics>(static (_, tally) => Order(match => MatchPicture.Take(match, tally)));
+        on.On<Statistics>(static (_, tally) => Order(match => MatchSnapshot.Take(match, tally)));
         on.On<PlayerReward>(static (_, gains) => Order(match =>
         {
             if (match.Players.Infos.Find(info => info.luuid == gains.Uuid) is { } info)
@@ -104,7 +104,7 @@ internal static class RoomMessages
 
     private static void TakeSeason(PlayerInfo info, int score, int gain)
     {
-        if (MatchTicket.Played.HasSeason)
+        if (MatchSetup.Played.HasSeason)
         {
             (info.t1_score, info.t1_score_gen) = (score, gain);
         }

@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Modes;
@@ -37,7 +37,7 @@ public abstract class BossRules : ScriptBehaviour, IModeRules
     public abstract void MatchHasEnded();
 
     /// <summary>A snapshot describes a running match, so nobody has won yet.</summary>
-    void IPicturePart.Learn(MMStream from)
+    void ISnapshotPart.ReadFrom(MMStream from)
     {
         if (!Match.has_run_game_round_over)
         {

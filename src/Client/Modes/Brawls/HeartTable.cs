@@ -24,7 +24,7 @@ internal sealed class HeartTable
     public int? this[PlayerInfo info] => _entries.Find(entry => entry.Info == info)?.Hearts;
 
     /// <summary>Of the players who are out, the one who stayed in longer is better.</summary>
-    public Merit MeritOf(PlayerInfo info) => _entries.Find(entry => entry.Info == info) is { } entry ? new(entry.Hearts, entry.OutAs) : default;
+    public RankingScore MeritOf(PlayerInfo info) => _entries.Find(entry => entry.Info == info) is { } entry ? new(entry.Hearts, entry.OutAs) : default;
 
     public void Add(PlayerInfo info, int hearts)
     {
@@ -46,7 +46,7 @@ internal sealed class HeartTable
         return true;
     }
 
-    public void Describe(MMStream to)
+    public void WriteTo(MMStream to)
     {
         to.WriteByte((byte)_entries.Count);
         foreach (var entry in _entries)
@@ -57,7 +57,7 @@ internal sealed class HeartTable
         }
     }
 
-    public void Learn(MMStream from, int most)
+    public void ReadFrom(MMStream from, int most)
     {
         for (var count = from.ReadByte(); count > 0; count--)
         {

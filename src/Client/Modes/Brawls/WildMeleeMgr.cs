@@ -3,9 +3,9 @@ using Client.Cameras;
 using Client.Core;
 using Client.Data;
 using Client.Hud;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Weapons;
 using Wire.Battle;
@@ -30,7 +30,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     /// <summary>The scripts have reported what the match has brought.</summary>
     [NotCopied] public bool HasGetBattleResult { get; set; }
 
-    public int MaxHerat { get; } = MatchTicket.Played.Hearts;
+    public int MaxHerat { get; } = MatchSetup.Played.Hearts;
 
     /// <summary>Includes players who have left.</summary>
     public int Total => _hearts.Count;
@@ -43,17 +43,17 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     int? IModeRules.Lives => IsDuel ? MaxHerat : null;
 
-    float? IModeRules.BlackHoleTime => Match.Ticket.HoleTime;
+    float? IModeRules.BlackHoleTime => Match.Setup.HoleTime;
 
     IEnumerable<PlayerInfo> IModeRules.Ranking => _hearts.Ranking.Where(static info => info != null);
 
-    Merit IModeRules.MeritOf(PlayerInfo info) => _hearts.MeritOf(info);
+    RankingScore IModeRules.ScoreOf(PlayerInfo info) => _hearts.MeritOf(info);
 
-    void IPicturePart.Describe(MMStream to) => _hearts.Describe(to);
+    void ISnapshotPart.WriteTo(MMStream to) => _hearts.WriteTo(to);
 
-    void IPicturePart.Learn(MMStream from)
+    void ISnapshotPart.ReadFrom(MMStream from)
     {
-        _hearts.Learn(from, MaxHerat);
+        _hearts.ReadFrom(from, MaxHerat);
         // If this machine becomes the host, it has to revive them.
         _waiting.Clear();
         _waiting.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && ComesBack(fighter))
@@ -65,7 +65,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    private static bool IsDuel => MatchTicket.Played.IsDuel;
+    private static bool IsDuel => MatchSetup.Played.IsDuel;
 
     private static GameMgr Match => GameMgr.ins!;
 
@@ -76,7 +76,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
 
     public void AfterDeath(PlayerRootScript victim, PlayerRootScript? hero, bool hasLeft)
     {
-        Protection.Remove(victim);
+        SpawnProtection.Remove(victim);
         if (!hasLeft && ComesBack(victim))
         {
             _waiting.Add((victim, Time.time));
@@ -103,11 +103,11 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         var present = Match.Players.All.FindAll(static fighter => fighter != null && fighter.info != null);
         present.ForEach(fighter => _hearts.Add(fighter.info, MaxHerat));
         // Scripts are told about the local player before all others. Spectators have no fighter.
-        if (PlayerRootScript.self != null || Match.Ticket.OnlyWatch)
+        if (PlayerRootScript.self != null || Match.Setup.OnlyWatch)
         {
             foreach (var fighter in present.OrderByDescending(PlayerRootScript.IsSelf))
             {
-                Tell("RefreshData", Describe(fighter.info));
+                Tell("RefreshData", WriteTo(fighter.info));
             }
         }
     }
@@ -129,9 +129,9 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     {
         _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
         TellReturn(fighter, 0);
-        if (Match.topSceneLevelInfo?.StartPointOf(place + 1) is { } start && Revival.Bring(Match, fighter, start))
+        if (Match.topSceneLevelInfo?.StartPointOf(place + 1) is { } start && LevelRespawn.Bring(Match, fighter, start))
         {
-            Revival.ShowAt(start);
+            LevelRespawn.ShowAt(start);
             if (PlayerRootScript.IsSelf(fighter))
             {
                 BattleCameras.ins?.Find(start);
@@ -175,10 +175,10 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
             return;
         }
         _waiting.RemoveAll(static waiting => waiting.Fighter == null);
-        if (IBattleLink.Live.IsHost && _waiting is [var (fighter, since), ..] && Time.time - since >= ReviveTime)
+        if (IBattleConnection.Live.IsHost && _waiting is [var (fighter, since), ..] && Time.time - since >= ReviveTime)
         {
             var place = ChoosePlace();
-            IBattleLink.Live.Send(new PlayerRevived(fighter.info.luuid, place));
+            IBattleConnection.Live.Send(new PlayerRevived(fighter.info.luuid, place));
             RelivePlayer(fighter, place);
         }
         if (_hearts.IsDecided)
@@ -193,7 +193,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         base.OnDestroy();
     }
 
-    private static string Describe(PlayerInfo info) => JsonSerializer.Serialize(new
+    private static string WriteTo(PlayerInfo info) => JsonSerializer.Serialize(new
     {
         info.uuid,
         seat = info.id_in_room,
@@ -228,7 +228,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         // The black hole is still closing when the match is over.
         if (!Match.has_run_game_round_over && _hearts[fighter.info] > 0)
         {
-            IBattleLink.Live.Send(new BlackHoleKill(fighter.info.luuid, Utils.GetServerTimestampSeconds()));
+            IBattleConnection.Live.Send(new BlackHoleKill(fighter.info.luuid, Utils.GetServerTimestampSeconds()));
             SyncBlackHoleKillSomeone(fighter.info.luuid);
         }
     }
@@ -256,7 +256,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     private int ChoosePlace()
     {
         // Only the places that the map itself has: those added beside them are for full rooms, and some lie on an edge.
-        var places = Math.Min(Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0, StartPlaces.DrawnCount);
+        var places = Math.Min(Match.topSceneLevelInfo?.playerInitedPos.Length ?? 0, StartPositions.DrawnCount);
         if (places < 2)
         {
             return 0;

@@ -40,7 +40,7 @@ internal sealed class HubFighter(SceneGameLogin hub)
         }
         _fighter.transform.position = RevivePos;
         // Hits are only for fun here; a fighter who leaves the town has to die, though.
-        _fighter.info.Shelter.Hold(_fighter);
+        _fighter.info.Invulnerability.Hold(_fighter);
         PlayerRootScript.SetColor(_fighter, StaticData.colorId, ConstLayers.Player20);
     }
 

@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Net;
 using Client.Player;
 using Client.Weapons;
@@ -14,7 +14,7 @@ namespace Client.Modes;
 public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHub
 {
     private readonly TrainingDummy _dummy = new();
-    private readonly WeaponSurround _surround = new();
+    private readonly NearbyWeaponDetector _detector = new();
     private readonly PressWatch _presses = new();
     private readonly HubFighter _fighter;
     private readonly HubWeapon _weapon;
@@ -110,7 +110,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
     {
         base.Awake();
         IHub.Live = this;
-        MatchTicket.Roomless = MatchTicket.None;
+        MatchSetup.Roomless = MatchSetup.None;
         WeaponDestroyInLogin.Gone += _weapon.OneWeaponDestroyed;
     }
 
@@ -133,7 +133,7 @@ public sealed partial class SceneGameLogin : SceneSingleton<SceneGameLogin>, IHu
         {
             Tell("GameLogin_PlayerOperation");
         }
-        if (_surround.IsLongBeside(_dummy.Fighter, _weapon.Lying))
+        if (_detector.IsLongBeside(_dummy.Fighter, _weapon.Lying))
         {
             Tell("GameLogin_WeaponSurround");
         }

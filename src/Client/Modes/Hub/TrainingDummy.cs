@@ -33,7 +33,7 @@ internal sealed class TrainingDummy
         }
         _fighter.transform.position = TargetPlayerPos;
         Paint();
-        _fighter.info.Shelter.Hold(_fighter);
+        _fighter.info.Invulnerability.Hold(_fighter);
         _fighter.FetchComponent<JackstrawAI>();
     }
 

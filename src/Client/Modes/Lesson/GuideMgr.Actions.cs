@@ -52,7 +52,7 @@ public sealed partial class GuideMgr
             case GuideActionType.ShowBlockGuide:
                 PointTo("guide_ShowBlockGuide", BlockJoystick.ins);
                 // Even if the player has already raised the shield, too early.
-                PlayerRootScript.self?.playerOpt.shieldPause.End();
+                PlayerRootScript.self?.playerOpt.shieldCooldown.End();
                 break;
             case GuideActionType.HideBlockGuide: Tell("guide_HideBlockGuide"); break;
             case GuideActionType.ShowThrowGuide:

@@ -64,7 +64,7 @@ public sealed class GuideNpcMgr : ScriptBehaviour
         // Nor must the shield that the player has just tried still have its cooldown.
         if (data.ai > 0)
         {
-            PlayerRootScript.self?.playerOpt.shieldPause.End();
+            PlayerRootScript.self?.playerOpt.shieldCooldown.End();
         }
         // This component would give the character a player's colour later.
         Object.DestroyImmediate(fighter.GetComponent<PlayerColor>());

@@ -1,7 +1,7 @@
 using Client.Cameras;
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Presentation;
 
 namespace Client.Modes;

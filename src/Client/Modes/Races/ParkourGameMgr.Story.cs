@@ -13,14 +13,14 @@ public sealed partial class ParkourGameMgr
 
     public static bool IsStoryMode
     {
-        get => Ticket.IsStory;
-        set => MatchTicket.Roomless = MatchTicket.Roomless with { IsStory = value };
+        get => Setup.IsStory;
+        set => MatchSetup.Roomless = MatchSetup.Roomless with { IsStory = value };
     }
 
     public static float OfflineModeEndTime
     {
-        get => Ticket.StoryTime;
-        set => MatchTicket.Roomless = MatchTicket.Roomless with { StoryTime = value };
+        get => Setup.StoryTime;
+        set => MatchSetup.Roomless = MatchSetup.Roomless with { StoryTime = value };
     }
 
     /// <summary>Seconds that the runner has needed.</summary>
@@ -28,7 +28,7 @@ public sealed partial class ParkourGameMgr
 
     public bool EnableTimeCount => _story.IsCounting;
 
-    private static MatchTicket Ticket => MatchTicket.Running ?? MatchTicket.Roomless;
+    private static MatchSetup Setup => MatchSetup.Running ?? MatchSetup.Roomless;
 
     /// <param name="cancount">0 stops the clock.</param>
     /// <param name="way">Unless it is 0, the whole game is paused with the clock.</param>
@@ -63,8 +63,8 @@ public sealed partial class ParkourGameMgr
         if (GameMgr.ins is { } match && PlayerRootScript.self is { } fighter)
         {
             // The runner may have finished before.
-            Triumph.Dismiss();
-            _hooks.ReleaseAll();
+            VictoryCelebration.Dismiss();
+            _finished.ReleaseAll();
             match.ParkourRevivePlayer(fighter);
             _story.Resume();
         }

@@ -2,9 +2,9 @@ using System.Collections;
 using Client.Cameras;
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using Wire.Battle;
 
@@ -24,12 +24,12 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private readonly RaceRounds _rounds = new();
     private readonly RaceView _view = new();
-    private readonly FinishHooks _hooks;
+    private readonly FinishedRunners _finished;
     private readonly RaceResults _results;
 
     private float _sinceSync;
 
-    public ParkourGameMgr() => (_hooks, _results) = (new(this), new(this));
+    public ParkourGameMgr() => (_finished, _results) = (new(this), new(this));
 
     public bool IsDecided => GameMgr.ins is { has_run_game_round_over: true };
 
@@ -45,9 +45,9 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>Real seconds since the start.</summary>
     public float RaceTime => _rounds.Clock.Seconds;
 
-    internal RaceBook Book => _rounds.Book;
+    internal RaceStandings Standings => _rounds.Standings;
 
-    IEnumerable<PlayerInfo> IModeRules.Ranking => Book.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
+    IEnumerable<PlayerInfo> IModeRules.Ranking => Standings.Ranking().Where(static total => total.who != null).Select(static total => total.who.info);
 
     string IModeRules.SecondMerit => "Same score, but faster";
 
@@ -56,20 +56,20 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     private static bool IsRunning => GameMgr.ins is { GameHasStartForMap: true };
 
-    private static bool IsHost => IBattleLink.Live.IsHost;
+    private static bool IsHost => IBattleConnection.Live.IsHost;
 
-    private static bool IsOnline => IBattleLink.Live.IsNetwork;
+    private static bool IsOnline => IBattleConnection.Live.IsNetwork;
 
     private static bool AreSomeWaiting => GameMgr.ins is { Members.AreSomeWaiting: true };
 
     private static List<PlayerRootScript> Players => GameMgr.ins?.characterAllList ?? [];
 
     /// <summary>The time in all rounds together; null for players who weren't there.</summary>
-    public float? TotalTimeOf(string uuid) => Book.Totals.Find(total => total.who.info.uuid == uuid)?.time;
+    public float? TotalTimeOf(string uuid) => Standings.Totals.Find(total => total.who.info.uuid == uuid)?.time;
 
     /// <summary>Only hundredths count: smaller differences depend on the order in which the rounds were added up.</summary>
-    Merit IModeRules.MeritOf(PlayerInfo info) =>
-        Book.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -Utils.Hundredths(total.time)) : default;
+    RankingScore IModeRules.ScoreOf(PlayerInfo info) =>
+        Standings.Totals.Find(total => total.who == info.controller) is { } total ? new(total.totalScore, -Utils.Hundredths(total.time)) : default;
 
     /// <summary>Called when a level begins.</summary>
     public void GameStart()
@@ -85,8 +85,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (IsOnline && IsHost)
         {
-            IBattleLink.Live.Send(new RaceRound(RoundNum,
-                [.. Book.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
+            IBattleConnection.Live.Send(new RaceRound(RoundNum,
+                [.. Standings.Totals.Where(static total => total.who != null).Select(static total => new RaceScore(total.who.info.luuid, total.ScoreBefore))]));
         }
         _sinceSync = 0;
         RaceView.Begin(RoundNum);
@@ -96,7 +96,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     public void Watch()
     {
         _rounds.Watch(Players);
-        RaceView.Watch(RoundNum, Book);
+        RaceView.Watch(RoundNum, Standings);
     }
 
     /// <summary>Starts on a new copy of the map. Runners who hadn't arrived yet keep their checkpoint.</summary>
@@ -127,7 +127,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             if (PlayerRootScript.IsSelf(fighter) && _story.Arrive(RaceTime))
             {
-                _hooks.Take(fighter, 1);
+                _finished.Take(fighter, 1);
                 // The close-up stays behind the question how to go on.
                 CloseUp.ins?.Prolong();
             }
@@ -179,7 +179,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             if (Players.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
             {
-                Book.SetScore(fighter, score);
+                Standings.SetScore(fighter, score);
             }
         }
     }
@@ -191,8 +191,8 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         CloseRound();
         // The celebration for the first of the last round is replaced by that for the winner of the race.
-        Triumph.Dismiss();
-        _hooks.ReleaseAll();
+        VictoryCelebration.Dismiss();
+        _finished.ReleaseAll();
         // Players who are still dead aren't revived any more.
         ComesBackIn(0);
     }
@@ -203,15 +203,15 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     {
         if (!hasLeft)
         {
-            Comeback.FromFall(GameMgr.ins!, victim);
+            CheckpointRespawn.Respawn(GameMgr.ins!, victim);
         }
     }
 
     public bool ComesBack(PlayerRootScript fighter) => true;
 
-    void IPicturePart.Describe(MMStream to) => RacePicture.Describe(to, _rounds);
+    void ISnapshotPart.WriteTo(MMStream to) => RaceSnapshot.WriteTo(to, _rounds);
 
-    void IPicturePart.Learn(MMStream from) => RacePicture.Learn(from, _rounds, _hooks);
+    void ISnapshotPart.ReadFrom(MMStream from) => RaceSnapshot.ReadFrom(from, _rounds, _finished);
 
     public bool HoldsFallen()
     {
@@ -248,7 +248,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
 
     protected override void Update()
     {
-        if (Time.timeScale == 0 && IBattleLink.Live.IsAlone)
+        if (Time.timeScale == 0 && IBattleConnection.Live.IsAlone)
         {
             // A player who is alone can pause the game.
             _rounds.Clock.Wait();
@@ -283,14 +283,14 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
     /// <summary>The finish disappears with its level, and no runner must hang on it then.</summary>
     private void LevelChanges(bool begins)
     {
-        _hooks.ReleaseAll();
+        _finished.ReleaseAll();
         if (!begins && IsOnline)
         {
             // Other machines may be faster, so that the round hasn't been closed here.
             CloseRound();
-            if (IsRunning && Book.First.Alive() is { } first)
+            if (IsRunning && Standings.First.Alive() is { } first)
             {
-                Triumph.Announce(GameMgr.ins!, [first]);
+                VictoryCelebration.Announce(GameMgr.ins!, [first]);
             }
         }
     }
@@ -300,7 +300,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (IsHost && (_sinceSync += Time.deltaTime) > DevConfig.ParkourSyncStatusInterval)
         {
             _sinceSync = 0;
-            IBattleLink.Live.Send(new RaceTime(RaceTime));
+            IBattleConnection.Live.Send(new RaceTime(RaceTime));
         }
         if (_rounds.IsTooLong)
         {
@@ -324,7 +324,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             time = Math.Max(time - lag, RaceRounds.Shortest);
         }
-        else if (!IBattleLink.Live.IsAlone)
+        else if (!IBattleConnection.Live.IsAlone)
         {
             yield return new WaitForSecondsRealtime(SyncablePlayer.LagOfOthers);
         }
@@ -332,22 +332,22 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (fighter != null && fighter.info.num_final_point == 0 && !_rounds.IsClosed)
         {
             // A runner who has been cheered as the first stays so, however much the connection's delay varies.
-            time = Math.Max(time, Book.LastTime);
-            IBattleLink.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, time));
+            time = Math.Max(time, Standings.LastTime);
+            IBattleConnection.Live.Send(new RaceFinished((byte)fighter.info.id_in_room, time));
             Arrive(fighter, time);
         }
     }
 
     private void Arrive(PlayerRootScript fighter, float time)
     {
-        var place = Book.Arrive(fighter, time);
+        var place = Standings.Arrive(fighter, time);
         if (place == 0)
         {
             return;
         }
         fighter.info.num_final_point = place;
         GameMgr.ins?.mapStatistic?.NoteArrival(time);
-        UIParkourMode.ins?.SyncRankList(Book.Round);
+        UIParkourMode.ins?.SyncRankList(Standings.Round);
         if (_rounds.IsClosed)
         {
             return;
@@ -355,7 +355,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         if (fighter.info.isNotAlive)
         {
             // On the host the runner was revived in time to arrive.
-            Comeback.Now(GameMgr.ins!, fighter);
+            CheckpointRespawn.Now(GameMgr.ins!, fighter);
         }
         if (IsOnline)
         {
@@ -366,7 +366,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         {
             _rounds.Finish();
         }
-        _hooks.Take(fighter, place);
+        _finished.Take(fighter, place);
         if (fighter.IsLocal)
         {
             _view.Arrive(time, hasWon: place == 1 && Players.Count > 1);
@@ -394,11 +394,11 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         if (!self_reach_final)
         {
-            RaceView.Miss(Math.Max(RaceTime, Book.LastTime), hasRun: IsOnline && Book.Runs(PlayerRootScript.self));
+            RaceView.ShowTimeUp(Math.Max(RaceTime, Standings.LastTime), hasRun: IsOnline && Standings.Runs(PlayerRootScript.self));
         }
         _rounds.Close(Players.Count, AreSomeWaiting);
         _view.HideNumbers();
-        UIParkourMode.ins?.SyncRankList(Book.Round);
+        UIParkourMode.ins?.SyncRankList(Standings.Round);
     }
 
     /// <summary>Only the host knows of all arrivals. The requests of other machines count if it sends none.</summary>
@@ -410,7 +410,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
         else if (IsHost)
         {
-            IBattleLink.Live.Send(new RaceResult());
+            IBattleConnection.Live.Send(new RaceResult());
             SyncProcessGameResult();
         }
         else

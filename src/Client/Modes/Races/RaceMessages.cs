@@ -1,7 +1,7 @@
 using Client.Core;
-using Client.Links;
 using Client.Maps;
 using Client.Match;
+using Client.Multiplayer;
 using Wire.Battle;
 
 namespace Client.Modes;

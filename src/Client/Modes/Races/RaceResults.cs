@@ -18,14 +18,14 @@ internal sealed class RaceResults(ParkourGameMgr race)
     /// <summary>A coroutine that informs the scripts about the end of the race, and shows the results after the celebration.</summary>
     public IEnumerator Show()
     {
-        var ranking = race.Book.Ranking();
+        var ranking = race.Standings.Ranking();
         var ownPlace = 1 + ranking.FindIndex(static total => PlayerRootScript.IsSelf(total.who));
         var own = ownPlace > 0 ? ranking[ownPlace - 1] : null;
         var score = own?.totalScore ?? 0;
         var kills = own?.who.info.kill_num ?? 0;
         // If several players have no points, none of them has a place.
         var rank = score == 0 && ranking.Count(static total => total.who != null && total.totalScore == 0) > 1 ? 0 : ownPlace;
-        if (MatchTicket.Played.HasRewards)
+        if (MatchSetup.Played.HasRewards)
         {
             // Players who have left may be ahead of the local player, but they don't appear in the results.
             var place = rank == 0 ? 0 : Verdict.PlaceOf(GameMgr.ins!, own!.who.info);
@@ -53,21 +53,21 @@ internal sealed class RaceResults(ParkourGameMgr race)
 
     private static void ShowPanel()
     {
-        object[] rewards = MatchTicket.Played.HasRewards ? [true, Map] : [];
-        Base.Events.ins.FireLua("UI", "Show", [MatchTicket.Played.ResultPanel, 3, .. rewards]);
+        object[] rewards = MatchSetup.Played.HasRewards ? [true, Map] : [];
+        Base.Events.ins.FireLua("UI", "Show", [MatchSetup.Played.ResultPanel, 3, .. rewards]);
     }
 
     private static void ShowRow(int row, ParkourTotalFinalData total)
     {
         var info = total.who.info;
         var isSelf = info.uuid == StaticData.uuid && info.uuid != "";
-        if (isSelf && MatchTicket.Played.HasRewards)
+        if (isSelf && MatchSetup.Played.HasRewards)
         {
             RpcClient.ins.SendRequest("battle", "parkour_result", $"uuid:{info.uuid},map_id:{Map},time:{total.totalScore},", null);
         }
         object[] texts = [info.uuid, Text(total.totalScore), info.characterName, Text(info.team_index),
             Text(info.base_info_sex), Text(info.base_info_lv), info.base_info_name, Text(info.t1_score)];
-        object[] gains = MatchTicket.Played.IsCreated ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
+        object[] gains = MatchSetup.Played.IsCreated ? [] : [info.gen_coin, info.gen_exp, info.exp_multi];
         Base.Events.ins.FireLua("uib", "SyncGameParkourOver", [row, isSelf, .. texts, .. gains]);
     }
 

@@ -1,6 +1,6 @@
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Modes;
@@ -20,7 +20,7 @@ internal sealed class RaceRounds
     /// <summary>What is left of the last seconds; null until they begin.</summary>
     private float? _left;
 
-    public RaceBook Book { get; } = new();
+    public RaceStandings Standings { get; } = new();
 
     public RaceClock Clock { get; } = new();
 
@@ -42,14 +42,14 @@ internal sealed class RaceRounds
     public void Begin(List<PlayerRootScript> players)
     {
         Clock.Begin();
-        Book.BeginRound(players);
+        Standings.BeginRound(players);
         (IsClosed, _left) = (false, null);
     }
 
     /// <summary>Joins a round that is already running.</summary>
     public void Watch(List<PlayerRootScript> players)
     {
-        Book.Watch(players);
+        Standings.Watch(players);
         IsClosed = false;
     }
 
@@ -75,7 +75,7 @@ internal sealed class RaceRounds
     public void Close(int players, bool areSomeWaiting)
     {
         IsClosed = true;
-        Book.CloseRound(Longest);
+        Standings.CloseRound(Longest);
         Number++;
         PlayerNum = PlayerNum == 0 && IsAnother(players, areSomeWaiting) ? players : PlayerNum;
     }

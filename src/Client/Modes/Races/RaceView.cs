@@ -38,10 +38,10 @@ internal sealed class RaceView
     }
 
     /// <summary>Called when the local player isn't among the runners.</summary>
-    public static void Watch(int round, RaceBook book)
+    public static void Watch(int round, RaceStandings standings)
     {
         Panel?.SetCurrentRound(round, DevConfig.ParkourRoundNum);
-        Panel?.SyncRankList(book.Round);
+        Panel?.SyncRankList(standings.Round);
         BattleCameras.ins?.WatchRace();
         UIMovementUI.TrySetActive(false);
     }
@@ -61,7 +61,7 @@ internal sealed class RaceView
     }
 
     /// <summary>Called when the round is over before the local player has arrived.</summary>
-    public static void Miss(float time, bool hasRun)
+    public static void ShowTimeUp(float time, bool hasRun)
     {
         Panel?.StopAt(time);
         if (hasRun)

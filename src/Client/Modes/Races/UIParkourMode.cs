@@ -1,15 +1,15 @@
 using System.Collections;
 using Client.Core;
 using Client.Hud;
-using Client.Links;
 using Client.Maps;
 using Client.Match;
+using Client.Multiplayer;
 using EngineApi.UI;
 
 namespace Client.Modes;
 
 /// <summary>The display of a race: the round, the clock, who has arrived, and how long a dead player has to wait.</summary>
-public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
+public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ILocalizable
 {
     /// <summary>A shorter time means that there is none.</summary>
     private const float ShortestTime = 0.1f;
@@ -55,7 +55,7 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
             UIRankList.ins?.SetVisible(false);
         }
         var clock = (RectTransform)txt_round.transform.parent!;
-        clock.sizeDelta = clock.sizeDelta with { y = IBattleLink.Live.IsNetwork ? ClockHeight : ClockHeightAlone };
+        clock.sizeDelta = clock.sizeDelta with { y = IBattleConnection.Live.IsNetwork ? ClockHeight : ClockHeightAlone };
     }
 
     /// <param name="time">Seconds since the start.</param>
@@ -90,11 +90,11 @@ public sealed class UIParkourMode : SceneSingleton<UIParkourMode>, ISpeaks
     public void SetCurrentRound(int round, int maxroundnum)
     {
         // A race alone has only one round.
-        _round = IBattleLink.Live.IsNetwork ? (round, maxroundnum) : default;
-        SpeakAnew();
+        _round = IBattleConnection.Live.IsNetwork ? (round, maxroundnum) : default;
+        UpdateLanguage();
     }
 
-    public void SpeakAnew()
+    public void UpdateLanguage()
     {
         if (!HasDestroy && _round.Number > 0)
         {

@@ -24,7 +24,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     private float _leftToBots;
     private float _over;
 
-    public override MatchTicket TakeTicket() => MatchTicket.Take();
+    public override MatchSetup TakeSetup() => MatchSetup.Take();
 
     public override void OnStart(GameMgr mgr)
     {
@@ -35,25 +35,25 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
             // Otherwise the first hit, death or black hole would have to wait for its effect.
             StartCoroutine(effects.PreLoadInSteps("Battle"));
         }
-        var isElsewhere = mgr.Ticket.Room is not null;
+        var isElsewhere = mgr.Setup.Room is not null;
         if (isElsewhere)
         {
-            RivalSkill.Adapt(mgr.Ticket.Machines.Values);
-            ServerLink.Connect(PublicData.ins.ip, PublicData.ins.port, PublicData.ins.room_rid, PublicData.ins.token);
+            BotDifficulty.Adapt(mgr.Setup.Machines.Values);
+            ServerConnection.Connect(PublicData.ins.ip, PublicData.ins.port, PublicData.ins.room_rid, PublicData.ins.token);
         }
         else
         {
             PlayAlone();
         }
-        _hasBots = !mgr.Ticket.Machines.IsEmpty;
-        if (MatchTicket.Played.IsCreated)
+        _hasBots = !mgr.Setup.Machines.IsEmpty;
+        if (MatchSetup.Played.IsCreated)
         {
             // The first level determines what is played, and brings its rules along.
             StartCoroutine(RoomLobby.Run(mgr));
             return;
         }
         PrepareRules();
-        if (isElsewhere && IScriptHost.Live is not null && MatchTicket.Played.IntroPanel is not "" and var panel)
+        if (isElsewhere && IScriptHost.Live is not null && MatchSetup.Played.IntroPanel is not "" and var panel)
         {
             // The panel asks for the first level when it has introduced everybody.
             Base.Events.ins.FireLua("UI", "Show", panel, 3);
@@ -67,7 +67,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     public override void PrepareRules()
     {
-        if (MatchTicket.Played.Rules is not "" and var rules && GetComponent(rules) == null)
+        if (MatchSetup.Played.Rules is not "" and var rules && GetComponent(rules) == null)
         {
             gameObject.AddComponent(ComponentTypes.Find(rules)!);
         }
@@ -77,7 +77,7 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     {
         // After a player's map the match goes on, whatever is in it.
         var mayBeLast = _match.Levels.Current.customsId == 0;
-        LastLevels.Add(_match.CurrentLevelIndex);
+        RecentLevels.Add(_match.CurrentLevelIndex);
         if (level.mode == MapGameMode.Parkour)
         {
             this.FetchComponent<ParkourGameMgr>().LevelArrives();
@@ -114,20 +114,20 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
 
     private void PlayAlone()
     {
-        var (rooms, own) = SoloRoom.Reserve(_match.Ticket);
-        MatchTicket.Introduce(SoloRoom.Introduce(own, StaticData.ai_entry_mode, hasPlayer: !_match.Ticket.OnlyWatch));
-        _match.Members.IsSelfBot = _match.Ticket.OnlyWatch;
+        var (rooms, own) = SoloRoom.Reserve(_match.Setup);
+        MatchSetup.Introduce(SoloRoom.Introduce(own, StaticData.ai_entry_mode, hasPlayer: !_match.Setup.OnlyWatch));
+        _match.Members.IsSelfBot = _match.Setup.OnlyWatch;
         // This tells scripts that the room isn't on a server.
         PublicData.SetBaseData("", 0, "", "", 0);
         PublicData.ins.id_in_room = 0;
-        ServerLink.Connect(rooms, own.Rid, own.Seats[0].Token);
+        ServerConnection.Connect(rooms, own.Rid, own.Seats[0].Token);
     }
 
     private void End()
     {
-        if (_over == 0 && _hasBots && !_match.Ticket.OnlyWatch)
+        if (_over == 0 && _hasBots && !_match.Setup.OnlyWatch)
         {
-            RivalSkill.Learn(_match.Standings.Exists(static one => one is { isSelf: true, hasWon: true }));
+            BotDifficulty.RecordResult(_match.Standings.Exists(static one => one is { isSelf: true, hasWon: true }));
         }
         if (_over <= Farewell && (_over += Time.unscaledDeltaTime) > Farewell)
         {

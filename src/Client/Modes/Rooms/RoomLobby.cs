@@ -2,9 +2,9 @@ using System.Collections;
 using Client.Cameras;
 using Client.Data;
 using Client.Hud;
-using Client.Links;
 using Client.MapObjects;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Modes;
@@ -42,7 +42,7 @@ internal static class RoomLobby
         {
             if (match.Levels.Stage == LevelStage.Coming && MainCityScene.ins is { } street)
             {
-                LevelTravel.MakeWay(street);
+                LevelTransition.MakeWay(street);
             }
             yield return null;
         }
@@ -82,7 +82,7 @@ internal static class RoomLobby
         Base.Events.ins.FireLua("uib", "SetBloodBarVisible", false);
         // All this happened before it could be shown.
         match.CreatedRoom.MembersChanged(false);
-        if (IBattleLink.Live.IsHost)
+        if (IBattleConnection.Live.IsHost)
         {
             match.CreatedRoom.BecomeHost();
         }
@@ -100,7 +100,7 @@ internal static class RoomLobby
         {
             if (fighter != null)
             {
-                fighter.info.Shelter.Release(match);
+                fighter.info.Invulnerability.Release(match);
             }
         }
         match.edgebox_gaming.Reset();
@@ -113,7 +113,7 @@ internal static class RoomLobby
         {
             if (fighter != null && here.Add(fighter))
             {
-                fighter.info.Shelter.Hold(match);
+                fighter.info.Invulnerability.Hold(match);
                 fighter.PutHipAt(new Vector3(0, Street, 3 - fighter.info.id_in_room * 2));
                 fighter.Hold(false);
             }

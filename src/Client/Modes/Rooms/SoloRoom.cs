@@ -18,18 +18,18 @@ internal static class SoloRoom
     /// <summary>The account id of a player who hasn't logged in: any number that isn't a bot's.</summary>
     private const long Stranger = 1_000_000;
 
-    public static (PrivateRooms Rooms, ReservedRoom Room) Reserve(MatchTicket wanted)
+    public static (InProcessRooms Rooms, ReservedRoom Room) Reserve(MatchSetup wanted)
     {
         if (StaticData.luuid <= 0)
         {
             StaticData.SetUUID($"{Stranger}");
         }
-        var rooms = new PrivateRooms(new ServerOptions { Levels = GameLevels.ForServer(), Clock = new GameClock() });
+        var rooms = new InProcessRooms(new ServerOptions { Levels = GameLevels.ForServer(), Clock = new GameClock() });
         var mode = wanted.Mode;
         var bots = mode.HasTeams ? mode.Seats - 1 : Math.Clamp(wanted.Bots - (wanted.OnlyWatch ? 1 : 0), 0, mode.Seats - 1);
         var hasHearts = mode.Hearts > 0;
         var random = new System.Random(Random.Range(0, int.MaxValue));
-        var plan = new RoomPlan(mode.Entry,
+        var settings = new RoomSettings(mode.Entry,
             [new PlannedSeat(StaticData.luuid), .. Enumerable.Range(0, bots).Select(i => new PlannedSeat(FirstBot + i, IsBot: true))])
         {
             Levels = wanted.Level > 0 ? [wanted.Level] : null,
@@ -37,9 +37,9 @@ internal static class SoloRoom
             MatchTime = hasHearts ? s_brawlTime : TimeSpan.Zero,
             Boss = wanted.Level > 0 || wanted.Rounds < LeastBeforeBoss ? BossLevelKind.None : mode.DrawBoss(random),
             Random = random,
-            Before = LastLevels.All,
+            Before = RecentLevels.All,
         };
-        var room = rooms.Rooms.Reserve(plan) ?? throw new InvalidOperationException("There is no level to play.");
+        var room = rooms.Rooms.Reserve(settings) ?? throw new InvalidOperationException("There is no level to play.");
         return (rooms, room);
     }
 
@@ -48,7 +48,7 @@ internal static class SoloRoom
     {
         ReservedSeat[] bots = [.. room.Seats.Where(static seat => seat.IsBot)];
         var names = ConfigLoader.ins?.GetConfig<ConfigBotNames>()?.Pick(bots.Length) ?? [];
-        int[] kinds = wantedKind > 0 ? [wantedKind] : RivalSkill.Cast(hasPlayer);
+        int[] kinds = wantedKind > 0 ? [wantedKind] : BotDifficulty.Cast(hasPlayer);
         // The bots are ordered by their skill, and no colour should always be the master's.
         byte[] colours = [.. BotColors.Beside([StaticData.colorId], bots.Length).OrderBy(static _ => Random.value)];
         return bots.Select((seat, i) => new AIPlayerStaticData

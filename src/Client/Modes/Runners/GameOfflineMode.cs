@@ -10,14 +10,14 @@ public sealed class GameOfflineMode : MapRunner
 {
     public static string map_preview_uuid
     {
-        get => MatchTicket.Roomless.MapId;
-        set => MatchTicket.Roomless = MatchTicket.Roomless with { MapId = value };
+        get => MatchSetup.Roomless.MapId;
+        set => MatchSetup.Roomless = MatchSetup.Roomless with { MapId = value };
     }
 
     public static string LoadMapJson
     {
-        get => MatchTicket.Roomless.MapJson;
-        set => MatchTicket.Roomless = MatchTicket.Roomless with { MapJson = value };
+        get => MatchSetup.Roomless.MapJson;
+        set => MatchSetup.Roomless = MatchSetup.Roomless with { MapJson = value };
     }
 
     /// <summary>Null outside of that scene.</summary>

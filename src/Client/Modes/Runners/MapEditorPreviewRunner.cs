@@ -17,12 +17,12 @@ public sealed class MapEditorPreviewRunner : MapRunner
     {
         if (ParkourGameMgr.ins is not null && SyncMapObjectParkourFinalPoint.ins is null)
         {
-            Advise("Your race has no finish yet: you find it under \"Race\"");
+            ShowHint("Your race has no finish yet: you find it under \"Race\"");
             return;
         }
         if (mgr.topSceneLevelInfo?.CurrentSerializeMap is { LeftOut: > 0 and var missing })
         {
-            Advise(Language.Say("Too many overlapping pieces: {0} left out", missing));
+            ShowHint(Language.Say("Too many overlapping pieces: {0} left out", missing));
             return;
         }
         base.PlayerIsThere();

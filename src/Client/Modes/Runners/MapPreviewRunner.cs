@@ -15,17 +15,17 @@ public sealed class MapPreviewRunner : MapRunner
     /// <summary>The map of the tutorial, which comes with the game.</summary>
     public const string Lesson = "lesson";
 
-    public static string map_preview_uuid => MatchTicket.Roomless.MapId;
+    public static string map_preview_uuid => MatchSetup.Roomless.MapId;
 
     protected override string MainScene => "MapPreview";
 
-    private static GuideMgr? Guide => MatchTicket.Played.IsLesson ? GuideMgr.ins : null;
+    private static GuideMgr? Guide => MatchSetup.Played.IsLesson ? GuideMgr.ins : null;
 
     public static void GoMapPreview(string? uuid)
     {
         if (!string.IsNullOrEmpty(uuid))
         {
-            MatchTicket.Roomless = MatchTicket.None with { MapId = uuid };
+            MatchSetup.Roomless = MatchSetup.None with { MapId = uuid };
             SceneMgr.LoadLevel("MapPreview");
         }
     }
@@ -35,12 +35,12 @@ public sealed class MapPreviewRunner : MapRunner
     {
         if (!string.IsNullOrEmpty(uuid))
         {
-            MatchTicket.Next = new() { Mode = GameModes.Lesson };
+            MatchSetup.Next = new() { Mode = GameModes.Lesson };
             GoMapPreview(uuid);
         }
     }
 
-    public override MatchTicket TakeTicket() => MatchTicket.Next.Mode.IsLesson ? MatchTicket.Take() : base.TakeTicket();
+    public override MatchSetup TakeSetup() => MatchSetup.Next.Mode.IsLesson ? MatchSetup.Take() : base.TakeSetup();
 
     public override void OnStart(GameMgr mgr)
     {
@@ -49,7 +49,7 @@ public sealed class MapPreviewRunner : MapRunner
             SceneMgr.LoadLevel("GameLogin");
             return;
         }
-        if (MatchTicket.Played.IsLesson)
+        if (MatchSetup.Played.IsLesson)
         {
             this.FetchComponent<GuideMgr>();
         }
@@ -66,7 +66,7 @@ public sealed class MapPreviewRunner : MapRunner
     {
         if (map_preview_uuid == Lesson)
         {
-            MatchTicket.Roomless = MatchTicket.Roomless with { MapJson = ContentFiles.ReadText("levels/lesson.json") ?? "" };
+            MatchSetup.Roomless = MatchSetup.Roomless with { MapJson = ContentFiles.ReadText("levels/lesson.json") ?? "" };
         }
         else
         {

@@ -44,13 +44,13 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>The scene to which this runner belongs.</summary>
     protected abstract string MainScene { get; }
 
-    protected virtual string MapJson => MatchTicket.Roomless.MapJson;
+    protected virtual string MapJson => MatchSetup.Roomless.MapJson;
 
     /// <summary>The player is building the map.</summary>
     protected virtual bool IsOwn => false;
 
     /// <summary>The number of opponents, without whom there is nothing to win. In a race the player runs against the clock.</summary>
-    protected virtual int Bots => MatchTicket.Played.IsLesson || IsRace ? 0 : 1;
+    protected virtual int Bots => MatchSetup.Played.IsLesson || IsRace ? 0 : 1;
 
     protected bool IsRace => mgr.topSceneLevelInfo is { CurrentSerializeMap: { map_expansion: null, MapInfoMode: (int)MapGameMode.Parkour } };
 
@@ -61,7 +61,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
     protected static int GetNextMapIndex(int index) => index == FirstSlot ? SecondSlot : FirstSlot;
 
-    public override MatchTicket TakeTicket() => MatchTicket.Roomless;
+    public override MatchSetup TakeSetup() => MatchSetup.Roomless;
 
     public override void OnStart(GameMgr mgr)
     {
@@ -99,7 +99,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// </summary>
     protected IEnumerator Fetch(string id)
     {
-        if (MatchTicket.Roomless is { Tally.Length: > 0 } ticket && ticket.MapId == id)
+        if (MatchSetup.Roomless is { Tally.Length: > 0 } setup && setup.MapId == id)
         {
             yield break;
         }
@@ -115,7 +115,7 @@ public abstract class MapRunner : GameMgrExtensionBase
 
         void Take(string json)
         {
-            MatchTicket.Roomless = MatchTicket.Roomless with { MapId = id, MapJson = json };
+            MatchSetup.Roomless = MatchSetup.Roomless with { MapId = id, MapJson = json };
             isDone = json.Length > 0;
         }
     }
@@ -123,9 +123,9 @@ public abstract class MapRunner : GameMgrExtensionBase
     /// <summary>A coroutine that builds the map in a slot. If the map isn't playable, there is no level afterwards.</summary>
     protected IEnumerator LoadMap(int slot)
     {
-        var entrance = new LevelEntrance(slot, builder => builder.LoadFromJson(MapJson, IsOwn));
-        yield return entrance.Open(mgr.edgebox_gaming);
-        mapindex = entrance.Level == null ? 0 : slot;
+        var loader = new LevelLoader(slot, builder => builder.LoadFromJson(MapJson, IsOwn));
+        yield return loader.Open(mgr.edgebox_gaming);
+        mapindex = loader.Level == null ? 0 : slot;
     }
 
     /// <summary>A coroutine that loads what is to be played. If there is no level afterwards, the player has been told and is on the way out.</summary>
@@ -144,12 +144,12 @@ public abstract class MapRunner : GameMgrExtensionBase
     {
         if (!_isNextTry)
         {
-            Advise(IsRace ? "Reach the finish to win!" : "Knock your rival out, or off the edge!");
+            ShowHint(IsRace ? "Reach the finish to win!" : "Knock your rival out, or off the edge!");
         }
     }
 
     /// <summary>Shows a hint as soon as the last word of the countdown has disappeared.</summary>
-    protected void Advise(string words)
+    protected void ShowHint(string words)
     {
         StartCoroutine(Follow());
 
@@ -173,17 +173,17 @@ public abstract class MapRunner : GameMgrExtensionBase
             yield break;
         }
         // Only the places that the map itself has: those added beside them are for full rooms.
-        var places = Math.Min(level.playerInitedPos.Length, StartPlaces.DrawnCount);
-        var known = MatchTicket.Roomless.Tally;
+        var places = Math.Min(level.playerInitedPos.Length, StartPositions.DrawnCount);
+        var known = MatchSetup.Roomless.Tally;
         _isNextTry = known.Length > 0;
-        MatchTicket.Roomless = MatchTicket.Roomless with { Tally = [] };
+        MatchSetup.Roomless = MatchSetup.Roomless with { Tally = [] };
         var turn = Random.Range(0, places);
         var names = _rivals = known.Length == Bots + 1 ? [.. known.Skip(1).Select(static one => one.Name)] : ConfigLoader.ins!.GetConfig<ConfigBotNames>()!.Pick(Bots);
         for (var seat = 0; seat <= names.Length; seat++)
         {
             if ((seat == 0 ? Characters.MakeSelf(1) : Characters.MakeBot(seat + 1, names[..seat])) is { } fighter)
             {
-                fighter.PutHipAt(StartPlaces.HipAt(level.StartPointOf(StartPlaces.InTurn(seat, places, turn))!.Value, fighter));
+                fighter.PutHipAt(StartPositions.HipAt(level.StartPointOf(StartPositions.InTurn(seat, places, turn))!.Value, fighter));
                 fighter.Hold(true);
                 fighter.info.score = seat < known.Length ? known[seat].Score : 0;
                 mgr.AddPlayer(fighter);
@@ -230,7 +230,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     private IEnumerator Reload()
     {
         yield return new WaitForSecondsRealtime(LookAtDeath);
-        MatchTicket.Roomless = MatchTicket.Roomless with
+        MatchSetup.Roomless = MatchSetup.Roomless with
         {
             Tally = [.. mgr.Players.Infos.OrderBy(static info => info.id_in_room).Zip([StaticData.name, .. _rivals], static (info, name) => (name, info.score))],
         };

@@ -31,7 +31,7 @@ public abstract class AGameMgr : ScriptBehaviour
         if (fighter != null && GameMgr.ins is { topSceneLevelInfo: not null } match)
         {
             match.CheckAllPlayer();
-            Revival.Bring(match, fighter, bornPos + s_dropHeight);
+            LevelRespawn.Bring(match, fighter, bornPos + s_dropHeight);
         }
     }
 
@@ -39,7 +39,7 @@ public abstract class AGameMgr : ScriptBehaviour
     {
         if (fighter != null)
         {
-            Protection.Give(fighter);
+            SpawnProtection.Give(fighter);
         }
     }
 

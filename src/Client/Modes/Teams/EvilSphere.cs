@@ -1,8 +1,8 @@
 using Client.Cameras;
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Wire.Battle;
@@ -13,7 +13,7 @@ namespace Client.Modes;
 /// The soul of a dead fighter whose teammate is still alive. It flies off and opens; then its owner steers it while it shrinks, and when the teammate touches
 /// it, the owner is revived. Each machine runs its own copy through these stages.
 /// </summary>
-public sealed class EvilSphere : ScriptBehaviour, ISteered
+public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 {
     private const float FlightTime = 2;
     private const float OpeningTime = 2;
@@ -152,7 +152,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
     /// <summary>Called when a living teammate touches it. The host decides what follows.</summary>
     internal void SetCollisioned()
     {
-        if (IBattleLink.Live.IsHost && Status <= EEvilStatus.WillDisappear)
+        if (IBattleConnection.Live.IsHost && Status <= EEvilStatus.WillDisappear)
         {
             _team.Fetch(this);
         }
@@ -174,7 +174,7 @@ public sealed class EvilSphere : ScriptBehaviour, ISteered
 
     private void Drift()
     {
-        if (!IsSteered || !IsLedByHost || !IBattleLink.Live.IsHost || AGameMgr.GetTeamMember(Owner) is not { } mate)
+        if (!IsSteered || !IsLedByHost || !IBattleConnection.Live.IsHost || AGameMgr.GetTeamMember(Owner) is not { } mate)
         {
             return;
         }

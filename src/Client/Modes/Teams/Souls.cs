@@ -1,6 +1,6 @@
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 using Server;
 using Wire.Battle;
@@ -27,7 +27,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     public bool IsOwnSteered => Own is { IsSteered: true };
 
-    private static bool IsHost => IBattleLink.Live.IsHost;
+    private static bool IsHost => IBattleConnection.Live.IsHost;
 
     /// <summary>The local player's soul while they are dead.</summary>
     private EvilSphere? Own => PlayerRootScript.self is { info.isNotAlive: true } self ? Find(self) : null;
@@ -56,14 +56,14 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         }
         var born = new SphereBorn(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid,
             new(way.Born), new(way.Target), way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
-        IBattleLink.Live.Send(born);
+        IBattleConnection.Live.Send(born);
         Add(born);
     }
 
     /// <summary>Called on the host when a teammate has touched a soul.</summary>
     public void Fetch(int id)
     {
-        IBattleLink.Live.Send(new TeamMateRevived(id));
+        IBattleConnection.Live.Send(new TeamMateRevived(id));
         _out.GetValueOrDefault(id)?.ExecRelive();
     }
 
@@ -109,12 +109,12 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
     public void Learn(MMStream from)
     {
         Clear();
-        var past = MultiPlayerMgr.ins!.Past;
+        var lateJoin = MultiPlayerMgr.ins!.LateJoin;
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (id, side, uuid) = (from.ReadInt32(), from.ReadInt16(), from.ReadInt64());
             var (place, age, isFetched) = (new Place(new Vector3(0, from.ReadFloat(), from.ReadFloat())), from.ReadFloat(), from.ReadBool());
-            past.WhenThere(ago =>
+            lateJoin.WhenLoaded(ago =>
             {
                 Add(new SphereBorn(id, side, uuid, place, place, 0, 0, 0, 0, 0));
                 if (_out.GetValueOrDefault(id) is { } soul)
@@ -130,7 +130,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (uuid, left) = (from.ReadInt64(), from.ReadInt32());
-            past.WhenThere(_ => _budgets[uuid] = left);
+            lateJoin.WhenLoaded(_ => _budgets[uuid] = left);
         }
     }
 
@@ -179,7 +179,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private void Add(in SphereBorn born)
     {
-        if (!_out.ContainsKey(born.Id) && _out.Count < RoomPlan.MostSeats
+        if (!_out.ContainsKey(born.Id) && _out.Count < RoomSettings.MostSeats
             && EffectsLoader.ins?.LoadBattle("Effects_Evil_Sphere")?.GetComponent<EvilSphere>() is { } soul)
         {
             soul.Begin(team, born);
@@ -208,12 +208,12 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             if (soul.IsSteered && (soul.IsOwn || IsHost && soul.IsLedByHost))
             {
-                IBattleLink.Live.Send(new SphereStick(soul.id, new(soul.Goal)));
+                IBattleConnection.Live.Send(new SphereStick(soul.id, new(soul.Goal)));
             }
         }
         if (IsHost && _out.Count > 0)
         {
-            IBattleLink.Live.Send(new SpherePoses((short)_out.Count,
+            IBattleConnection.Live.Send(new SpherePoses((short)_out.Count,
                 [.. _out.Values.Select(static soul => new SpherePose(soul.id, new(soul.transform.position), new(soul.transform.up)))]));
         }
     }

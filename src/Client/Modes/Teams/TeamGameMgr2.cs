@@ -1,8 +1,8 @@
 using System.Collections;
 using Client.Ai;
 using Client.Data;
-using Client.Links;
 using Client.Match;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Modes;
@@ -72,9 +72,9 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         }
     }
 
-    void IPicturePart.Describe(MMStream to) => Souls.Describe(to);
+    void ISnapshotPart.WriteTo(MMStream to) => Souls.Describe(to);
 
-    void IPicturePart.Learn(MMStream from) => Souls.Learn(from);
+    void ISnapshotPart.ReadFrom(MMStream from) => Souls.Learn(from);
 
     internal void Fetch(EvilSphere soul) => Souls.Fetch(soul.id);
 
@@ -136,7 +136,7 @@ public sealed class TeamGameMgr2 : AGameMgr, IModeRules
         {
             // The dead teammate has won, too.
             Match.Players.Infos.FindAll(info => info.controller.IsSameTeam(winners[0])).ForEach(static info => info.win_level_count++);
-            Triumph.Announce(Match, winners);
+            VictoryCelebration.Announce(Match, winners);
             AIManager.Win(winners[0].GetTeamId());
         }
         Match.Levels.AskForNext(0);

@@ -42,7 +42,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
 
     public bool IsNetwork => _socket is not null;
 
-    public bool IsAlone => _socket is null or PrivateSocket;
+    public bool IsAlone => _socket is null or InProcessSocket;
 
     public bool IsHost { get; private set; }
 
@@ -61,7 +61,7 @@ public sealed class BattleServer : SceneSingleton<BattleServer>
     }
 
     /// <summary>Joins a room in this process.</summary>
-    public void Connect(PrivateRooms rooms, JoinRequest request) => Join(new PrivateSocket(rooms), request);
+    public void Connect(InProcessRooms rooms, JoinRequest request) => Join(new InProcessSocket(rooms), request);
 
     private void Join(SocketClient socket, JoinRequest request)
     {

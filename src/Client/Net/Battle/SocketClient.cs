@@ -11,7 +11,7 @@ public abstract class SocketClient
     private const int MostWaiting = 16 * 1024;
 
     private readonly ConcurrentQueue<MsgStream> _received = new();
-    private readonly WaitingStates _states = new();
+    private readonly StateCoalescer _coalescer = new();
     private long _pingSent;
     private int _roundTrip;
     private int _unanswered;
@@ -47,7 +47,7 @@ public abstract class SocketClient
     {
         while (_received.TryDequeue(out var message))
         {
-            if (_states.Take(message))
+            if (_coalescer.Take(message))
             {
                 return message;
             }
@@ -80,7 +80,7 @@ public abstract class SocketClient
         }
         else if (_received.Count < MostWaiting)
         {
-            _states.Add(message);
+            _coalescer.Add(message);
             _received.Enqueue(message);
             return;
         }

@@ -5,13 +5,13 @@ using Wire.Battle;
 namespace Client.Net;
 
 /// <summary>The side channel for messages that are worthless when they arrive late: the fighters' states.</summary>
-public sealed class UdpSocket(DatagramSeal seal) : SocketClient
+public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClient
 {
     /// <summary>In milliseconds. Some answers get lost. The server waits a little longer.</summary>
     private const int LongestSilence = 1600;
 
     private readonly byte[] _frame = new byte[BattleFrames.LongestDatagramMessage + 4];
-    private readonly DelayLine? _delay = Conditions.IsPerfect ? null : new DelayLine(Conditions, isOrdered: false);
+    private readonly LatencySimulator? _delay = Conditions.IsPerfect ? null : new LatencySimulator(Conditions, isOrdered: false);
     private Socket? _socket;
     private volatile bool _isOver;
     private int _answer;
@@ -53,7 +53,7 @@ public sealed class UdpSocket(DatagramSeal seal) : SocketClient
         if (IsConnected && msg.Bytes.Length is > 0 and <= BattleFrames.LongestDatagramMessage)
         {
             var length = BattleFrames.OfPlayer.Write(msg.Bytes, _frame);
-            seal.Put(_frame);
+            authenticator.Sign(_frame);
             if (_delay is null)
             {
                 Send(_frame.AsSpan(0, length));
@@ -105,7 +105,7 @@ public sealed class UdpSocket(DatagramSeal seal) : SocketClient
             try
             {
                 var length = await socket.ReceiveAsync(datagram.AsMemory(), SocketFlags.None).ConfigureAwait(false) - 4;
-                if (length <= 0 || !seal.Admits(datagram, out _))
+                if (length <= 0 || !authenticator.Verify(datagram, out _))
                 {
                     continue;
                 }

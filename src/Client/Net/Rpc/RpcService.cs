@@ -5,12 +5,12 @@ namespace Client.Net;
 /// <summary>A service of the game that the server can call by its class's name. Names that begin with an l belong to the scripts.</summary>
 public abstract class RpcService
 {
-    private readonly Dictionary<string, Func<RpcQuestion, object?>> _methods = [];
+    private readonly Dictionary<string, Func<ServiceRequest, object?>> _methods = [];
 
     public string GetServiceName() => GetType().Name;
 
     /// <summary>Adds a method. Its handler returns the answer: a text, a message, or null for none.</summary>
-    protected void Answer(string method, Func<RpcQuestion, object?> handler) => _methods.Add(method, handler);
+    protected void Answer(string method, Func<ServiceRequest, object?> handler) => _methods.Add(method, handler);
 
     /// <summary>Null when there is nothing to answer.</summary>
     internal Protocol? Invoke(string method, Protocol body)
@@ -20,7 +20,7 @@ public abstract class RpcService
             Debug.LogError("Unknown method " + method);
             return null;
         }
-        return handler(new RpcQuestion(body)) switch
+        return handler(new ServiceRequest(body)) switch
         {
             string text => new Protocol { Type = 1, Json = text },
             IMessage message => new Protocol { Type = 2, Pb = message.ToByteString() },
@@ -30,4 +30,4 @@ public abstract class RpcService
 }
 
 /// <summary>A request of the server to a service.</summary>
-public sealed record RpcQuestion(Protocol protocol);
+public sealed record ServiceRequest(Protocol protocol);

@@ -15,7 +15,7 @@ internal static class PatchFolder
     /// <summary>Of the file that lists an update's files and their digests.</summary>
     private const string ListEnding = ".json";
 
-    public static string Path => Storage(UpdateChoice.InUse?.Name ?? "");
+    public static string Path => Storage(UpdateSelection.InUse?.Name ?? "");
 
     private static string Root => ResourceLoaderBase.WriteablePath + ResourceLoaderBase.PatchPath;
 
@@ -39,7 +39,8 @@ internal static class PatchFolder
     /// <summary>Whether so many bytes can be downloaded and installed, and the player can still save maps.</summary>
     public static bool HasRoomFor(long bytes)
     {
-        var patched = UpdateChoice.InUse is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).Sum(static file => file.Length);
+        var patched = UpdateSelection.InUse is null ? 0 : new DirectoryInfo(Path).EnumerateFiles("*", SearchOption.AllDirectories).
+            Sum(static file => file.Length);
         return new DriveInfo(ResourceLoaderBase.WriteablePath).AvailableFreeSpace > 2 * bytes + patched + RoomForPlayer;
     }
 
@@ -71,9 +72,9 @@ internal static class PatchFolder
                 placed.Add(entry);
             }
         }
-        UpdateChoice.Change(history =>
+        UpdateSelection.Change(history =>
         {
-            WholeFile.Write(Storage(name) + ListEnding, JsonSerializer.Serialize(new FileVersionList(placed)));
+            AtomicFile.Write(Storage(name) + ListEnding, JsonSerializer.Serialize(new FileVersionList(placed)));
             if (!Directory.Exists(Storage(name)))
             {
                 Directory.Move(Next, Storage(name));
@@ -114,7 +115,7 @@ internal static class PatchFolder
     }
 
     /// <summary>A game has crashed with the update, perhaps because of the disk: next time all of its files are read.</summary>
-    public static void Doubt(string name) => LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(Storage(name) + ListEnding, DateTime.UtcNow));
+    public static void MarkSuspect(string name) => LocalStorageBase.Try(() => File.SetLastWriteTimeUtc(Storage(name) + ListEnding, DateTime.UtcNow));
 
     public static void ClearAllBut(HashSet<string> names)
     {

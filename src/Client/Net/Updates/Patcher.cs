@@ -22,7 +22,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     /// <summary>The last answer of a server. A player may react to it while the next check is running.</summary>
     private NewestVersion? _newest;
-    private UpdateFetch? _fetch;
+    private UpdateDownload? _download;
 
     /// <summary>Why the last download failed; empty after a connection error, and after a success.</summary>
     public static string LastErrorStr { get; set; } = "";
@@ -73,24 +73,24 @@ public sealed class Patcher : SceneSingleton<Patcher>
 
     public void CheckFileVersionList(bool check_md5)
     {
-        if (_fetch is not { IsAtWork: true })
+        if (_download is not { IsAtWork: true })
         {
-            _fetch = new UpdateFetch(_newest);
-            StartCoroutine(_fetch.Run());
+            _download = new UpdateDownload(_newest);
+            StartCoroutine(_download.Run());
         }
     }
 
     /// <summary>Downloads the missing files, also after a failed attempt; false when nothing is missing or a download is running.</summary>
     public bool StartUpdate(string url_pre)
     {
-        if (_fetch is not { IsOpen: true, IsLoading: false } || string.IsNullOrEmpty(url_pre))
+        if (_download is not { IsOpen: true, IsLoading: false } || string.IsNullOrEmpty(url_pre))
         {
             return false;
         }
         // Right after the check for missing files, their download starts by itself.
-        if (!_fetch.IsAtWork)
+        if (!_download.IsAtWork)
         {
-            StartCoroutine(_fetch.Run());
+            StartCoroutine(_download.Run());
         }
         return true;
     }
@@ -121,8 +121,8 @@ public sealed class Patcher : SceneSingleton<Patcher>
         {
             Tell("RepairClientDone");
         }
-        UpdateChoice.Forget();
-        DevConfig.WillRebotClient |= UpdateChoice.InUse is not null;
+        UpdateSelection.Forget();
+        DevConfig.WillRebotClient |= UpdateSelection.InUse is not null;
     }
 
     protected override void Awake()
@@ -200,7 +200,7 @@ public sealed class Patcher : SceneSingleton<Patcher>
         yield return new WaitForSecondsRealtime(TimeToSettle);
         while (true)
         {
-            if (_fetch is not { IsAtWork: true } && !DevConfig.WillRebotClient)
+            if (_download is not { IsAtWork: true } && !DevConfig.WillRebotClient)
             {
                 if (HomeScenes.IsStart && ServerAddress.IsKnown)
                 {

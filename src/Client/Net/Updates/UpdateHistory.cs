@@ -8,7 +8,7 @@ namespace Client.Net;
 /// <param name="Name">The version and the digest of its list: a corrected update with the same version is another one.</param>
 /// <param name="Server">The web address of the server whose players use it.</param>
 /// <param name="Homecomings">How many games have used it without a crash.</param>
-internal sealed record KnownUpdate(string Name, string Server, Misses Misses = default, int Homecomings = 0)
+internal sealed record KnownUpdate(string Name, string Server, CrashBackoff Misses = default, int Homecomings = 0)
 {
     [JsonIgnore]
     public Version? Version => Net.Version.TryParse(Name.Split('-')[0]);
@@ -76,13 +76,13 @@ internal sealed record UpdateHistory(string Server, IReadOnlyList<KnownUpdate> U
         (Find(name) is null ? this with { Updates = [new(name, server), .. Updates] } : this).Follow(server, name);
 
     /// <summary>A game has used the update without a crash.</summary>
-    public UpdateHistory ComeHome(string name) =>
+    public UpdateHistory RecordSuccess(string name) =>
         Change(name, static update => update with { Misses = default, Homecomings = update.Homecomings + 1 });
 
-    public UpdateHistory Miss(string name) => Change(name, static update => update with { Misses = update.Misses.Add() });
+    public UpdateHistory RecordFailure(string name) => Change(name, static update => update with { Misses = update.Misses.Add() });
 
     /// <summary>The program has started: updates that are skipped have one start less to wait.</summary>
-    public UpdateHistory Wait() => this with { Updates = [.. Updates.Select(static update => update with { Misses = update.Misses.Wait() })] };
+    public UpdateHistory Wait() => this with { Updates = [.. Updates.Select(static update => update with { Misses = update.Misses.SkipStart() })] };
 
     /// <summary>Removes updates that the game won't go back to.</summary>
     public UpdateHistory Tidy() => this with

@@ -56,7 +56,7 @@ internal sealed class VersionCheck
             Result = program.Compare(latest);
             var name = Result == CheckResult.NeedHotUpdate ? KnownUpdate.NameOf(latest, record.FileVersionListMD5) : null;
             // From friends without a certificate nothing is downloaded: there an update has to be here already.
-            var canCome = name is not null && (UpdateChoice.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
+            var canCome = name is not null && (UpdateSelection.Find(name) is not null || NewestVersion.IsSafe(Server) && NewestVersion.IsSafe(record.CDN));
             Answer = new(Server, record, canCome ? name : null);
             yield return Follow(Answer);
         }
@@ -70,11 +70,11 @@ internal sealed class VersionCheck
     /// <summary>Without an update of its own, this machine's server leaves one of a friend's server in use; it only withdraws its own.</summary>
     private IEnumerator Follow(NewestVersion newest)
     {
-        if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsOwn && UpdateChoice.Server != newest.Server))
+        if (Result != CheckResult.NeedHotUpdate && (Result != CheckResult.DoNot || ServerAddress.IsOwn && UpdateSelection.Server != newest.Server))
         {
             yield break;
         }
-        var looking = Task.Run(() => (IsHere: UpdateChoice.Follow(newest.Server, newest.Update), IsOutdated: UpdateChoice.IsOutdated()));
+        var looking = Task.Run(() => (IsHere: UpdateSelection.Follow(newest.Server, newest.Update), IsOutdated: UpdateSelection.IsOutdated()));
         yield return new WaitUntil(() => looking.IsCompleted);
         Result = looking.Result.IsHere ? CheckResult.DoNot : CheckResult.NeedHotUpdate;
         DevConfig.WillRebotClient |= looking.Result is { IsHere: true, IsOutdated: true };

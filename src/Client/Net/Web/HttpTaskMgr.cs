@@ -142,7 +142,7 @@ public sealed class HttpTaskMgr : SceneSingleton<HttpTaskMgr>
         if (sprite is not null)
         {
             var isPng = fileName.EndsWith(".png", StringComparison.Ordinal);
-            LocalStorageBase.Try(() => WholeFile.Write(Path.Combine(LocalStorageImage.ins.GetRootDirectory(), fileName),
+            LocalStorageBase.Try(() => AtomicFile.Write(Path.Combine(LocalStorageImage.ins.GetRootDirectory(), fileName),
                 isPng ? sprite.texture.EncodeToPNG() : sprite.texture.EncodeToJPG()));
         }
         Guard.Call(() => cb(sprite));

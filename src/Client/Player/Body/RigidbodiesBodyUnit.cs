@@ -1,5 +1,5 @@
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Weapons;
 using Wire.Battle;
 
@@ -34,7 +34,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         if (IsOnlyHeld)
         {
             _hp -= damage;
-            if (_hp <= 0 && IBattleLink.Live.IsHost)
+            if (_hp <= 0 && IBattleConnection.Live.IsHost)
             {
                 controller.aggress.DropWeapon(DropWeaponType.SpawnNew);
             }
@@ -55,7 +55,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
     /// <summary>Handles a hit on any machine: the host takes the hit points, the others only show the sparks. Held weapons give off none.</summary>
     public void Hurt(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {
-        if (IBattleLink.Live.IsHost)
+        if (IBattleConnection.Live.IsHost)
         {
             TakeDamageWithParticle(damage, position, direction, damager);
         }
@@ -122,7 +122,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
         // In races each machine reports this for its own runner, and the host for the bots.
         var isRace = IMatch.Live is { IsRace: true };
-        if (thisIsWeapon || isRace && !controller!.IsLocal && !(controller.IsAI && IBattleLink.Live.IsHost))
+        if (thisIsWeapon || isRace && !controller!.IsLocal && !(controller.IsAI && IBattleConnection.Live.IsHost))
         {
             return true;
         }

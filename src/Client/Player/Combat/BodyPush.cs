@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.Player;
 
@@ -12,7 +12,7 @@ public static class BodyPush
 
     public static void Impulse(Rigidbody body, Vector3 impulse)
     {
-        if (!IBattleLink.Live.IsHost)
+        if (!IBattleConnection.Live.IsHost)
         {
             return;
         }

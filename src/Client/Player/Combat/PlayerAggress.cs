@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.Player;
 
@@ -270,7 +270,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
 
     private void TellOthers()
     {
-        if (_fighter.IsRunHere && attachedArmed is not { isGun: true } && IBattleLink.Live.IsNetwork)
+        if (_fighter.IsRunHere && attachedArmed is not { isGun: true } && IBattleConnection.Live.IsNetwork)
         {
             _fighter.syncPlayer.NotePunch();
         }

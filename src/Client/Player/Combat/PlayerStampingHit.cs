@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Presentation;
 using Client.Weapons;
 
@@ -168,7 +168,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     /// <summary>True if the punch hit an object that has hit points of its own.</summary>
     private bool HurtsThing(Collision collision)
     {
-        if (!IBattleLink.Live.IsHost || collision.collider.GetComponentFully<DamageTaker>() is not { } thing)
+        if (!IBattleConnection.Live.IsHost || collision.collider.GetComponentFully<DamageTaker>() is not { } thing)
         {
             return false;
         }

@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.Player;
 
@@ -24,7 +24,7 @@ public readonly struct Victim
     /// <summary>Takes hit points on the host, unless only the weapon was touched.</summary>
     public void Hurt(int damage)
     {
-        if (IBattleLink.Live.IsHost && !IsWeapon)
+        if (IBattleConnection.Live.IsHost && !IsWeapon)
         {
             Fighter.GetComponent<PlayerHealth>()?.TakeDamage(null, damage);
         }

@@ -53,18 +53,18 @@ public sealed class PlayerOpt : ScriptBehaviour
     }
 
     [NotCopied]
-    public ShieldPause shieldPause { get; private set; } = null!;
+    public ShieldCooldown shieldCooldown { get; private set; } = null!;
 
     /// <summary>Returns false if the cooldown isn't over or the fighter can't raise it. A shield that is already up stays, without a new cooldown.</summary>
     public bool RaiseShield()
     {
         if (!mController.playerDefence.isDefence)
         {
-            if (shieldPause.Left > 0 || !mController.StartupDefence())
+            if (shieldCooldown.Left > 0 || !mController.StartupDefence())
             {
                 return false;
             }
-            shieldPause.Begin();
+            shieldCooldown.Begin();
         }
         if (mController.IsLocal)
         {
@@ -118,8 +118,8 @@ public sealed class PlayerOpt : ScriptBehaviour
     protected override void Awake()
     {
         mController = GetComponent<PlayerRootScript>()!;
-        shieldPause = new ShieldPause();
+        shieldCooldown = new ShieldCooldown();
     }
 
-    protected override void Update() => shieldPause.Run(Time.deltaTime);
+    protected override void Update() => shieldCooldown.Run(Time.deltaTime);
 }

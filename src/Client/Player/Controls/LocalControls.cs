@@ -47,7 +47,7 @@ public sealed class LocalControls : ScriptBehaviour
         }
         if (KeyMap.WentDown(PlayerKey.Shield) && !controls.RaiseShield())
         {
-            ShowRest(controls.shieldPause.Left);
+            ShowRest(controls.shieldCooldown.Left);
         }
         CountShots();
     }

@@ -1,6 +1,6 @@
-using Client.Links;
 using Client.MapObjects;
 using Client.Maps;
+using Client.Multiplayer;
 using Client.Presentation;
 using Wire.Battle;
 
@@ -9,7 +9,7 @@ namespace Client.Player;
 /// <summary>A character's hit points. Only the host takes them away, and the other machines apply its messages.</summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
-    /// <summary>Damage from this amount on kills a protected fighter too, unless the protection is whole (<see cref="Shelter.Hold"/>).</summary>
+    /// <summary>Damage from this amount on kills a protected fighter too, unless the protection is whole (<see cref="Invulnerability.Hold"/>).</summary>
     public const int Deadly = 1000;
 
     /// <summary>Seconds after a fighter appears in which nothing hurts them.</summary>
@@ -76,7 +76,7 @@ public sealed class PlayerHealth : ScriptBehaviour
     /// <summary>True just after the fighter has appeared, and after the match, when projectiles may still be in the air.</summary>
     private bool IsGuarded => timeFromAwake < StartGuard || IMatch.IsOver;
 
-    public void TakeDamage(PlayerRootScript? damager, int how) => Take(damager, how, IBattleLink.Live.IsHost);
+    public void TakeDamage(PlayerRootScript? damager, int how) => Take(damager, how, IBattleConnection.Live.IsHost);
 
     /// <summary>Like <see cref="TakeDamage"/>, but the machine that calls it decides, even if it isn't the host.</summary>
     public void TakeDamageSelf(PlayerRootScript? damager, int how) => Take(damager, how, true);
@@ -179,21 +179,21 @@ public sealed class PlayerHealth : ScriptBehaviour
     private bool IsLost()
     {
         var place = _fighter.info.playerTransformForTheTop.position;
-        if (IMatch.Live is null && !IBattleLink.Live.IsNetwork)
+        if (IMatch.Live is null && !IBattleConnection.Live.IsNetwork)
         {
             // Places without a match may be longer than a field. But players who have climbed over their walls would fall for ever.
             return place.y < -FieldHeight && _fighter.hasControl;
         }
         return (Math.Abs(place.y) > FieldHeight || Math.Abs(place.z) > FieldWidth)
             && !_fighter.flyAble
-            && IBattleLink.Live is { IsNetwork: true, IsHost: true }
+            && IBattleConnection.Live is { IsNetwork: true, IsHost: true }
             && IMatch.Live is null or { GameHasStartForMap: true } or { IsGathering: true }
             && SceneLevelInfo.GetLatestMapInfo() is null or { mode: MapGameMode.Normal };
     }
 
     private void Take(PlayerRootScript? damager, int how, bool decidesHere)
     {
-        if (_fighter.info.isNotAlive || _fighter.info.Shelter.Stops(how))
+        if (_fighter.info.isNotAlive || _fighter.info.Invulnerability.Stops(how))
         {
             return;
         }
@@ -214,7 +214,7 @@ public sealed class PlayerHealth : ScriptBehaviour
             damager = _fighter.IsHurtLately ? _fighter.lastTakeDamager.Alive() ?? _fighter : _fighter;
         }
         var attacker = damager == null ? 0 : damager.syncPlayer.id;
-        if (IBattleLink.Live.IsNetwork)
+        if (IBattleConnection.Live.IsNetwork)
         {
             _fighter.syncPlayer.SendPlayerTakeDamage(attacker, left, how);
         }

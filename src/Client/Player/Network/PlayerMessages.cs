@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Presentation;
 using Client.Sdk;
 using Wire.Battle;
@@ -24,7 +24,7 @@ internal static class PlayerMessages
         {
             // Teams don't hear each other's voice messages.
             if (Settings.ins is { _chat_enable: true }
-                && (!MatchTicket.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true))
+                && (!MatchSetup.Played.HasTeams || Fighter(room, m.Id) is { } speaker && PlayerRootScript.self?.IsSameTeam(speaker) == true))
             {
                 VoiceMgr.StartDownload(m.FileId);
             }

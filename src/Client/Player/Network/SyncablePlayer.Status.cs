@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Net;
 using Wire.Battle;
 
@@ -88,7 +88,7 @@ public sealed partial class SyncablePlayer
 
     internal float Lag => _fighter.IsRunHere ? 0 : LagOfOthers;
 
-    private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleLink.Live.IsHost;
+    private bool IsSentFromHere => _fighter.IsLocal || _fighter.IsAI && IBattleConnection.Live.IsHost;
 
     private bool HasNews => _hasPunch || _shot is not null || (_fighter.motivationStatus & ~_toldMoves) != 0;
 
@@ -111,7 +111,7 @@ public sealed partial class SyncablePlayer
     public void ResetPosition()
     {
         (_left, _hasSync) = (Mean, false);
-        _echoEnds = Time.time + (IBattleLink.Live.IsHost && IMatch.Live is not { IsRace: true } ? LongestEchoForHost : LongestEcho);
+        _echoEnds = Time.time + (IBattleConnection.Live.IsHost && IMatch.Live is not { IsRace: true } ? LongestEchoForHost : LongestEcho);
     }
 
     /// <summary>False discards the last movements and the last position from the network.</summary>
@@ -164,7 +164,7 @@ public sealed partial class SyncablePlayer
 
     protected override void Update()
     {
-        if (!IBattleLink.Live.IsNetwork || !IsSentFromHere)
+        if (!IBattleConnection.Live.IsNetwork || !IsSentFromHere)
         {
             return;
         }
@@ -194,7 +194,7 @@ public sealed partial class SyncablePlayer
     {
         _hasStepped = true;
         NoteWay();
-        if (!_hasSync || _isFatalError || !IBattleLink.Live.IsNetwork || IsSentFromHere || _fighter.hipRig.isKinematic)
+        if (!_hasSync || _isFatalError || !IBattleConnection.Live.IsNetwork || IsSentFromHere || _fighter.hipRig.isKinematic)
         {
             return;
         }
@@ -202,7 +202,7 @@ public sealed partial class SyncablePlayer
         var went = place - _drawnTo;
         // Statuses arrive unevenly. Until the next one the copy moves on like the original, unless that has turned back: it may have done so before a trap.
         var hasTurned = (_fighter.motivationStatus & (went.z > 0 ? MotivationStatus.GoRSide : MotivationStatus.GoLSide)) != 0;
-        var goesOn = !hasTurned && went.magnitude < Leap && Time.time - _toldTime < (IBattleLink.Live.IsHost ? LongestGuessOfHost : LongestGuess);
+        var goesOn = !hasTurned && went.magnitude < Leap && Time.time - _toldTime < (IBattleConnection.Live.IsHost ? LongestGuessOfHost : LongestGuess);
         if (goesOn && !_isToldAnew)
         {
             _told += went;
@@ -245,11 +245,11 @@ public sealed partial class SyncablePlayer
             new(_attack.Position), new(_attack.Direction));
         if (isLocal)
         {
-            IBattleLink.Live.Send(new OwnStatus(status));
+            IBattleConnection.Live.Send(new OwnStatus(status));
         }
         else
         {
-            IBattleLink.Live.Send(new BotStatus((byte)id, status));
+            IBattleConnection.Live.Send(new BotStatus((byte)id, status));
         }
     }
 

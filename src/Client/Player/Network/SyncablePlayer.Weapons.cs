@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Wire.Battle;
 
 namespace Client.Player;
@@ -43,7 +43,7 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    public void SendWeaponPickUp(int object_id) => IBattleLink.Live.Ask(new PickUpRequest((byte)id, object_id), this);
+    public void SendWeaponPickUp(int object_id) => IBattleConnection.Live.Ask(new PickUpRequest((byte)id, object_id), this);
 
     public void SyncPlayerWeaponPickUp(int index, int weaponPickupId)
     {
@@ -61,7 +61,7 @@ public sealed partial class SyncablePlayer
     }
 
     public void SendThrowWeapon(int weapon_id, Vector3 position, Vector3 direction) =>
-        IBattleLink.Live.Ask(new ThrowRequest((byte)id, (short)weapon_id, new(position), new(direction)), this);
+        IBattleConnection.Live.Ask(new ThrowRequest((byte)id, (short)weapon_id, new(position), new(direction)), this);
 
     public void SyncThrowWeapon(int object_id, int weapon_index, Vector3 position, Vector3 direction)
     {
@@ -72,7 +72,7 @@ public sealed partial class SyncablePlayer
     }
 
     /// <param name="position">Only matters if the weapon stays in the level.</param>
-    public void SendDropWeapon(DropWeaponType type, Vector3 position) => IBattleLink.Live.Ask(new DropRequest(type, (byte)id, new(position)), this);
+    public void SendDropWeapon(DropWeaponType type, Vector3 position) => IBattleConnection.Live.Ask(new DropRequest(type, (byte)id, new(position)), this);
 
     public void SyncDropWeapon(int object_id, int weapon_index, Vector3 position)
     {

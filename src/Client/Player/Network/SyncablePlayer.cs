@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Wire.Battle;
 
 namespace Client.Player;
@@ -22,7 +22,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
 
     /// <summary>Sends the host's decision about the fighter's hit points.</summary>
     public void SendPlayerTakeDamage(int attacker, int new_hp, int damage) =>
-        IBattleLink.Live.Send(new PlayerTakeDamage(id, attacker, new_hp, damage));
+        IBattleConnection.Live.Send(new PlayerTakeDamage(id, attacker, new_hp, damage));
 
     public void SyncPlayerTakeDamage(int attacker, int new_hp, int damage)
     {
@@ -32,7 +32,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
 
     /// <summary>Sends a push on one of the fighter's bodies to the other machines; the caller applies it on this one.</summary>
     public void SendPlayerAddForce(int index, Vector3 force, ForceMode mode) =>
-        IBattleLink.Live.Send(new PlayerAddForce(id, index, new(force), (byte)mode));
+        IBattleConnection.Live.Send(new PlayerAddForce(id, index, new(force), (byte)mode));
 
     public void SyncPlayerAddForce(int index, Vector3 force, int mode)
     {

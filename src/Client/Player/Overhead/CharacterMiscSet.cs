@@ -1,6 +1,6 @@
 using System.Collections;
 using Client.Core;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Presentation;
 
 namespace Client.Player;

@@ -76,7 +76,7 @@ public sealed class HeadWord : HeadText
         gameObject.SetActive(true);
         _left = seconds;
         var follower = GetComponent<FollowHead>()!;
-        (follower.target, follower.offsetY) = (head, MatchTicket.Played.HasTeams ? HeightInTeam : Height);
+        (follower.target, follower.offsetY) = (head, MatchSetup.Played.HasTeams ? HeightInTeam : Height);
         if (myTextWord != null)
         {
             myTextWord.text = words;

@@ -1,5 +1,5 @@
 using System.Collections;
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.Player;
 

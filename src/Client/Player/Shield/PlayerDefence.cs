@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Wire.Battle;
 
 namespace Client.Player;
@@ -58,7 +58,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (_fighter.IsLocal)
         {
-            IBattleLink.Live.Send(new ShieldRaised((byte)_fighter.syncPlayer.id));
+            IBattleConnection.Live.Send(new ShieldRaised((byte)_fighter.syncPlayer.id));
         }
     }
 
@@ -81,7 +81,7 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void TakeDamage(int how)
     {
-        if (isDefence && IBattleLink.Live.IsHost)
+        if (isDefence && IBattleConnection.Live.IsHost)
         {
             hp = Math.Max(0, hp - how);
             SendTakeDamage();
@@ -95,9 +95,9 @@ public sealed class PlayerDefence : ScriptBehaviour
 
     public void SendTakeDamage()
     {
-        if (isDefence && IBattleLink.Live.IsHost)
+        if (isDefence && IBattleConnection.Live.IsHost)
         {
-            IBattleLink.Live.Send(new ShieldTakeDamage((byte)_fighter.syncPlayer.id, (byte)Math.Min(hp, byte.MaxValue)));
+            IBattleConnection.Live.Send(new ShieldTakeDamage((byte)_fighter.syncPlayer.id, (byte)Math.Min(hp, byte.MaxValue)));
         }
     }
 
@@ -151,7 +151,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (_fighter.IsLocal)
         {
-            IBattleLink.Live.Send(new ShieldTimeOut((byte)_fighter.syncPlayer.id));
+            IBattleConnection.Live.Send(new ShieldTimeOut((byte)_fighter.syncPlayer.id));
         }
     }
 

@@ -1,5 +1,5 @@
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Presentation;
 
 namespace Client.Player;
@@ -64,7 +64,7 @@ public sealed partial class PlayerInfo
         king_ids_num = msg.ReadInt32();
         last_kill_timestamp = msg.ReadInt64();
         king_ids_num_total = msg.ReadInt32();
-        if (!IBattleLink.Live.IsHost)
+        if (!IBattleConnection.Live.IsHost)
         {
             SyncKingType();
         }
@@ -73,7 +73,7 @@ public sealed partial class PlayerInfo
     /// <summary>Puts on the crown that the player deserves.</summary>
     public void SyncKingType()
     {
-        if (MatchTicket.Played.IsLesson)
+        if (MatchSetup.Played.IsLesson)
         {
             return;
         }

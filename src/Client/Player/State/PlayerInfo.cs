@@ -14,10 +14,10 @@ public sealed partial class PlayerInfo : ScriptBehaviour
     public long luuid;
 
     /// <summary>False while somebody protects the fighter, for instance after coming back.</summary>
-    public bool CanTakeDamage => !Shelter.IsHeld;
+    public bool CanTakeDamage => !Invulnerability.IsHeld;
 
     [NotCopied]
-    public Shelter Shelter { get; } = new();
+    public Invulnerability Invulnerability { get; } = new();
 
     /// <summary>The player's seat in the room, from 1 on.</summary>
     [NotCopied]

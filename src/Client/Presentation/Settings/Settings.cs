@@ -16,9 +16,9 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     private float _soundEffect;
 
     /// <summary>The audio listener for the time in which no scene has one of its own.</summary>
-    public static AudioListener? GlobalAudioListener => SceneEar.Lasting;
+    public static AudioListener? GlobalAudioListener => SceneAudioListener.Lasting;
 
-    public static QualityLevel _QualityLevel => PictureQuality.Level;
+    public static QualityLevel _QualityLevel => GraphicsQuality.Level;
 
     /// <summary>This scene's audio listener.</summary>
     [NotCopied]
@@ -53,7 +53,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         SetWhenMissing(Volume, 1f);
         SetWhenMissing(EffectVolume, 1f);
         SetWhenMissing(ControlOpacity, 1f);
-        PictureQuality.Restore();
+        GraphicsQuality.Restore();
         Preferences.Save();
         ApplyVolumes();
         _chat_enable = Preferences.GetInt("chat_on") == 1;
@@ -88,7 +88,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         Preferences.Save();
     }
 
-    public void SetQualityLevel(QualityLevel level) => PictureQuality.Choose(level);
+    public void SetQualityLevel(QualityLevel level) => GraphicsQuality.Choose(level);
 
     /// <summary>Silences the effects, and plays the music at <see cref="PauseVolume"/>.</summary>
     public void PauseAudio()
@@ -106,7 +106,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
     }
 
     /// <summary>Lets the scene's audio listener follow an object; null puts it in the middle of the view.</summary>
-    public static void SetAudioListenerParentTranform(Transform? who) => SceneEar.ins?.GoWith(who);
+    public static void SetAudioListenerParentTranform(Transform? who) => SceneAudioListener.ins?.Follow(who);
 
     /// <summary>Destroys this scene's audio listener.</summary>
     public void DestroyAudioListener() => DestroyImmediate(AudioListenerFollow);
@@ -128,7 +128,7 @@ public sealed class Settings : SceneSingleton<Settings>, IGameSound
         Physics.gravity = new Vector3(0, -20, 0);
         base.Awake();
         IGameSound.Live = this;
-        AudioListenerFollow = new GameObject("LocalAudioListener", typeof(AudioListener), typeof(SceneEar));
+        AudioListenerFollow = new GameObject("LocalAudioListener", typeof(AudioListener), typeof(SceneAudioListener));
         LoadPlayerPerfs();
     }
 

@@ -33,29 +33,30 @@ public static class ADMgr
         }
         var networks = parts[1].Split(',').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out var type) ? type : -1)
             .Where(static type => type >= 0).ToList();
-        (AdDesk.ins ?? new GameObject("Adverts").AddComponent<AdDesk>()).Plan(count, networks);
+        (AdManager.ins ?? new GameObject("Adverts").AddComponent<AdManager>()).Plan(count, networks);
         return true;
     }
 
     public static void InitSDK()
     {
-        if (AdDesk.ins?.Open() == true)
+        if (AdManager.ins?.Open() == true)
         {
             Core.Timers.ins.SetTimeout(FirstLoad, static () => ADLoad(-1));
         }
     }
 
-    public static bool IsConfigAD() => AdDesk.ins is { Networks.Count: > 0 };
+    public static bool IsConfigAD() => AdManager.ins is { Networks.Count: > 0 };
 
     /// <summary>-1 for all places.</summary>
-    public static void ADLoad(int pos) => AdDesk.ins?.Load(pos);
+    public static void ADLoad(int pos) => AdManager.ins?.Load(pos);
 
     public static bool HasCached() => HasCached((int)EADStyle.RewardVideo);
 
     /// <param name="adType">A style, not a network; -1 for any.</param>
-    public static bool HasCached(int adType) => AdDesk.ins?.Networks.Any(network => (adType == -1 || (int)network.Style == adType) && network.HasCached) == true;
+    public static bool HasCached(int adType) =>
+        AdManager.ins?.Networks.Any(network => (adType == -1 || (int)network.Style == adType) && network.HasCached) == true;
 
     public static void ADShow(int pos) => ADShowFullScreen(pos, (int)EADStyle.RewardVideo);
 
-    public static void ADShowFullScreen(int pos, int adStyle) => AdDesk.ins?.Show(pos, (EADStyle)adStyle);
+    public static void ADShowFullScreen(int pos, int adStyle) => AdManager.ins?.Show(pos, (EADStyle)adStyle);
 }

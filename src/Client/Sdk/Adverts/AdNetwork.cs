@@ -33,7 +33,7 @@ internal readonly record struct AdNetworkKind(int Type, EADStyle Style, int Rewa
 }
 
 /// <summary>The advert of one network, from loading to closing. The account library does the work.</summary>
-internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
+internal sealed class AdNetwork(AdNetworkKind kind, AdManager manager)
 {
     /// <summary>Seconds after which a load that never reports back no longer blocks others.</summary>
     private const float LongestLoad = 30;
@@ -125,7 +125,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
     }
 
     /// <summary>Handles a store's code for the state of its advert. Other codes aren't about adverts.</summary>
-    public void HearCode(int code)
+    public void HandleResultCode(int code)
     {
         var action = code switch
         {
@@ -149,15 +149,15 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         {
             case 0:
                 (_loadBegan, _isLoaded) = (null, true);
-                desk.Retry(this);
+                manager.Retry(this);
                 break;
             case 1:
                 _loadBegan = null;
-                AdDesk.Tell("ADVIDEO_LOAD_FAIL", Type);
+                AdManager.Tell("ADVIDEO_LOAD_FAIL", Type);
                 break;
             case 2:
                 Mute(true);
-                AdDesk.Tell("ADVIDEO_SHOW", Type);
+                AdManager.Tell("ADVIDEO_SHOW", Type);
                 break;
             case 3:
                 _isCompleted = true;
@@ -165,7 +165,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
                 break;
             case 4:
                 Mute(false);
-                AdDesk.Tell("ADVIDEO_CLOSE", Type);
+                AdManager.Tell("ADVIDEO_CLOSE", Type);
                 Close();
                 break;
             case 6:
@@ -203,7 +203,7 @@ internal sealed class AdNetwork(AdNetworkKind kind, AdDesk desk)
         if (_hasClosed && IsSeen && !_isPaid)
         {
             _isPaid = true;
-            desk.Reward(Type);
+            manager.Reward(Type);
         }
     }
 

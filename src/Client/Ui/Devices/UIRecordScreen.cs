@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Sdk;
 using EngineApi.UI;
 
@@ -56,7 +56,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         _isPause = _isRecording && Films.IsResting;
         m_RecordState.Alive()?.SetActive(_isRecording && !_isPause);
         // What a created room plays is only known later.
-        var isShown = DevConfig.IsEnableRecordShare && MatchTicket.Played is { IsCreated: true } or { IsRace: false, IsLesson: false };
+        var isShown = DevConfig.IsEnableRecordShare && MatchSetup.Played is { IsCreated: true } or { IsRace: false, IsLesson: false };
         if (m_RecordBtn == null || !isShown)
         {
             m_RecordBtn.Alive()?.gameObject.SetActive(false);
@@ -65,7 +65,7 @@ public sealed class UIRecordScreen : SceneSingleton<UIRecordScreen>
         Films.OnRecordResult = End;
         Films.OnCancelRecordOption = () => _isUserCancelRecord = true;
         // Alone there is no voice button, and this one takes its place.
-        if (!DevConfig.EnableVoice || IBattleLink.Live.IsAlone)
+        if (!DevConfig.EnableVoice || IBattleConnection.Live.IsAlone)
         {
             m_RecordBtn.GetComponent<RectTransform>()!.anchoredPosition += new Vector2(VoiceButtonWidth, 0);
         }

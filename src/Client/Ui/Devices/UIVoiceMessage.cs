@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Sdk;
 using EngineApi.UI;
@@ -29,7 +29,7 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
     protected override void Update()
     {
         var isThere = VoiceMgr.ins is not null && DevConfig.EnableVoice && VoiceController.Live.VoiceMode == eVoiceMode.OfflineVoice
-            && !IBattleLink.Live.IsAlone;
+            && !IBattleConnection.Live.IsAlone;
         btn.Alive()?.gameObject.SetActive(isThere);
         ani.Alive()?.SetActive(isThere && VoiceMgr.ins is { IsRecording: true });
     }
@@ -42,7 +42,7 @@ public sealed class UIVoiceMessage : SceneSingleton<UIVoiceMessage>
         }
         else if (PlayerRootScript.self is { } speaker)
         {
-            IBattleLink.Live.Send(new VoiceMessage(speaker.syncPlayer.id, message));
+            IBattleConnection.Live.Send(new VoiceMessage(speaker.syncPlayer.id, message));
         }
     }
 }

@@ -23,7 +23,7 @@ public class LoopScrollRect : LScrollRect
     private readonly record struct Cell(RectTransform Place, ILoopListViewItem? Item, bool FitsContent);
 
     private readonly List<Cell> _cells = [];
-    private MeanLength _mean;
+    private AverageLength _mean;
     private int _first;
     private int _nextId;
     private bool _isFilled;

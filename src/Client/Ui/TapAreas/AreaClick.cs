@@ -11,7 +11,7 @@ public sealed class AreaClick : ScriptBehaviour
 
     private readonly SortedDictionary<int, AreaRect> _areaDict = [];
     private readonly Queue<int> _freeIds = [];
-    private readonly TapReader _reader = new();
+    private readonly TapDetector _detector = new();
     private int _index;
 
     /// <summary>Panels that come and go without closing the pop-ups.</summary>
@@ -20,8 +20,8 @@ public sealed class AreaClick : ScriptBehaviour
     /// <summary>Whether it reads touches (the mouse counts as one), or only the mouse.</summary>
     public bool _isMoble
     {
-        get => _reader.ReadsFingers;
-        set => _reader.ReadsFingers = value;
+        get => _detector.ReadsFingers;
+        set => _detector.ReadsFingers = value;
     }
 
     public static AreaClick Ins
@@ -113,7 +113,7 @@ public sealed class AreaClick : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_areaDict.Count > 0 && _reader.Read(ScaleRate) is { } tap)
+        if (_areaDict.Count > 0 && _detector.Read(ScaleRate) is { } tap)
         {
             OnClickScreen(tap);
         }

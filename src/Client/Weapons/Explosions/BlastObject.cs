@@ -1,7 +1,7 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 
@@ -93,7 +93,7 @@ public class BlastObject : ScriptBehaviour
     /// <summary>Damages an object that has hit points of its own.</summary>
     protected void HurtThing(GameObject thing)
     {
-        if (IBattleLink.Live.IsHost && thing.GetComponentFully<DamageTaker>() is { } taker && FriendlyFire.MayHurt(damager, thing))
+        if (IBattleConnection.Live.IsHost && thing.GetComponentFully<DamageTaker>() is { } taker && FriendlyFire.MayHurt(damager, thing))
         {
             taker.TakeDamage(new(damager != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, (int)hpReduce, damager));
         }
@@ -103,7 +103,7 @@ public class BlastObject : ScriptBehaviour
     {
         var part = body.GetComponent<RigidbodiesBodyUnit>();
         var isCharacter = part is not null && hpReduce > 0;
-        var blow = new Blow(transform.position, rangeHalfRaius, forceNotToPlayer + (float)force, forceNotToPlayer2);
+        var blast = new BlastForce(transform.position, rangeHalfRaius, forceNotToPlayer + (float)force, forceNotToPlayer2);
         if (isCharacter)
         {
             HurtPart(part!, body);
@@ -111,11 +111,11 @@ public class BlastObject : ScriptBehaviour
         }
         else
         {
-            blow.Throw(body);
+            blast.Throw(body);
         }
         if (body.GetComponent<PhysicalBrokenClip>() is { } piece)
         {
-            piece.Feel(blow);
+            piece.ApplyBlast(blast);
             Break(piece);
         }
         if (collider.GetComponent<HittableMapObject>() is { hasBeenDestroyed: false } thing)

@@ -1,7 +1,7 @@
 using CharacterLoop;
 using Client.Core;
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 
@@ -68,7 +68,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         var (center, size) = (Center, Size);
         foreach (var entity in EntityMgr.ins.list)
         {
-            if (entity.controller != null && !(IBattleLink.Live.IsNetwork && entity.controller.info.isNotAlive))
+            if (entity.controller != null && !(IBattleConnection.Live.IsNetwork && entity.controller.info.isNotAlive))
             {
                 PullCharacter(entity.controller, center, size, dt);
             }
@@ -108,7 +108,7 @@ public sealed class DarkCricleObject : SceneSingleton<DarkCricleObject>
         {
             torso.velocity *= 0.8f;
         }
-        if (distance < size && IBattleLink.Live.IsHost)
+        if (distance < size && IBattleConnection.Live.IsHost)
         {
             Guard.CallAll(Swallowed, fighter);
             fighter.health.TakeDamage(_whoLaunchThis, Deadly);

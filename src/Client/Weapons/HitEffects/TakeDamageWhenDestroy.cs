@@ -1,5 +1,5 @@
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 

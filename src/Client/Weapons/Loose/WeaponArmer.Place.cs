@@ -1,4 +1,4 @@
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Weapons;
@@ -60,11 +60,11 @@ public sealed partial class WeaponArmer
 
     private void FollowHost(Rigidbody body)
     {
-        if (EndsWithHosts && MultiPlayerMgr.ins is { Past.IsHostTelling: true } && (_untold += Time.fixedDeltaTime) > Gone)
+        if (EndsWithHosts && MultiPlayerMgr.ins is { LateJoin.IsHostTelling: true } && (_untold += Time.fixedDeltaTime) > Gone)
         {
             Destroy(gameObject);
         }
-        if (IBattleLink.Live.IsHost)
+        if (IBattleConnection.Live.IsHost)
         {
             // The last position from another host would be out of date if there is one again.
             _hostsPlace = null;

@@ -1,6 +1,6 @@
 using Client.Core;
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Player;
 
 namespace Client.Weapons;
@@ -42,7 +42,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
             return false;
         }
         who = who == null && fly != null ? fly.damager : who;
-        if (hit.collider.GetComponentFully<DamageTaker>() is { } taker && (!IBattleLink.Live.IsHost
+        if (hit.collider.GetComponentFully<DamageTaker>() is { } taker && (!IBattleConnection.Live.IsHost
             || taker.TakeDamage(new(who != null ? DamageTaker.DamageType.Player : DamageTaker.DamageType.Normal, damage, who))))
         {
             Tell(hit, PhysicsCommon.CollisionObjectType.Player);
@@ -127,7 +127,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
 
     private void HitThing(in RaycastHit hit)
     {
-        var isHost = IBattleLink.Live.IsHost;
+        var isHost = IBattleConnection.Live.IsHost;
         if (hit.transform!.GetComponentFully<HittableMapObject>() is { } thing)
         {
             // On all machines, so that projectiles that fly on after other hits end here everywhere.

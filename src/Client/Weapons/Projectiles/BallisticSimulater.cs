@@ -1,6 +1,6 @@
 using Client.Core;
-using Client.Links;
 using Client.MapObjects;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 
@@ -52,7 +52,7 @@ public class BallisticSimulater : Shot
     private bool _hasEnded;
     private Vector3 _start;
     private float _distance;
-    private Drift? _drift;
+    private LagCompensation? _drift;
 
     protected virtual float Range => MAX_DISTANCE;
 
@@ -73,7 +73,7 @@ public class BallisticSimulater : Shot
         _counterForRaycastStart = 0;
         _hasInit = _hasEnded = false;
         _start = Hand;
-        _drift = _params is { speed: > Bullet, gravity: 0 } ? Drift.Of(damager, transform.position, transform.forward) : null;
+        _drift = _params is { speed: > Bullet, gravity: 0 } ? LagCompensation.Of(damager, transform.position, transform.forward) : null;
         // This component moves the projectile, not physics.
         if (GetComponent<Rigidbody>() is { } body)
         {
@@ -135,7 +135,7 @@ public class BallisticSimulater : Shot
         Destroy(gameObject);
     }
 
-    protected virtual void LeaveRemains() => Remains.Leave(this);
+    protected virtual void LeaveRemains() => ImpactSpawner.Spawn(this);
 
     protected virtual bool PassesBy(in RaycastHit hit) =>
         ignoreSelf && IsShooter(hit) || donotSimulateWithChatacter && hit.collider.transform.root.GetComponent<PlayerRootScript>() is not null;
@@ -146,16 +146,16 @@ public class BallisticSimulater : Shot
         if (_counterForRaycastStart <= StepsNearShooter)
         {
             var others = damager != null && _RaycastStartType == RaycastStartType.RightHand ? ~(1 << damager.gameObject.layer) : Physics.AllLayers;
-            if (Examine(FlightPath.Line(_start, way, Vector3.Distance(transform.position, _start), others))
-                || Examine(FlightPath.Line(from + way, -way, length, others)))
+            if (Examine(ProjectileCast.Line(_start, way, Vector3.Distance(transform.position, _start), others))
+                || Examine(ProjectileCast.Line(from + way, -way, length, others)))
             {
                 return;
             }
         }
         length *= LookAhead;
-        _ = Examine(FlightPath.Line(from, way, length, Physics.AllLayers))
-            || _counterForRaycastStart > 1 && Examine(FlightPath.Line(from, -way, length, Physics.AllLayers))
-            || Examine(FlightPath.Tube(from, way, length, Physics.AllLayers));
+        _ = Examine(ProjectileCast.Line(from, way, length, Physics.AllLayers))
+            || _counterForRaycastStart > 1 && Examine(ProjectileCast.Line(from, -way, length, Physics.AllLayers))
+            || Examine(ProjectileCast.Tube(from, way, length, Physics.AllLayers));
     }
 
     /// <summary>True if one of the hits counts. Objects that don't count are no obstacles either.</summary>

@@ -16,7 +16,7 @@ public sealed class BallisticSimulaterShot : BallisticSimulater
     {
         if (modelTransform != null && OneShotEffect.Show(parentNodeTransform, transform.position, transform.rotation, 10) is { } left)
         {
-            Remains.Credit(left, this);
+            ImpactSpawner.Credit(left, this);
             var model = Instantiate(modelTransform, left.transform);
             model.localPosition = Vector3.zero;
             model.gameObject.SetActive(true);

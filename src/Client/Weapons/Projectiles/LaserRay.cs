@@ -12,7 +12,7 @@ public sealed class LaserRay : Shot
     {
         base.Init(ownner, position, direction);
         Length = Farthest;
-        foreach (var hit in FlightPath.Line(BeginLine(), normal, Farthest, Physics.AllLayers))
+        foreach (var hit in ProjectileCast.Line(BeginLine(), normal, Farthest, Physics.AllLayers))
         {
             if (!IsShooter(hit) && collisionChecker.HitObject(hit))
             {

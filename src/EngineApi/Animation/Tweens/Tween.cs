@@ -44,7 +44,7 @@ public abstract class Tween : YieldInstruction
     internal bool isUnscaled { get; private set; }
 
     /// <summary>The plug-in that has started it, if any: the time for its frames is charged to that.</summary>
-    internal Stranger? payer { get; } = Object.scriptsAtWork.stranger;
+    internal ScriptSandbox? payer { get; } = Object.scriptContext.sandbox;
 
     /// <summary>Whether a sequence updates it.</summary>
     internal bool isPart { get; set; }

@@ -13,12 +13,12 @@ internal sealed class TweenRunner
 
     public void Advance(float scaled, float unscaled)
     {
-        using var service = new Service();
+        using var scriptTimeCharge = new ScriptTimeCharge();
         // Callbacks may start new ones, which then run in this frame already.
         for (var i = 0; i < _tweens.Count; i++)
         {
             var tween = _tweens[i];
-            if (tween.isPaused || tween.isPart || !tween.isActive || !service.MayGoTo(tween.payer))
+            if (tween.isPaused || tween.isPart || !tween.isActive || !scriptTimeCharge.TryCharge(tween.payer))
             {
                 continue;
             }

@@ -28,7 +28,7 @@ internal sealed class SoundDevice : IDisposable
 
     private readonly Mixer _mixer;
     private readonly TimeSpan _pause;
-    private readonly Func<TimeSpan, ISoundCard?>[] _kinds;
+    private readonly Func<TimeSpan, IAudioOutput?>[] _kinds;
     private readonly ManualResetEventSlim _isOver = new();
     private readonly Thread _thread;
     private TimeSpan _delay = s_delay;
@@ -38,7 +38,7 @@ internal sealed class SoundDevice : IDisposable
 
     /// <param name="pause">The time between two attempts to open a device.</param>
     /// <param name="kinds">Functions that open a device with a given latency, the best kind first.</param>
-    public SoundDevice(Mixer mixer, TimeSpan pause, params Func<TimeSpan, ISoundCard?>[] kinds)
+    public SoundDevice(Mixer mixer, TimeSpan pause, params Func<TimeSpan, IAudioOutput?>[] kinds)
     {
         (_mixer, _pause, _kinds) = (mixer, pause, kinds);
         _thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.Highest };
@@ -78,7 +78,7 @@ internal sealed class SoundDevice : IDisposable
     }
 
     /// <summary>False if there is no device; true if it has played and is gone or needs a longer latency, or if the game is over.</summary>
-    private bool TryPlay(Func<TimeSpan, ISoundCard?> open)
+    private bool TryPlay(Func<TimeSpan, IAudioOutput?> open)
     {
         try
         {
@@ -92,10 +92,10 @@ internal sealed class SoundDevice : IDisposable
         }
     }
 
-    private bool Play(Func<TimeSpan, ISoundCard?> open)
+    private bool Play(Func<TimeSpan, IAudioOutput?> open)
     {
-        using var card = open(_delay);
-        if (card is null)
+        using var output = open(_delay);
+        if (output is null)
         {
             return false;
         }
@@ -105,7 +105,7 @@ internal sealed class SoundDevice : IDisposable
         {
             Volatile.Write(ref _taken, Stopwatch.GetTimestamp());
             Fill(chunk);
-            if (!card.Play(chunk) || IsTooBusy())
+            if (!output.Play(chunk) || IsTooBusy())
             {
                 break;
             }

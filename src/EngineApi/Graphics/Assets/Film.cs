@@ -28,7 +28,8 @@ public sealed class Film
     public static async Task<Func<Film>?> Read(byte[] file, long mostBytes = MostBytes)
     {
         var most = Math.Min(mostBytes, MostBytes);
-        var (frames, width, height) = await Task.Run(() => (PictureCodec.DecodeFilm(file, most, out var width, out var height), width, height)).ConfigureAwait(false);
+        var (frames, width, height) = await Task.Run(() => (ImageCodec.DecodeFilm(file, most, out var width, out var height), width, height)).
+            ConfigureAwait(false);
         return frames is null ? null : () => new Film(frames, width, height);
     }
 

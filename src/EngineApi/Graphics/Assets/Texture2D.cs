@@ -54,7 +54,7 @@ public sealed class Texture2D : Texture
         {
             return Checkered();
         }
-        if (PictureCodec.Measure(file) is not var (width, height))
+        if (ImageCodec.Measure(file) is not var (width, height))
         {
             LogUnreadable(path);
             return Checkered();
@@ -69,7 +69,7 @@ public sealed class Texture2D : Texture
     /// <summary>The same, but rejects images with a longer side before memory is allocated for them.</summary>
     public bool LoadImage(byte[] file, int largestSide)
     {
-        if (PictureCodec.Measure(file) is not { } size || Math.Max(size.Width, size.Height) > largestSide || PictureCodec.Decode(file) is not { } picture)
+        if (ImageCodec.Measure(file) is not { } size || Math.Max(size.Width, size.Height) > largestSide || ImageCodec.Decode(file) is not { } picture)
         {
             return false;
         }
@@ -146,9 +146,9 @@ public sealed class Texture2D : Texture
         Math.Abs(to.x - from.x) * width <= 8.5f && Math.Abs(to.y - from.y) * height <= 8.5f
         && _pixels is { Length: > 0 } && GetPixel((int)((from.x + to.x) / 2 * width), (int)((from.y + to.y) / 2 * height)).a >= 1;
 
-    public byte[] EncodeToPNG() => PictureCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Png, 100);
+    public byte[] EncodeToPNG() => ImageCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Png, 100);
 
-    public byte[] EncodeToJPG(int quality = 75) => PictureCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
+    public byte[] EncodeToJPG(int quality = 75) => ImageCodec.Encode(Pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
 
     internal override uint Ready()
     {
@@ -228,7 +228,7 @@ public sealed class Texture2D : Texture
     private static byte[] Decode(string path, byte[] file, int width, int height, bool multiplied)
     {
         // The file may have changed since it was measured.
-        if (PictureCodec.Decode(file, multiplied) is { } picture && (picture.Width, picture.Height) == (width, height))
+        if (ImageCodec.Decode(file, multiplied) is { } picture && (picture.Width, picture.Height) == (width, height))
         {
             return picture.Pixels;
         }

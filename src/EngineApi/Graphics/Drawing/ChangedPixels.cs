@@ -12,7 +12,7 @@ internal sealed class ChangedPixels
     private int _width;
 
     /// <summary>Marks the tiles of the framebuffer that have changed since the last call; all at the first call and for a new size.</summary>
-    public void Find(uint framebuffer, int width, int height, TouchedTiles changed)
+    public void Find(uint framebuffer, int width, int height, DirtyTiles changed)
     {
         var size = width * height * BytesOfPixel;
         (_now, _last) = (_last.Length == size ? _last : new byte[size], _width == width ? _now : []);
@@ -22,14 +22,14 @@ internal sealed class ChangedPixels
         Compare(_now, _last, width, changed);
     }
 
-    internal static void Compare(ReadOnlySpan<byte> now, ReadOnlySpan<byte> last, int width, TouchedTiles changed)
+    internal static void Compare(ReadOnlySpan<byte> now, ReadOnlySpan<byte> last, int width, DirtyTiles changed)
     {
         if (now.Length != last.Length)
         {
             changed.TouchAll();
             return;
         }
-        var (row, tile) = (width * BytesOfPixel, TouchedTiles.Side * BytesOfPixel);
+        var (row, tile) = (width * BytesOfPixel, DirtyTiles.Side * BytesOfPixel);
         for (var y = 0; y * row < now.Length; y++)
         {
             var line = now.Slice(y * row, row);
@@ -40,7 +40,7 @@ internal sealed class ChangedPixels
                 x += line[x..].CommonPrefixLength(before[x..]);
                 if (x < row)
                 {
-                    changed.Touch(x / tile, y / TouchedTiles.Side);
+                    changed.Touch(x / tile, y / DirtyTiles.Side);
                 }
             }
         }

@@ -9,19 +9,19 @@ internal sealed class Painter : IDisposable
     private readonly FlatPainter _flat = new();
     private readonly SolidPainter _solid = new();
     private readonly ShaderProgram _sky = ShaderProgram.TryCompile("sky", ShaderProgram.Read("sky.vert"), ShaderProgram.Read("sky.frag"))!;
-    private readonly EdgeSmoother _smoother = new();
+    private readonly AntialiasingPass _pass = new();
     private readonly uint _nothing = Gl.api.GenVertexArray();
-    private readonly List<CameraPicture> _pictures = [];
-    private readonly CameraPicture _single = new();
-    private readonly KeptPicture _unchanged = new();
-    private readonly Sightings _seen = new();
+    private readonly List<CameraDrawList> _drawLists = [];
+    private readonly CameraDrawList _single = new();
+    private readonly FrameCache _unchanged = new();
+    private readonly RenderQueue _seen = new();
     private readonly DrawList _overlays = new();
     private RenderTarget _window;
     private RenderTarget _kept;
     private bool _isDrawnAside;
 
     /// <summary>The part after which the window's edges are smoothed: any later, that would blur texts.</summary>
-    private CameraPicture.Part? _lastWithEdges;
+    private CameraDrawList.Part? _lastWithEdges;
 
     private uint WindowBuffer => _isDrawnAside ? _window.DrawingBuffer : 0;
 
@@ -36,16 +36,16 @@ internal sealed class Painter : IDisposable
                 Draw(camera, scene);
                 continue;
             }
-            if (count == _pictures.Count)
+            if (count == _drawLists.Count)
             {
-                _pictures.Add(new CameraPicture());
+                _drawLists.Add(new CameraDrawList());
             }
-            _pictures[count++].Prepare(camera, scene);
+            _drawLists[count++].Prepare(camera, scene);
         }
-        var pictures = CollectionsMarshal.AsSpan(_pictures)[..count];
-        _unchanged.Compare(pictures);
+        var drawLists = CollectionsMarshal.AsSpan(_drawLists)[..count];
+        _unchanged.Compare(drawLists);
         BeginWindow();
-        _lastWithEdges = QualitySettings.windowSamples > 1 ? null : FirstWithEdges(pictures);
+        _lastWithEdges = QualitySettings.windowSamples > 1 ? null : FirstWithEdges(drawLists);
         var next = _unchanged.Ready;
         if (next != default)
         {
@@ -53,12 +53,12 @@ internal sealed class Painter : IDisposable
         }
         if (_unchanged.ToKeep != default)
         {
-            Draw(pictures, next, _unchanged.ToKeep);
+            Draw(drawLists, next, _unchanged.ToKeep);
             next = _unchanged.ToKeep;
             _kept.Create(Screen.width, Screen.height, 1);
             _kept.CopyFrom(WindowBuffer);
         }
-        Draw(pictures, next, new Stop(count, 0, 0, 0));
+        Draw(drawLists, next, new Stop(count, 0, 0, 0));
         if (_isDrawnAside)
         {
             // Overlays are drawn into the window itself: their edges are smooth already.
@@ -99,7 +99,7 @@ internal sealed class Painter : IDisposable
         _window.Delete();
         _kept.Delete();
         _sky.Dispose();
-        _smoother.Dispose();
+        _pass.Dispose();
         Gl.api.DeleteVertexArray(_nothing);
     }
 
@@ -118,11 +118,11 @@ internal sealed class Painter : IDisposable
         Gl.api.Clear(ClearBufferMask.ColorBufferBit);
     }
 
-    private static CameraPicture.Part? FirstWithEdges(ReadOnlySpan<CameraPicture> pictures)
+    private static CameraDrawList.Part? FirstWithEdges(ReadOnlySpan<CameraDrawList> drawLists)
     {
-        foreach (var picture in pictures)
+        foreach (var drawList in drawLists)
         {
-            foreach (var part in picture.Parts)
+            foreach (var part in drawList.Parts)
             {
                 if (part.IsMain && part.Solids.groups.Count > 0)
                 {
@@ -134,17 +134,17 @@ internal sealed class Painter : IDisposable
     }
 
     /// <summary>Draws everything between two stops.</summary>
-    private void Draw(ReadOnlySpan<CameraPicture> pictures, Stop from, Stop to)
+    private void Draw(ReadOnlySpan<CameraDrawList> drawLists, Stop from, Stop to)
     {
         for (var i = from.Camera; i < to.Camera || i == to.Camera && (to.Part > 0 || to.Run > 0); i++)
         {
-            Draw(pictures[i], i == from.Camera ? (from.Part, from.Run) : default, i == to.Camera ? (to.Part, to.Run) : (pictures[i].Parts.Length, 0));
+            Draw(drawLists[i], i == from.Camera ? (from.Part, from.Run) : default, i == to.Camera ? (to.Part, to.Run) : (drawLists[i].Parts.Length, 0));
         }
     }
 
-    private void Draw(CameraPicture picture, (int Part, int Run) from, (int Part, int Run) to)
+    private void Draw(CameraDrawList drawList, (int Part, int Run) from, (int Part, int Run) to)
     {
-        var camera = picture.View.Camera;
+        var camera = drawList.View.Camera;
         BeginTarget(camera);
         if (from == default)
         {
@@ -153,7 +153,7 @@ internal sealed class Painter : IDisposable
         // From far to near: each part has the whole depth buffer to itself.
         for (var i = from.Part; i < to.Part || i == to.Part && to.Run > 0; i++)
         {
-            Draw(picture, picture.Parts[i], (i == from.Part ? from.Run : 0)..(i == to.Part ? to.Run : ^0));
+            Draw(drawList, drawList.Parts[i], (i == from.Part ? from.Run : 0)..(i == to.Part ? to.Run : ^0));
         }
         if (camera.targetTexture != null)
         {
@@ -206,9 +206,9 @@ internal sealed class Painter : IDisposable
         }
     }
 
-    private void Draw(CameraPicture picture, CameraPicture.Part part, Range runs)
+    private void Draw(CameraDrawList drawList, CameraDrawList.Part part, Range runs)
     {
-        var (camera, lighting) = (picture.View.Camera, picture.Lighting);
+        var (camera, lighting) = (drawList.View.Camera, drawList.Lighting);
         var hasSolids = part.Solids.groups.Count > 0;
         if (hasSolids)
         {
@@ -216,14 +216,14 @@ internal sealed class Painter : IDisposable
             Matrix4x4? toShadow = null;
             if (part.IsMain && lighting.Shadows)
             {
-                var (center, radius) = picture.MainSolids.Ball(picture.View);
+                var (center, radius) = drawList.MainSolids.Ball(drawList.View);
                 toShadow = _solid.DrawShadows(part.Solids, center, radius, lighting.ToLight);
                 BeginTarget(camera);
             }
-            _solid.Draw(part.Solids, picture.View, part.ToClip, lighting, toShadow);
+            _solid.Draw(part.Solids, drawList.View, part.ToClip, lighting, toShadow);
             if (ReferenceEquals(part, _lastWithEdges))
             {
-                _smoother.Smooth(WindowBuffer, picture.Solids, picture.View, _nothing);
+                _pass.Smooth(WindowBuffer, drawList.Solids, drawList.View, _nothing);
                 BeginTarget(camera);
             }
         }

@@ -15,7 +15,7 @@ internal sealed class SolidPainter : IDisposable
     private Scene _scene;
 
     /// <summary>Uploads the groups, which are drawn until the next call.</summary>
-    public void Load(SolidList solids)
+    public void Load(SolidBatches solids)
     {
         var total = 0;
         foreach (var group in solids.groups)
@@ -33,7 +33,7 @@ internal sealed class SolidPainter : IDisposable
     }
 
     /// <summary>Draws the shadow map and returns the matrix from the world to it. The caller has to bind its own target again.</summary>
-    public Matrix4x4 DrawShadows(SolidList solids, Vector3 center, float radius, Vector3 toLight)
+    public Matrix4x4 DrawShadows(SolidBatches solids, Vector3 center, float radius, Vector3 toLight)
     {
         var gl = Gl.api;
         if (_map.Side != QualitySettings.shadowSide)
@@ -54,7 +54,7 @@ internal sealed class SolidPainter : IDisposable
         return toShadow;
     }
 
-    public void Draw(SolidList solids, in CameraView view, in Matrix4x4 toClip, in Lighting lighting, Matrix4x4? toShadow)
+    public void Draw(SolidBatches solids, in CameraView view, in Matrix4x4 toClip, in Lighting lighting, Matrix4x4? toShadow)
     {
         var gl = Gl.api;
         _scene = new Scene(view, toClip, lighting, toShadow);
@@ -106,7 +106,7 @@ internal sealed class SolidPainter : IDisposable
 
     private readonly record struct Scene(CameraView View, Matrix4x4 ToClip, Lighting Lighting, Matrix4x4? ToShadow);
 
-    private void DrawOutlines(SolidList solids, in CameraView view, in Matrix4x4 toClip)
+    private void DrawOutlines(SolidBatches solids, in CameraView view, in Matrix4x4 toClip)
     {
         var area = view.Camera.pixelRect;
         // If the camera shows only a part of its view, outlines are enlarged as well.
@@ -122,7 +122,7 @@ internal sealed class SolidPainter : IDisposable
         Gl.api.CullFace(GLEnum.Back);
     }
 
-    private ShaderProgram Begin(SolidList.Group group)
+    private ShaderProgram Begin(SolidBatches.Group group)
     {
         var scene = _scene;
         var material = group.Material;
@@ -153,14 +153,14 @@ internal sealed class SolidPainter : IDisposable
         return program;
     }
 
-    private static bool BelongsTo(SolidList.Group group, Pass pass) => pass switch
+    private static bool BelongsTo(SolidBatches.Group group, Pass pass) => pass switch
     {
         Pass.Shadow => group.CastShadows,
         Pass.Outline => group.Outlined && !group.Transparent,
         _ => group.Transparent == (pass == Pass.Glass),
     };
 
-    private unsafe void DrawGroups(SolidList solids, Pass pass, ShaderProgram? program = null)
+    private unsafe void DrawGroups(SolidBatches solids, Pass pass, ShaderProgram? program = null)
     {
         var gl = Gl.api;
         var next = 0;

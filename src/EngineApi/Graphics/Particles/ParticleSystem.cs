@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>
 /// Emits particles, such as dust, sparks or confetti. The same system in the same place behaves in the same way in every run.
 /// </summary>
-public sealed class ParticleSystem : SolidRenderer, ITicking
+public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 {
     /// <summary>Just before the start, so that what is due at 0 is still to come.</summary>
     private const float Start = -1e-6f;
@@ -185,7 +185,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
         return false;
     }
 
-    void ITicking.Tick(float seconds)
+    void IAnimatedRenderer.Tick(float seconds)
     {
         if (!isPlaying)
         {
@@ -206,7 +206,7 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
         }
     }
 
-    internal override void AddSolid(SolidList solids)
+    internal override void AddSolid(SolidBatches solids)
     {
         for (var i = 0; i < _count; i++)
         {
@@ -225,8 +225,8 @@ public sealed class ParticleSystem : SolidRenderer, ITicking
 
     internal override void Draw(DrawList list, in CameraView view)
     {
-        var uv = look == ParticleLook.Picture ? new Rect(0, 0, 1, 1) : ParticlePictures.Place(look);
-        var texture = look == ParticleLook.Picture ? sharedMaterial?.mainTexture : ParticlePictures.texture;
+        var uv = look == ParticleLook.Picture ? new Rect(0, 0, 1, 1) : ParticleAtlas.Place(look);
+        var texture = look == ParticleLook.Picture ? sharedMaterial?.mainTexture : ParticleAtlas.texture;
         var material = sharedMaterial == null && additive ? Material.additive : sharedMaterial;
         for (var i = 0; i < _count; i++)
         {

@@ -44,7 +44,7 @@ internal sealed class CarvedShape
     {
         if (_meshes[steps] is not { } mesh)
         {
-            mesh = _kind == ShapeKind.Turned ? MeshBuilder.Turn(_points, 8 * steps) : MeshBuilder.CutOut(_points, _thickness, _rounding, steps);
+            mesh = _kind == ShapeKind.Turned ? MeshBuilder.Turn(_points, 8 * steps) : MeshBuilder.Extrude(_points, _thickness, _rounding, steps);
             mesh.name = $"{_kind} {steps}";
             mesh.ofShadow = steps > 1 ? Get((steps + 1) / 2) : null;
             _meshes[steps] = mesh;

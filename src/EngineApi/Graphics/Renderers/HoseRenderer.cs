@@ -41,7 +41,7 @@ public sealed class HoseRenderer : SolidRenderer
         }
     }
 
-    internal override void AddSolid(SolidList solids)
+    internal override void AddSolid(SolidBatches solids)
     {
         if (joints.Count < 2)
         {
@@ -91,7 +91,7 @@ public sealed class HoseRenderer : SolidRenderer
         }
     }
 
-    private void AddTip(SolidList solids, Transform holder)
+    private void AddTip(SolidBatches solids, Transform holder)
     {
         var half = tipSize / 2;
         var radius = MathF.Min(half.x, MathF.Min(half.y, half.z));

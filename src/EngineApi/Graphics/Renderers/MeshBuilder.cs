@@ -7,7 +7,7 @@ public static class MeshBuilder
     /// Makes a plate with that outline in (z, y) and this thickness along x. Its edges are rounded in so many steps; with 0 it has only its two faces.
     /// Holes and self-intersections aren't supported.
     /// </summary>
-    public static Mesh CutOut(ReadOnlySpan<Vector2> outline, float thickness, float rounding, int steps = 3)
+    public static Mesh Extrude(ReadOnlySpan<Vector2> outline, float thickness, float rounding, int steps = 3)
     {
         if (outline.Length < 3)
         {

@@ -20,7 +20,7 @@ public class MeshRenderer : SolidRenderer
         }
     }
 
-    internal override void AddSolid(SolidList solids)
+    internal override void AddSolid(SolidBatches solids)
     {
         if (mesh is { } shown)
         {

@@ -91,7 +91,7 @@ public abstract class Renderer : Behaviour
     internal int slot { get; set; }
 
     /// <summary>Adds a solid object: these hide each other by depth and are drawn in groups.</summary>
-    internal virtual void AddSolid(SolidList solids) { }
+    internal virtual void AddSolid(SolidBatches solids) { }
 
     /// <summary>Adds any other object: these are drawn one after another.</summary>
     internal virtual void Draw(DrawList list, in CameraView view) { }

@@ -47,7 +47,7 @@ public sealed class ShapeRenderer : MeshRenderer
         }
     }
 
-    internal override void AddSolid(SolidList solids)
+    internal override void AddSolid(SolidBatches solids)
     {
         ref readonly var place = ref transform.worldMatrix;
         var (right, up, forward) = ((Vector3)place.GetColumn(0), (Vector3)place.GetColumn(1), (Vector3)place.GetColumn(2));

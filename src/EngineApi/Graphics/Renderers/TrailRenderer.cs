@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>A fading ribbon along the path of the object.</summary>
-public sealed class TrailRenderer : Renderer, ITicking
+public sealed class TrailRenderer : Renderer, IAnimatedRenderer
 {
     private static readonly Ribbon s_ribbon = new();
 
@@ -44,7 +44,7 @@ public sealed class TrailRenderer : Renderer, ITicking
     /// <summary>Removes the trail. Call it after teleporting the object, or the trail would lead to the new position.</summary>
     public void Clear() => _points.Clear();
 
-    void ITicking.Tick(float seconds)
+    void IAnimatedRenderer.Tick(float seconds)
     {
         var now = Time.time;
         var old = 0;

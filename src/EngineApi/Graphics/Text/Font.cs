@@ -21,12 +21,12 @@ public sealed class Font : Object
     private readonly FontFace _face;
 
     /// <summary>The glyphs of single characters; null for one that no font has.</summary>
-    private readonly Dictionary<int, Sign?> _signs = [];
+    private readonly Dictionary<int, ShapedGlyph?> _glyphs = [];
 
     /// <summary>The fallback fonts. They stay loaded as long as this one, since letters only join within the same font object.</summary>
     private Font[]? _others;
 
-    private Sign[]? _evenDigits;
+    private ShapedGlyph[]? _evenDigits;
 
     private Font(FontFace face) => _face = face;
 
@@ -73,15 +73,15 @@ public sealed class Font : Object
     }
 
     /// <summary>The advance width of a character.</summary>
-    public float Advance(int codepoint, float size) => SignOf(codepoint).advance * size;
+    public float Advance(int codepoint, float size) => ShapedGlyphOf(codepoint).advance * size;
 
     /// <summary>The width of a single line.</summary>
     public float Measure(ReadOnlySpan<char> text, float size)
     {
-        if (Writing.IsIn(text))
+        if (TextShaper.IsIn(text))
         {
-            var letters = new List<Letter>();
-            new LetterReader().Read(text.ToString(), new TextGenerationSettings { font = this }, letters);
+            var letters = new List<StyledGlyph>();
+            new RichTextParser().Read(text.ToString(), new TextGenerationSettings { font = this }, letters);
             return letters.Sum(letter => letter.WidthIn(size));
         }
         var width = 0f;
@@ -103,13 +103,13 @@ public sealed class Font : Object
     /// size. With an outline you get a bolder glyph, to be drawn below the plain one.
     /// </summary>
     public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0) =>
-        SignOf(codepoint).Draw(pixelSize, style, outline);
+        ShapedGlyphOf(codepoint).Draw(pixelSize, style, outline);
 
     /// <summary>The glyph of a single character.</summary>
-    internal Sign SignOf(int codepoint) => Find(codepoint) ?? Find(Unknown) ?? Sign.nothing;
+    internal ShapedGlyph ShapedGlyphOf(int codepoint) => Find(codepoint) ?? Find(Unknown) ?? ShapedGlyph.nothing;
 
     /// <summary>A digit, centred in the width of the widest one.</summary>
-    internal Sign EvenDigitOf(int codepoint) => (_evenDigits ??= EvenDigits())[codepoint - '0'];
+    internal ShapedGlyph EvenDigitOf(int codepoint) => (_evenDigits ??= EvenDigits())[codepoint - '0'];
 
     internal static void ClearCache()
     {
@@ -124,28 +124,28 @@ public sealed class Font : Object
         codepoint is >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF or >= 0xE0100 and <= 0xE01EF or 0x034F
         || codepoint > '~' && Rune.IsValid(codepoint) && Rune.GetUnicodeCategory(new Rune(codepoint)) == UnicodeCategory.Format;
 
-    private Sign[] EvenDigits()
+    private ShapedGlyph[] EvenDigits()
     {
-        var digits = Enumerable.Range('0', 10).Select(SignOf).ToArray();
+        var digits = Enumerable.Range('0', 10).Select(ShapedGlyphOf).ToArray();
         var width = digits.Max(static digit => digit.advance);
         return [.. digits.Select(digit => digit with { advance = width, shift = new Vector2((width - digit.advance) / 2, 0) })];
     }
 
-    private Sign? Find(int codepoint)
+    private ShapedGlyph? Find(int codepoint)
     {
-        if (!_signs.TryGetValue(codepoint, out var sign))
+        if (!_glyphs.TryGetValue(codepoint, out var glyph))
         {
-            if (_signs.Count == MostKept)
+            if (_glyphs.Count == MostKept)
             {
-                _signs.Clear();
+                _glyphs.Clear();
             }
-            sign = IsSilent(codepoint) ? Sign.nothing : FaceFor(codepoint)?.SignOf(codepoint);
-            if (sign is not null || !SystemFonts.areComing)
+            glyph = IsSilent(codepoint) ? ShapedGlyph.nothing : FaceFor(codepoint)?.ShapedGlyphOf(codepoint);
+            if (glyph is not null || !SystemFonts.areComing)
             {
-                _signs[codepoint] = sign;
+                _glyphs[codepoint] = glyph;
             }
         }
-        return sign;
+        return glyph;
     }
 
     private FontFace? FaceFor(int codepoint)

@@ -30,10 +30,10 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
     public bool Has(int codepoint) => _measure.GetGlyph(codepoint) != 0;
 
     /// <summary>The glyph of a single character.</summary>
-    public Sign SignOf(int codepoint)
+    public ShapedGlyph ShapedGlyphOf(int codepoint)
     {
         var shape = _measure.GetGlyph(codepoint);
-        return new Sign(this, shape, _measure.GetGlyphWidths([shape])[0] / MeasuredSize, Vector2.zero);
+        return new ShapedGlyph(this, shape, _measure.GetGlyphWidths([shape])[0] / MeasuredSize, Vector2.zero);
     }
 
     /// <summary>The empty space at the left and the right of a glyph within its advance width, for size 1.</summary>
@@ -45,23 +45,23 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
     }
 
     /// <summary>The glyphs that the letters of a word form together, in reading order, each with the index of its first letter.</summary>
-    public IEnumerable<(Sign Sign, int Letter)> Shape(int[] codepoints)
+    public IEnumerable<(ShapedGlyph Sign, int Letter)> Shape(int[] codepoints)
     {
         if (_shaping.Value is not { } font)
         {
-            return codepoints.Select((codepoint, letter) => (SignOf(codepoint), letter));
+            return codepoints.Select((codepoint, letter) => (ShapedGlyphOf(codepoint), letter));
         }
         using var buffer = new Buffer();
         buffer.AddCodepoints(codepoints);
         buffer.GuessSegmentProperties();
         font.Shape(buffer);
-        var signs = buffer.GlyphInfos.Zip(buffer.GlyphPositions, (shape, place) =>
+        var glyphs = buffer.GlyphInfos.Zip(buffer.GlyphPositions, (shape, place) =>
         {
             var shift = new Vector2(place.XOffset, place.YOffset) / MeasuredSize;
             shift = Vector2.Max(-s_farthestMark, Vector2.Min(shift, s_farthestMark));
-            return (new Sign(this, (int)shape.Codepoint, place.XAdvance / MeasuredSize, shift), (int)shape.Cluster);
+            return (new ShapedGlyph(this, (int)shape.Codepoint, place.XAdvance / MeasuredSize, shift), (int)shape.Cluster);
         });
-        return buffer.Direction == Direction.RightToLeft ? signs.Reverse() : signs;
+        return buffer.Direction == Direction.RightToLeft ? glyphs.Reverse() : glyphs;
     }
 
     /// <summary>Rasterizes a glyph: how much of each pixel it covers, the lowest row first. Empty for a blank.</summary>
@@ -94,7 +94,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         if (outline > 0)
         {
             // Drawn separately: together, letter and outline would cancel each other out where its contours run in the opposite direction.
-            using var line = StraightPieces.Of(path);
+            using var line = FlattenedOutline.Of(path);
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = outline * 2;
             paint.StrokeJoin = SKStrokeJoin.Round;

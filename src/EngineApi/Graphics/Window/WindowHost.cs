@@ -16,8 +16,8 @@ public sealed partial class WindowHost : IDisposable
     private const float TimeToRest = 1;
 
     private readonly Stopwatch _clock = Stopwatch.StartNew();
-    private readonly Stride _stride = new();
-    private readonly MemoryGauge _memory = new();
+    private readonly FramePacer _pacer = new();
+    private readonly LowMemoryDetector _memory = new();
     private readonly DesktopWindow _window;
     private double _frameBegan;
     private float _lastLength;
@@ -35,7 +35,7 @@ public sealed partial class WindowHost : IDisposable
     public WindowHost(WindowOptions options, int seed = 1)
     {
         var meanwhile = Task.Run(options.meanwhile);
-        if (WindowTrial.Trouble() is { } trouble)
+        if (WindowProbe.FindProblem() is { } trouble)
         {
             throw new NoWindowException(trouble);
         }
@@ -66,7 +66,7 @@ public sealed partial class WindowHost : IDisposable
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
         engine.Get<InputModule>().AddSource(new WindowInput(WindowInputMethod.Find()));
-        Keyboard.layout = WindowLayout.SignOn;
+        Keyboard.layout = WindowLayout.CharacterOn;
         engine.Get<AudioModule>().OpenDevice();
     }
 
@@ -103,7 +103,7 @@ public sealed partial class WindowHost : IDisposable
         {
             QualitySettings.Measure(length);
         }
-        length = _stride.Next(CatchUp(length), _heldUp);
+        length = _pacer.Next(CatchUp(length), _heldUp);
         _heldUp = 0;
         var draws = !_hidden && (!isResting || now >= _nextPicture || FilmRecorder.isFilming);
         engine.Frame(length, draws);
@@ -132,7 +132,7 @@ public sealed partial class WindowHost : IDisposable
         {
             pixels[i] = 255;
         }
-        File.WriteAllBytes(path, PictureCodec.Encode(pixels, Screen.width, Screen.height, SKEncodedImageFormat.Png, 100));
+        File.WriteAllBytes(path, ImageCodec.Encode(pixels, Screen.width, Screen.height, SKEncodedImageFormat.Png, 100));
     }
 
     public void Dispose()

@@ -88,9 +88,10 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
     private static bool IsOpen(MemberInfo member) => !member.IsDefined(typeof(LuaHideAttribute)) && member switch
     {
         MethodInfo { Name: "Equals" or "GetHashCode" or "ToString" or "GetType" or "Deconstruct" } => false,
-        MethodInfo method => !method.ContainsGenericParameters && (!method.IsSpecialName || IsOperator(method) || IsIndexer(method)) && LuaForm.CanCross(method),
-        PropertyInfo property => property.GetIndexParameters().Length == 0 && LuaForm.CanCross(property.PropertyType),
-        FieldInfo field => LuaForm.CanCross(field.FieldType),
+        MethodInfo method => !method.ContainsGenericParameters && (!method.IsSpecialName || IsOperator(method) || IsIndexer(method))
+            && LuaOverload.CanCross(method),
+        PropertyInfo property => property.GetIndexParameters().Length == 0 && LuaOverload.CanCross(property.PropertyType),
+        FieldInfo field => LuaOverload.CanCross(field.FieldType),
         _ => false,
     };
 

@@ -21,7 +21,7 @@ public sealed class LuaTypes
     private readonly List<LuaType> _interfaces = [];
     private readonly Dictionary<Type, LuaType> _byType = [];
     private readonly Dictionary<string, LuaType> _byName = [];
-    private readonly Dictionary<Type, LuaForm> _invokers = [];
+    private readonly Dictionary<Type, LuaOverload> _invokers = [];
     private readonly List<(string Path, LuaType Type)> _tables = [];
 
     public LuaTypes(LuaDialect dialect)
@@ -111,18 +111,18 @@ public sealed class LuaTypes
         var type = For(method.ReflectedType!);
         return method.Name.StartsWith("set_", StringComparison.Ordinal)
             ? type.Find(method.Name[4..], false)?.Setter is not null
-            : type.Find(method.Name, method.IsStatic)?.Forms.Any(form => form.Calls(method)) == true;
+            : type.Find(method.Name, method.IsStatic)?.Overloads.Any(overload => overload.Calls(method)) == true;
     }
 
     /// <summary>Whether scripts can set a member of a type's objects.</summary>
     public bool ShowSetter(Type type, string member) => For(type).Find(member, false)?.Setter is not null;
 
     /// <summary>The call of delegates of this type.</summary>
-    internal LuaForm Invoker(Type type)
+    internal LuaOverload Invoker(Type type)
     {
         if (!_invokers.TryGetValue(type, out var invoker))
         {
-            invoker = _invokers[type] = LuaForm.Of(type.GetMethod("Invoke")!).First();
+            invoker = _invokers[type] = LuaOverload.Of(type.GetMethod("Invoke")!).First();
         }
         return invoker;
     }

@@ -32,14 +32,14 @@ internal static class LuaTableReader
             items[i] = LuaValue<T>.Instance.Read(lua, LuaJit.lua_gettop(lua.L));
             LuaJit.lua_settop(lua.L, -2);
         }
-        lua.Customs?.TakeThing(items);
+        lua.Validator?.TakeThing(items);
         return items;
     }
 
     private static int Length(LuaState lua, int slot)
     {
         var length = LuaJit.lua_objlen(lua.L, slot);
-        lua.Customs?.TakeEntries((long)length);
+        lua.Validator?.TakeEntries((long)length);
         return length <= Longest ? (int)length : throw new LuaArgumentException($"arg {slot} is too long a table");
     }
 }
@@ -84,9 +84,9 @@ internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> 
             var top = LuaJit.lua_gettop(lua.L);
             read[LuaValue<TKey>.Instance.Read(lua, top - 1)] = LuaValue<T>.Instance.Read(lua, top);
             LuaJit.lua_settop(lua.L, -2);
-            lua.Customs?.TakeEntries(read.Count);
+            lua.Validator?.TakeEntries(read.Count);
         }
-        lua.Customs?.TakeThing(read);
+        lua.Validator?.TakeThing(read);
         return read;
     }
 

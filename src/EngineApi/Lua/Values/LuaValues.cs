@@ -26,7 +26,7 @@ internal static class LuaValues
             case TypeCode.Single or TypeCode.Double:
                 return Make(typeof(FloatValue<>), type);
             case TypeCode.Int64 or TypeCode.UInt64:
-                return Make(typeof(WideValue<>), type);
+                return Make(typeof(Int64Value<>), type);
             case >= TypeCode.SByte and <= TypeCode.UInt32:
                 return Make(typeof(IntegerValue<>), type);
         }

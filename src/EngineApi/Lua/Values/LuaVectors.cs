@@ -64,7 +64,7 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
             {
                 throw Invalid(slot);
             }
-            lua.Customs?.TakeNumber(numbers[i]);
+            lua.Validator?.TakeNumber(numbers[i]);
         }
         LuaJit.lua_settop(lua.L, top);
         return value;

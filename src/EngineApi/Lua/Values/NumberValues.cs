@@ -11,7 +11,7 @@ internal static class LuaNumber
     public static double Read(LuaState lua, int slot)
     {
         var number = LuaJit.lua_tonumber(lua.L, slot);
-        lua.Customs?.TakeNumber(number);
+        lua.Validator?.TakeNumber(number);
         // Lua converts strings that look like numbers, but they aren't accepted here.
         return lua.KindAt(slot) == LuaKind.Number ? number : throw LuaArgumentException.Wrong(lua, slot, "number");
     }
@@ -37,7 +37,7 @@ internal sealed class FloatValue<T> : LuaValue<T> where T : INumber<T>
     public override T Read(LuaState lua, int slot)
     {
         var number = T.CreateTruncating(LuaNumber.Read(lua, slot));
-        lua.Customs?.TakeNumber(double.CreateTruncating(number));
+        lua.Validator?.TakeNumber(double.CreateTruncating(number));
         return number;
     }
 
@@ -83,7 +83,7 @@ internal sealed class EnumValue<T, TNumber> : LuaValue<T> where T : unmanaged, E
 /// 64-bit integers. If the dialect keeps them whole, one that a Lua number can't hold is an object of its own: the same
 /// object for the same value, so that it can be compared and used as a key in tables. Scripts may also pass the digits as a string.
 /// </summary>
-internal sealed class WideValue<T> : LuaValue<T> where T : struct, IBinaryInteger<T>
+internal sealed class Int64Value<T> : LuaValue<T> where T : struct, IBinaryInteger<T>
 {
     public override bool Fits(LuaState lua, int slot) =>
         lua.KindAt(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out _);

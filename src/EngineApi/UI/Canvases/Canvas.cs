@@ -10,7 +10,7 @@ namespace EngineApi;
 [RequireComponent(typeof(RectTransform))]
 public sealed class Canvas : Behaviour, IDrawnInOrder
 {
-    private readonly CanvasPicture _picture;
+    private readonly CanvasMesh _mesh;
     private RenderMode _renderMode;
     private float _scaleFactor = 1;
     private bool _overrideSorting;
@@ -21,7 +21,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     /// <summary>The camera's position when the canvas was last fitted to it.</summary>
     private Vector3 _fittedTo;
 
-    public Canvas() => _picture = new CanvasPicture(this);
+    public Canvas() => _mesh = new CanvasMesh(this);
 
     /// <summary>Raised before the canvases are laid out and drawn: the last chance for changes to appear in this frame.</summary>
     public static event Action? willRenderCanvases;
@@ -168,7 +168,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     internal RectTransform rectTransform => (RectTransform)transform;
 
-    internal CanvasPicture picture => _picture;
+    internal CanvasMesh picture => _mesh;
 
     /// <summary>The canvas that this one is nested in.</summary>
     internal Canvas? above => (transform.parent as RectTransform)?.canvas;
@@ -218,7 +218,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     {
         if (isSorted && EventSystem.isClosedTo?.Invoke(gameObject) != true)
         {
-            _picture.Draw(list, rootCanvas!.DrawnMatrix);
+            _mesh.Draw(list, rootCanvas!.DrawnMatrix);
         }
     }
 
@@ -228,7 +228,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     internal static void ForgetListeners() => willRenderCanvases = null;
 
-    internal void SetDirty() => _picture.isDirty = true;
+    internal void SetDirty() => _mesh.isDirty = true;
 
     /// <summary>Gives a root canvas the size and position that its render mode requires.</summary>
     internal void Fit()

@@ -29,12 +29,12 @@ public class GraphicRaycaster : BaseRaycaster
 
     private void Search(Canvas at, Vector2 point, List<RaycastResult> results)
     {
-        using var service = new Service();
-        var picture = at.picture;
-        for (var i = 0; i < picture.elementCount; i++)
+        using var scriptTimeCharge = new ScriptTimeCharge();
+        var mesh = at.picture;
+        for (var i = 0; i < mesh.elementCount; i++)
         {
-            if (picture.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
-                && IsNear(graphic, point) && service.MayGoTo(Stranger.MakerOn(graphic.gameObject))
+            if (mesh.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
+                && IsNear(graphic, point) && scriptTimeCharge.TryCharge(ScriptSandbox.CreatorOn(graphic.gameObject))
                 && EventSystem.isClosedTo?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
             {
                 results.Add(new RaycastResult
@@ -49,7 +49,7 @@ public class GraphicRaycaster : BaseRaycaster
                 });
             }
         }
-        foreach (var nested in picture.nested)
+        foreach (var nested in mesh.nested)
         {
             if (nested != null && nested.GetComponent<GraphicRaycaster>() is not { isActiveAndEnabled: true })
             {

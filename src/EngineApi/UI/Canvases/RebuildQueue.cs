@@ -31,12 +31,12 @@ internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action
 
     private void RebuildAll()
     {
-        using var service = new Service();
+        using var scriptTimeCharge = new ScriptTimeCharge();
         for (var stage = first; stage <= last; stage++)
         {
             foreach (var element in _running)
             {
-                if (!element.IsDestroyed() && service.MayGoTo(element.transform is { } place ? Stranger.MakerOn(place.gameObject) : null))
+                if (!element.IsDestroyed() && scriptTimeCharge.TryCharge(element.transform is { } place ? ScriptSandbox.CreatorOn(place.gameObject) : null))
                 {
                     Guard.Call(static (element, stage) => element.Rebuild(stage), element, stage, element as Object);
                 }

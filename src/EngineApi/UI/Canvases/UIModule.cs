@@ -40,7 +40,7 @@ public sealed class UIModule : EngineModule
     internal bool AddGraphic(ICanvasElement element) => _graphics.Add(element);
 
     /// <summary>Whether anything that the plug-in made was visible in the last frame.</summary>
-    internal bool Shows(Stranger maker) => _canvases.Exists(canvas => canvas.picture.Shows(maker));
+    internal bool Shows(ScriptSandbox maker) => _canvases.Exists(canvas => canvas.picture.Shows(maker));
 
     /// <summary>Canvases of the same order are drawn in the order in which they were added.</summary>
     internal int OrderOf(Canvas root) => _canvases.Where(static canvas => canvas.isRootCanvas)
@@ -92,12 +92,12 @@ public sealed class UIModule : EngineModule
 
     private void RefreshPictures()
     {
-        using var service = new Service();
+        using var scriptTimeCharge = new ScriptTimeCharge();
         for (var i = 0; i < _canvases.Count; i++)
         {
             if (_canvases[i].isRootCanvas)
             {
-                service.GoTo(_canvases[i].picture.payer);
+                scriptTimeCharge.Charge(_canvases[i].picture.payer);
                 _canvases[i].picture.Refresh();
             }
         }

@@ -17,7 +17,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     public class OnChangeEvent : EngineEvent<string>;
 
     private readonly EditedText _edited = new();
-    private readonly TextWindow _window = new();
+    private readonly VisibleText _text = new();
     private readonly Event _event = new();
     private Text? _textComponent;
     private Graphic? _placeholder;
@@ -46,7 +46,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         get => _edited.text;
         set
         {
-            scriptsAtWork.stranger?.Write(value ?? "");
+            scriptContext.sandbox?.Write(value ?? "");
             SetText(Cut(value ?? ""));
         }
     }
@@ -295,10 +295,10 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         _textComponent.verticalOverflow = VerticalWrapMode.Overflow;
         if (!isFocused)
         {
-            _window.Reset();
+            _text.Reset();
         }
-        _window.Follow(shown, isFocused ? _edited.focus : 0, _textComponent, multiLine);
-        _textComponent.text = shown[_window.start.._window.end];
+        _text.Follow(shown, isFocused ? _edited.focus : 0, _textComponent, multiLine);
+        _textComponent.text = shown[_text.start.._text.end];
         if (_placeholder != null)
         {
             _placeholder.enabled = text.Length == 0;
@@ -424,7 +424,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
         var layout = _textComponent.cachedTextGenerator;
         layout.Populate(_textComponent.text, _textComponent.GetGenerationSettings(_textComponent.rectTransform.rectSize));
-        return _window.start + layout.PlaceInLine(layout.LineAt(point.y), point.x);
+        return _text.start + layout.PlaceInLine(layout.LineAt(point.y), point.x);
     }
 
     private void SetText(string value)
@@ -458,7 +458,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             {
                 _caret = CaretGraphic.Create(this, _textComponent!);
             }
-            _caret.Show(_edited.start - _window.start, _edited.end - _window.start);
+            _caret.Show(_edited.start - _text.start, _edited.end - _text.start);
         }
         else if (_caret != null)
         {

@@ -362,7 +362,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
             return;
         }
         var view = viewRect.rect;
-        var place = CanvasPicture.Box(target.rect, viewRect.worldToLocalMatrix * target.worldMatrix);
+        var place = CanvasMesh.Box(target.rect, viewRect.worldToLocalMatrix * target.worldMatrix);
         var shift = new Vector2(
             Reveal(place.xMin - FrameWidth, place.xMax + FrameWidth, view.xMin, view.xMax),
             Reveal(place.yMin - FrameWidth, place.yMax + FrameWidth, view.yMin, view.yMax));
@@ -425,7 +425,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     private Extent ContentBounds()
     {
         var toView = _content!.parent == viewRect ? Matrix4x4.identity : viewRect.worldToLocalMatrix * _content.parent!.worldMatrix;
-        var box = CanvasPicture.Box(_content.rect, toView * Matrix4x4.TRS(_content.localPosition, _content.localRotation, _content.localScale));
+        var box = CanvasMesh.Box(_content.rect, toView * Matrix4x4.TRS(_content.localPosition, _content.localRotation, _content.localScale));
         return new Extent(box.min - hiddenBefore, box.max + hiddenAfter);
     }
 

@@ -6,11 +6,11 @@ public sealed class DesktopInputModule : BaseInputModule
     private const float RepeatDelay = 0.5f;
     private const float RepeatPause = 0.1f;
 
-    private readonly Dictionary<int, PointerDriver> _fingers = [];
+    private readonly Dictionary<int, PointerDispatcher> _fingers = [];
     private readonly FocusFrame _frame = new();
-    private PointerDriver? _left;
-    private PointerDriver? _right;
-    private PointerDriver? _middle;
+    private PointerDispatcher? _left;
+    private PointerDispatcher? _right;
+    private PointerDispatcher? _middle;
     private AxisEventData? _step;
     private BaseEventData? _plain;
     private MoveDirection _lastDirection = MoveDirection.None;
@@ -48,9 +48,9 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void ProcessMouse()
     {
-        _left ??= new PointerDriver(eventSystem, 0, PointerEventData.InputButton.Left);
-        _right ??= new PointerDriver(eventSystem, -2, PointerEventData.InputButton.Right);
-        _middle ??= new PointerDriver(eventSystem, -3, PointerEventData.InputButton.Middle);
+        _left ??= new PointerDispatcher(eventSystem, 0, PointerEventData.InputButton.Left);
+        _right ??= new PointerDispatcher(eventSystem, -2, PointerEventData.InputButton.Right);
+        _middle ??= new PointerDispatcher(eventSystem, -3, PointerEventData.InputButton.Middle);
         _left.Move(Input.mousePosition);
         isUsingKeys &= !_left.data.IsPointerMoving();
         _left.Hover(_left.data.pointerCurrentRaycast.gameObject);
@@ -62,7 +62,7 @@ public sealed class DesktopInputModule : BaseInputModule
         ProcessButton(_middle, 2);
     }
 
-    private void ProcessButton(PointerDriver pointer, int button)
+    private void ProcessButton(PointerDispatcher pointer, int button)
     {
         if (Input.GetMouseButtonDown(button))
         {
@@ -83,7 +83,7 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         if (!_fingers.TryGetValue(touch.fingerId, out var pointer))
         {
-            _fingers[touch.fingerId] = pointer = new PointerDriver(eventSystem, touch.fingerId, PointerEventData.InputButton.Left);
+            _fingers[touch.fingerId] = pointer = new PointerDispatcher(eventSystem, touch.fingerId, PointerEventData.InputButton.Left);
         }
         pointer.Move(touch.position);
         if (touch.phase == TouchPhase.Began)
@@ -145,7 +145,7 @@ public sealed class DesktopInputModule : BaseInputModule
         {
             ExecuteEvents.Execute(selected, _plain, ExecuteEvents.cancelHandler);
         }
-        _wasEscapeKept = _plain.used && !(_wasEscapeKept && selected is not null && Stranger.MakerOf(selected) is not null);
+        _wasEscapeKept = _plain.used && !(_wasEscapeKept && selected is not null && ScriptSandbox.CreatorOf(selected) is not null);
         if (_wasEscapeKept || UI.PopUp.LeaveTopmost())
         {
             Input.UseBackKey();

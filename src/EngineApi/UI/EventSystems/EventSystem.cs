@@ -65,7 +65,7 @@ public class EventSystem : UIBehaviour
 
     internal KeyboardFocus keyboard { get; }
 
-    internal UI.Attention attention => keyboard.attention;
+    internal UI.PopUpInputDelay attention => keyboard.attention;
 
     internal static List<BaseRaycaster> raycasters { get; } = [];
 

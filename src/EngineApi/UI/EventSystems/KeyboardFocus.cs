@@ -13,7 +13,7 @@ internal sealed class KeyboardFocus(EventSystem events)
     /// <summary>The control that had the focus when a pop-up took it from the rest of the screen; null if the player used the mouse.</summary>
     private GameObject? _opener;
 
-    public Attention attention { get; } = new();
+    public PopUpInputDelay attention { get; } = new();
 
     /// <summary>The pop-up that has the keyboard, which can't leave it then.</summary>
     public PopUp? owner => _owner.Alive();
@@ -49,7 +49,7 @@ internal sealed class KeyboardFocus(EventSystem events)
     /// <summary>The nearest control in that direction.</summary>
     public Selectable? FindNearest(Selectable from, Vector3 direction)
     {
-        var around = new Neighbourhood((RectTransform)from.transform, direction.normalized);
+        var around = new NavigationDistance((RectTransform)from.transform, direction.normalized);
         float Rate(Selectable other) => around.Rate((RectTransform)other.transform);
         return Selectable.active.Where(other => !ReferenceEquals(other, from) && ArrowsReach(other) && Rate(other) > 0).MaxBy(Rate);
     }

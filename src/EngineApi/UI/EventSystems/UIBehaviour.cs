@@ -13,7 +13,7 @@ public abstract class UIBehaviour : ScriptBehaviour
     /// <summary>Whether it takes part; some elements need more for that than to be active and enabled.</summary>
     public virtual bool IsActive() => isActiveAndEnabled;
 
-    [LuaAfterEnd]
+    [LuaAllowDestroyed]
     public bool IsDestroyed() => this == null;
 
     /// <summary>Called when the size or the pivot of the rectangle has changed.</summary>

@@ -48,5 +48,5 @@ public class EngineEvent<T> : EngineEventBase
 
     /// <summary>Null is ignored if the game's own scripts pass it; plug-ins get an error.</summary>
     private static Action<T>? Checked(Action<T>? call) =>
-        call is null && Object.scriptsAtWork.stranger is not null ? throw new ArgumentNullException(nameof(call)) : call;
+        call is null && Object.scriptContext.sandbox is not null ? throw new ArgumentNullException(nameof(call)) : call;
 }

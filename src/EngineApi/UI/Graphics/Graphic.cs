@@ -250,7 +250,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     protected virtual void UpdateGeometry()
     {
         s_mesh.Clear();
-        var maker = Stranger.MakerOf(this);
+        var maker = ScriptSandbox.CreatorOf(this);
         if (maker is not null && canvas is { } shown)
         {
             shown.rootCanvas!.picture.payer = maker;

@@ -1,6 +1,6 @@
 namespace EngineApi.UI;
 
-/// <summary>Whether the player expects the pop-up that gets the keyboard. <see cref="Attention"/> decides by it how soon keys count.</summary>
+/// <summary>Whether the player expects the pop-up that gets the keyboard. <see cref="PopUpInputDelay"/> decides by it how soon keys count.</summary>
 internal enum Arrival
 {
     /// <summary>They have just opened it, or have seen it before.</summary>

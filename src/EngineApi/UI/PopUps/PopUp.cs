@@ -51,7 +51,7 @@ public sealed class PopUp : UIBehaviour
     public static PopUp Open(GameObject content, int order, Func<bool> leave)
     {
         var made = content.AddComponent<PopUp>();
-        made.leave = scriptsAtWork.stranger is null ? leave : null;
+        made.leave = scriptContext.sandbox is null ? leave : null;
         var canvas = content.GetComponent<Canvas>()!;
         (canvas.overrideSorting, canvas.sortingOrder) = (true, order);
         made._blocker = MakeBlocker(canvas.rootCanvas!, order - 1, leave);

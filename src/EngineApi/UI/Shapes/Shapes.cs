@@ -60,33 +60,34 @@ public static class Shapes
         s_sprites["white"] = Sprite.Create(texture, new Rect(Gap + 4, Gap + 4, 4, 4), new Vector2(0.5f, 0.5f));
         foreach (var radius in (ReadOnlySpan<int>)[8, 12, 16, 24, 32])
         {
-            Plain($"round{radius}", radius, point => ShapePen.Box(point, new Vector2(radius + 2, radius + 2), radius));
+            Plain($"round{radius}", radius, point => DistanceField.Box(point, new Vector2(radius + 2, radius + 2), radius));
         }
         foreach (var radius in (ReadOnlySpan<int>)[16, 24])
         {
-            Plain($"line{radius}", radius, point => MathF.Abs(ShapePen.Box(point, new Vector2(radius + 0.5f, radius + 0.5f), radius - 1.5f)) - 1.5f);
+            Plain($"line{radius}", radius, point => MathF.Abs(DistanceField.Box(point, new Vector2(radius + 0.5f, radius + 0.5f), radius - 1.5f)) - 1.5f);
         }
         Add("button", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, LipHeight));
         Add("button-down", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, 1));
         Add("panel", 64, 64, new Vector4(30, 30, 30, 30), static point => Inked(point, new Vector2(32, 32), 28, 0));
         Add("slot", 40, 40, new Vector4(18, 18, 18, 18), static point => Inked(point, new Vector2(20, 20), 16, 4));
-        Add("shadow", 80, 80, new Vector4(39, 39, 39, 39), static point => White(ShapePen.Box(point, new Vector2(24, 24), 20), 32));
-        Add("circle", 64, 64, default, static point => White(ShapePen.Circle(point, 32)));
-        Add("ring", 64, 64, default, static point => White(MathF.Abs(ShapePen.Circle(point, 29)) - 3));
+        Add("shadow", 80, 80, new Vector4(39, 39, 39, 39), static point => White(DistanceField.Box(point, new Vector2(24, 24), 20), 32));
+        Add("circle", 64, 64, default, static point => White(DistanceField.Circle(point, 32)));
+        Add("ring", 64, 64, default, static point => White(MathF.Abs(DistanceField.Circle(point, 29)) - 3));
         Add("dot", 36, 40, default, static point => Inked(point, new Vector2(18, 20), 18, -4));
-        Add("star", 44, 44, default, static point => ShapePen.Over(
-            new Color(s_ink.r, s_ink.g, s_ink.b, ShapePen.Cover(ShapePen.Star(point, 16) - 5)), Color.white, ShapePen.Cover(ShapePen.Star(point, 16) - 2)));
+        Add("star", 44, 44, default, static point => DistanceField.Over(
+            new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.Cover(DistanceField.Star(point, 16) - 5)), Color.white,
+                DistanceField.Cover(DistanceField.Star(point, 16) - 2)));
         Add("tick", 32, 32, default, static point => White(Math.Min(
-            ShapePen.Stroke(point, new Vector2(-9, 0), new Vector2(-3, -7), 7),
-            ShapePen.Stroke(point, new Vector2(-3, -7), new Vector2(10, 8), 7))));
+            DistanceField.Stroke(point, new Vector2(-9, 0), new Vector2(-3, -7), 7),
+            DistanceField.Stroke(point, new Vector2(-3, -7), new Vector2(10, 8), 7))));
         Add("cross", 32, 32, default, static point => White(Math.Min(
-            ShapePen.Stroke(point, new Vector2(-8, -8), new Vector2(8, 8), 7),
-            ShapePen.Stroke(point, new Vector2(-8, 8), new Vector2(8, -8), 7))));
+            DistanceField.Stroke(point, new Vector2(-8, -8), new Vector2(8, 8), 7),
+            DistanceField.Stroke(point, new Vector2(-8, 8), new Vector2(8, -8), 7))));
         Add("arrow", 32, 32, default, static point => White(Math.Min(
-            ShapePen.Stroke(point, new Vector2(-9, 5), new Vector2(0, -5), 7),
-            ShapePen.Stroke(point, new Vector2(0, -5), new Vector2(9, 5), 7))));
+            DistanceField.Stroke(point, new Vector2(-9, 5), new Vector2(0, -5), 7),
+            DistanceField.Stroke(point, new Vector2(0, -5), new Vector2(9, 5), 7))));
         Add("diamond", 40, 40, default, static point =>
-            White(ShapePen.Box(new Vector2(point.x + point.y, point.x - point.y) / MathF.Sqrt(2), new Vector2(13, 13), 0)));
+            White(DistanceField.Box(new Vector2(point.x + point.y, point.x - point.y) / MathF.Sqrt(2), new Vector2(13, 13), 0)));
         texture.SetPixels32(pixels);
         texture.Apply();
 
@@ -114,18 +115,18 @@ public static class Shapes
         }
     }
 
-    private static Color White(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, ShapePen.Cover(distance, softness));
+    private static Color White(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, DistanceField.Cover(distance, softness));
 
     /// <summary>A button of 56 by 62 units whose face is raised by so much.</summary>
     private static Color Key(Vector2 point, float lip)
     {
         var sunk = LipHeight - lip;
-        var outline = ShapePen.Box(point + new Vector2(0, sunk / 2), new Vector2(28, 31 - sunk / 2), 24);
-        var foot = ShapePen.Box(point + new Vector2(0, sunk / 2), new Vector2(28 - InkWidth, 31 - InkWidth - sunk / 2), 24 - InkWidth);
-        var face = ShapePen.Box(point - new Vector2(0, lip / 2 - sunk / 2), new Vector2(28 - InkWidth, 31 - InkWidth - lip / 2 - sunk / 2), 24 - InkWidth);
-        var result = new Color(s_ink.r, s_ink.g, s_ink.b, ShapePen.Cover(outline));
-        result = ShapePen.Over(result, s_lip, ShapePen.Cover(foot));
-        return ShapePen.Over(result, Color.white, ShapePen.Cover(face));
+        var outline = DistanceField.Box(point + new Vector2(0, sunk / 2), new Vector2(28, 31 - sunk / 2), 24);
+        var foot = DistanceField.Box(point + new Vector2(0, sunk / 2), new Vector2(28 - InkWidth, 31 - InkWidth - sunk / 2), 24 - InkWidth);
+        var face = DistanceField.Box(point - new Vector2(0, lip / 2 - sunk / 2), new Vector2(28 - InkWidth, 31 - InkWidth - lip / 2 - sunk / 2), 24 - InkWidth);
+        var result = new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.Cover(outline));
+        result = DistanceField.Over(result, s_lip, DistanceField.Cover(foot));
+        return DistanceField.Over(result, Color.white, DistanceField.Cover(face));
     }
 
     /// <summary>White with an ink outline. Sunken shapes are shaded below the upper edge, raised ones (below 0) above the lower one.</summary>
@@ -133,9 +134,9 @@ public static class Shapes
     {
         var inner = half - new Vector2(InkWidth, InkWidth);
         var shift = new Vector2(0, MathF.Abs(hollow) / 2 * -MathF.Sign(hollow));
-        var result = new Color(s_ink.r, s_ink.g, s_ink.b, ShapePen.Cover(ShapePen.Box(point, half, radius)));
-        result = ShapePen.Over(result, hollow > 0 ? s_shade : s_lip, ShapePen.Cover(ShapePen.Box(point, inner, radius - InkWidth)));
-        return ShapePen.Over(result, Color.white,
-            ShapePen.Cover(ShapePen.Box(point - shift, inner - new Vector2(0, MathF.Abs(hollow) / 2), radius - InkWidth)));
+        var result = new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.Cover(DistanceField.Box(point, half, radius)));
+        result = DistanceField.Over(result, hollow > 0 ? s_shade : s_lip, DistanceField.Cover(DistanceField.Box(point, inner, radius - InkWidth)));
+        return DistanceField.Over(result, Color.white,
+            DistanceField.Cover(DistanceField.Box(point - shift, inner - new Vector2(0, MathF.Abs(hollow) / 2), radius - InkWidth)));
     }
 }

@@ -13,7 +13,7 @@ internal static class LineBreaker
     private const string NeverFirst = "、。，．！？；：）】》」』〉”’…—％%,.!?;:)]}";
     private const string NeverLast = "（【《「『〈“‘([{";
 
-    public static void Break(List<Letter> letters, float textSize, float room, List<TextLine> lines)
+    public static void Break(List<StyledGlyph> letters, float textSize, float room, List<TextLine> lines)
     {
         lines.Clear();
         var start = 0;
@@ -28,7 +28,7 @@ internal static class LineBreaker
         }
     }
 
-    private static int AddLine(ReadOnlySpan<Letter> letters, int start, float textSize, float room, List<TextLine> lines)
+    private static int AddLine(ReadOnlySpan<StyledGlyph> letters, int start, float textSize, float room, List<TextLine> lines)
     {
         var (pen, width, size) = (0f, 0f, 0f);
         var (breakAt, breakWidth, breakSize) = (-1, 0f, 0f);
@@ -67,7 +67,7 @@ internal static class LineBreaker
         return letters.Length;
     }
 
-    private static bool MayBreak(in Letter before, in Letter after)
+    private static bool MayBreak(in StyledGlyph before, in StyledGlyph after)
     {
         if (after.isSpace)
         {

@@ -40,7 +40,7 @@ public class Text : MaskableGraphic, ILayoutElement
         get => _text;
         set
         {
-            scriptsAtWork.stranger?.Write(value ?? "");
+            scriptContext.sandbox?.Write(value ?? "");
             Set(ref _text, value ?? "");
         }
     }
@@ -220,7 +220,7 @@ public class Text : MaskableGraphic, ILayoutElement
             return;
         }
         var scale = pixelsPerUnit * _stretch;
-        if (Stranger.MakerOf(this) is { } maker && !maker.MayDraw(CostOfLetters(scale)))
+        if (ScriptSandbox.CreatorOf(this) is { } maker && !maker.MayDraw(CostOfLetters(scale)))
         {
             return;
         }

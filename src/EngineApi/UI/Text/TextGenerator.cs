@@ -15,18 +15,18 @@ public sealed class TextGenerator
     /// <summary>The largest size for best fit.</summary>
     private const int LargestSize = 1000;
 
-    private readonly LetterReader _reader = new();
-    private readonly List<Letter> _letters = [];
+    private readonly RichTextParser _parser = new();
+    private readonly List<StyledGlyph> _letters = [];
     private readonly List<TextLine> _textLines = [];
     private readonly List<UILineInfo> _lines = [];
     private readonly List<UICharInfo> _characters = [];
-    private readonly List<PlacedLetter> _placed = [];
+    private readonly List<PlacedGlyph> _placed = [];
     private string? _text;
     private TextGenerationSettings _settings;
     private int _lettersSeen;
 
     /// <summary>A glyph with its position on the baseline.</summary>
-    internal readonly record struct PlacedLetter(Sign sign, Vector2 place, float size, FontStyle style, Color32 color);
+    internal readonly record struct PlacedGlyph(ShapedGlyph sign, Vector2 place, float size, FontStyle style, Color32 color);
 
     /// <summary>One for each UTF-16 unit of the text and one for its end.</summary>
     public IReadOnlyList<UICharInfo> characters => _characters;
@@ -47,7 +47,7 @@ public sealed class TextGenerator
 
     internal bool beginsAtTheRight { get; private set; }
 
-    internal ReadOnlySpan<PlacedLetter> placed => CollectionsMarshal.AsSpan(_placed);
+    internal ReadOnlySpan<PlacedGlyph> placed => CollectionsMarshal.AsSpan(_placed);
 
     public void Invalidate() => _text = null;
 
@@ -64,7 +64,7 @@ public sealed class TextGenerator
             return true;
         }
         (_text, _settings, _lettersSeen) = (text, settings, Font.atlasVersion);
-        _reader.Read(text, settings, _letters);
+        _parser.Read(text, settings, _letters);
         var size = settings.resizeTextForBestFit ? FindBestSize(settings) : settings.fontSize;
         fontSizeUsedForBestFit = (int)size;
         LineBreaker.Break(_letters, size, RoomFor(settings), _textLines);
@@ -151,7 +151,7 @@ public sealed class TextGenerator
         var (minX, maxX) = (float.PositiveInfinity, float.NegativeInfinity);
         var lineTop = top;
         var pen = Vector2.zero;
-        var order = ReadingOrder.IsNeeded(text) ? new ReadingOrder([.. _letters.Select(static letter => letter.codepoint)]) : null;
+        var order = BidiText.IsNeeded(text) ? new BidiText([.. _letters.Select(static letter => letter.codepoint)]) : null;
         beginsAtTheRight = order?.BeginsAtTheRight(0) == true;
         foreach (var line in _textLines)
         {
@@ -195,14 +195,14 @@ public sealed class TextGenerator
         return letters.Length < 2 ? 0 : (BlanksOf(letters[^1], size).Right - BlanksOf(letters[0], size).Left) / 2;
     }
 
-    private static (float Left, float Right) BlanksOf(in Letter letter, float size)
+    private static (float Left, float Right) BlanksOf(in StyledGlyph letter, float size)
     {
         var (left, right) = letter.isSpace ? default : letter.sign.face?.Blanks(letter.sign.shape) ?? default;
         return (left * letter.SizeIn(size), right * letter.SizeIn(size));
     }
 
     /// <summary>Returns the advance width.</summary>
-    private float PlaceLetter(in Letter letter, float size, Vector2 pen, float lineTop, bool runsToTheLeft = false)
+    private float PlaceLetter(in StyledGlyph letter, float size, Vector2 pen, float lineTop, bool runsToTheLeft = false)
     {
         var width = letter.WidthIn(size);
         var (caret, way) = runsToTheLeft ? (pen.x + width, -width) : (pen.x, width);
@@ -217,13 +217,13 @@ public sealed class TextGenerator
         }
         if (!letter.isSpace && !letter.isLineEnd)
         {
-            _placed.Add(new PlacedLetter(letter.sign, pen + letter.sign.shift * letter.SizeIn(size), letter.SizeIn(size), letter.style, letter.color));
+            _placed.Add(new PlacedGlyph(letter.sign, pen + letter.sign.shift * letter.SizeIn(size), letter.SizeIn(size), letter.style, letter.color));
         }
         return width;
     }
 
     /// <summary>Places a line that contains right-to-left text. Returns the position of the caret at its end.</summary>
-    private float PlaceOrdered(ReadingOrder order, in TextLine line, float size, Vector2 pen, float lineTop)
+    private float PlaceOrdered(BidiText order, in TextLine line, float size, Vector2 pen, float lineTop)
     {
         var (places, left) = (new float[line.end - line.start], pen.x);
         foreach (var letter in order.Of(line.start, line.end))
@@ -237,7 +237,7 @@ public sealed class TextGenerator
         for (var i = line.start; i < line.end; i++)
         {
             var (letter, facing) = (_letters[i], order.Facing(i));
-            letter = facing == letter.codepoint ? letter : letter with { sign = _settings.font.SignOf(facing) };
+            letter = facing == letter.codepoint ? letter : letter with { sign = _settings.font.ShapedGlyphOf(facing) };
             pen.x = places[i - line.start] + shift;
             var width = PlaceLetter(letter, size, pen, lineTop, order.RunsToTheLeft(i));
             end = order.RunsToTheLeft(i) ? pen.x : pen.x + width;

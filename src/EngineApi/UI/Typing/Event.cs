@@ -169,8 +169,8 @@ public sealed class Event
     }
 
     /// <summary>Plug-ins only get events while an object that they may see is selected.</summary>
-    private static UI.EventQueue? Waiting => Object.scriptsAtWork.stranger is { } stranger
-        && !(EventSystems.EventSystem.current?.currentSelectedGameObject is { } selected && stranger.Sees(selected)) ? null : UI.UIModule.current?.events;
+    private static UI.EventQueue? Waiting => Object.scriptContext.sandbox is { } sandbox
+        && !(EventSystems.EventSystem.current?.currentSelectedGameObject is { } selected && sandbox.Sees(selected)) ? null : UI.UIModule.current?.events;
 
     private EventType _type = EventType.Ignore;
 

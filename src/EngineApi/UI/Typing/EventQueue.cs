@@ -80,7 +80,7 @@ internal sealed class EventQueue
             var isDown = Input.GetMouseButtonDown(button);
             if (isDown)
             {
-                _clicks = button == _clicked && Time.unscaledTime - _clickTime < PointerDriver.DoubleClickTime ? _clicks + 1 : 1;
+                _clicks = button == _clicked && Time.unscaledTime - _clickTime < PointerDispatcher.DoubleClickTime ? _clicks + 1 : 1;
                 (_clicked, _clickTime) = (button, Time.unscaledTime);
             }
             if (isDown || Input.GetMouseButtonUp(button))

@@ -29,7 +29,7 @@ public static class LocalDynamicDataMgr
     {
         if (PathOf(key) is { } path && !string.IsNullOrEmpty(data))
         {
-            LocalStorageBase.Try(() => WholeFile.Write(path, data));
+            LocalStorageBase.Try(() => AtomicFile.Write(path, data));
         }
     }
 

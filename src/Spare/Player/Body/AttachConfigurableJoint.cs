@@ -1,5 +1,5 @@
 using System.Collections;
-using Client.Links;
+using Client.Multiplayer;
 
 namespace Client.Player;
 
@@ -25,7 +25,7 @@ public sealed class AttachConfigurableJoint : ScriptBehaviour
 
     protected override void Start()
     {
-        if (!IBattleLink.Live.IsHost)
+        if (!IBattleConnection.Live.IsHost)
         {
             return;
         }

@@ -58,15 +58,15 @@ public readonly record struct UdpInfo(int Session, int Token, int Port);
 [Message(CustomMsgType.udp_info, Unreliable = true)]
 public readonly record struct UdpHello(int Session, int Token);
 
-/// <summary>Somebody wants another level. See <see cref="LevelWish"/>.</summary>
+/// <summary>Somebody wants another level. See <see cref="SpecialLevelNumbers"/>.</summary>
 /// <param name="Ends">
 /// The level that the new one is to follow; 0 for the lobby. If another level has begun meanwhile, the server ignores the request.
 /// </param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevelRequest(int Map, int King, long Customs, [Added] int Ends = LevelWish.WhateverRuns);
+public readonly record struct LoadLevelRequest(int Map, int King, long Customs, [Added] int Ends = SpecialLevelNumbers.WhateverRuns);
 
 /// <summary>Special numbers in place of a level, in requests to the server.</summary>
-public static class LevelWish
+public static class SpecialLevelNumbers
 {
     public const int AfterBoss = 10;
     public const int Next = 30;
@@ -86,7 +86,7 @@ public readonly record struct LoadLevel(int Map, int King, long Customs, long Ne
 /// <summary>The client has loaded a level. If another one has begun meanwhile, the server ignores this.</summary>
 /// <param name="Level">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct LevelLoaded([Added] int Level = LevelWish.WhateverRuns);
+public readonly record struct LevelLoaded([Added] int Level = SpecialLevelNumbers.WhateverRuns);
 
 /// <summary>All clients have loaded the level.</summary>
 [Message(CustomMsgType.game_state_load_done)]

@@ -70,7 +70,7 @@ public readonly record struct WeaponDropped(short Id, SpawnedWeapon? Lies) : IMe
     public static WeaponDropped Read(MsgStream from) => new(from.Short, from.Bool ? new SpawnedWeapon(from.Int, from.Short, from.Place) : null);
 }
 
-/// <summary>For bots: relayed without asking the server's <see cref="WeaponLedger"/>.</summary>
+/// <summary>For bots: relayed without asking the server's <see cref="WeaponRegistry"/>.</summary>
 [Message(MsgType.GAME_AI_PICK_UP_WEAPON)]
 public readonly record struct BotPicksUp(byte Id, int Weapon, int ObjectId);
 

@@ -1,6 +1,6 @@
 using Client.Core;
 using Client.Data;
-using Client.Links;
+using Client.Multiplayer;
 using Client.Player;
 using Client.Presentation;
 using Client.Weapons;

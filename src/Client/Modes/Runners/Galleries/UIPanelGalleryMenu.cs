@@ -35,7 +35,7 @@ public sealed class UIPanelGalleryMenu : SceneSingleton<UIPanelGalleryMenu>
             UIPopMsg.Show("请勿点击过快!");
             return;
         }
-        MatchTicket.Roomless = MatchTicket.None;
+        MatchSetup.Roomless = MatchSetup.None;
         SceneMgr.LoadLevel(SceneManager.activeScene.name);
     }
 

@@ -19,7 +19,7 @@ public sealed class BlockJoystick : TouchStick<BlockJoystick>
 
     public bool IsDown { get; private set; }
 
-    private static ShieldPause? Pause => PlayerRootScript.self?.playerOpt.shieldPause;
+    private static ShieldCooldown? Pause => PlayerRootScript.self?.playerOpt.shieldCooldown;
 
     public static void HideJoyStick() => ins?.gameObject.SetActive(false);
 

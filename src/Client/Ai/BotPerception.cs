@@ -1,0 +1,143 @@
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Multiplayer;
+using Client.Player;
+
+namespace Client.Ai;
+
+/// <summary>What a bot notices: enemies, weapons and other objects.</summary>
+public sealed class BotPerception(PlayerRootScript self)
+{
+    /// <summary>The factor by which another enemy must be nearer before the bot turns to them.</summary>
+    private const float Fickleness = 0.7f;
+
+    private const float ShotWidth = 0.4f;
+
+    private static readonly List<GameObject> s_none = [];
+
+    private readonly HashSet<GameObject> _givenUp = [];
+    private PlayerRootScript? _enemy;
+
+    private static List<GameObject> Weapons => MultiPlayerMgr.ins?.LooseWeapons ?? s_none;
+
+    /// <summary>The nearest living enemy. The bot stays with that one unless another comes far nearer.</summary>
+    public PlayerRootScript? FindAttack()
+    {
+        if (GameMgr.ins is not { } match)
+        {
+            return null;
+        }
+        var least = float.PositiveInfinity;
+        PlayerRootScript? best = null;
+        foreach (var other in match.characterAllList)
+        {
+            if (!IsEnemy(other))
+            {
+                continue;
+            }
+            var distance = Distance(other.hipRig.position) * (other == _enemy ? Fickleness : 1);
+            if (distance < least)
+            {
+                (best, least) = (other, distance);
+            }
+        }
+        return _enemy = best;
+    }
+
+    /// <summary>Fighters against the same boss aren't enemies.</summary>
+    public bool IsEnemy(PlayerRootScript? other) =>
+        other != null && other != self && other.info != null && !other.info.isNotAlive && !self.IsSameTeam(other) && Machine is null
+        && (GameMgr.ins?.BossController is not { } boss || boss == self || boss == other);
+
+    /// <summary>The behaviour that currently takes precedence over all others, if there is one.</summary>
+    public EBehavior? Duty =>
+        self.flyAble ? EBehavior.Reign
+        : AIBehaviorFlee.IsDue(self) ? EBehavior.Flee
+        : FindTreasure() is not null ? EBehavior.Fetch
+        : Machine is not null ? EBehavior.Storm
+        : null;
+
+    /// <summary>The machine boss that all players fight together.</summary>
+    public static MapObjectBoss3? Machine => MapObjectBoss3.ins is { IsDead: false } boss ? boss : null;
+
+    /// <summary>The soul of a dead teammate, who can be revived with it, or the hat that makes a boss.</summary>
+    public Transform? FindTreasure()
+    {
+        if (ChangeToBossTicker.ins is { IsFree: true } hat)
+        {
+            return hat.transform;
+        }
+        if (GameMgr.ins is not { Rules.Souls: { } souls } match)
+        {
+            return null;
+        }
+        foreach (var other in match.characterAllList)
+        {
+            if (other != null && other != self && self.IsSameTeam(other) && souls.SoulOf(other) is { } soul)
+            {
+                return soul;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Whether a loose weapon is near enough, to the side or in height.</summary>
+    public bool SearchWeapon(Vector2 area)
+    {
+        foreach (var weapon in Weapons)
+        {
+            var away = weapon.transform.position - self.hipRig.position;
+            if ((Math.Abs(away.z) <= area.x || Math.Abs(away.y) <= area.y) && !_givenUp.Contains(weapon))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    public Transform? SearchNearestWeapon()
+    {
+        Transform? best = null;
+        var least = float.PositiveInfinity;
+        foreach (var weapon in Weapons)
+        {
+            if (Distance(weapon.transform.position) is var distance && distance < least && !_givenUp.Contains(weapon))
+            {
+                (best, least) = (weapon.transform, distance);
+            }
+        }
+        return best;
+    }
+
+    /// <summary>Ignores a weapon from now on, because the bot can't reach it.</summary>
+    public void GiveUp(Transform weapon) => _givenUp.Add(weapon.gameObject);
+
+    /// <summary>Nothing solid stands between the two.</summary>
+    public bool HasClearShot(PlayerRootScript enemy)
+    {
+        var from = self.hipRig.position + Vector3.up;
+        return !Physics.Linecast(from, enemy.hipRig.position, out var hit, ConstLayers.Solid) || !Hazards.IsSolid(hit.collider.gameObject);
+    }
+
+    /// <summary>
+    /// True if a shot now wouldn't hit a teammate, nor anybody who fights a boss together with the bot. The machine hangs over them, so the shot has to hit it.
+    /// </summary>
+    public bool HasFreeShot
+    {
+        get
+        {
+            var areTogether = Machine is not null || GameMgr.ins?.BossController is not null || MatchSetup.Played.HasTeams;
+            if (!areTogether || self.aggress.attachedArmed is not { } gun)
+            {
+                return true;
+            }
+            Physics.SphereCast(gun.transform.position, ShotWidth, gun.transform.forward, out var hit, layerMask: ~(1 << self.gameObject.layer),
+                triggers: QueryTriggerInteraction.Ignore);
+            return Machine is { } boss ? hit.collider == boss.GetComponent<Collider>()
+                : hit.transform?.root.GetComponent<PlayerRootScript>() is not { info.isNotAlive: false } other || IsEnemy(other);
+        }
+    }
+
+    private float Distance(Vector3 place) => (place - self.hipRig.position).magnitude;
+}

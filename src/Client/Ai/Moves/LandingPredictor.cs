@@ -1,0 +1,74 @@
+namespace Client.Ai;
+
+/// <summary>Works out where a flight ends.</summary>
+public static class LandingPredictor
+{
+    private const float TimeStep = 0.05f;
+    private const int MostSteps = 40;
+
+    /// <summary>Half the width of a fighter.</summary>
+    private const float HalfWidth = 0.3f;
+    private const float BodyHeight = 1.6f;
+
+    /// <summary>Fighters pull themselves up to edges that are no higher above their feet.</summary>
+    private const float ScrambleHeight = 1;
+
+    /// <summary>Null if the fighter lands nowhere, or touches something deadly on the way.</summary>
+    /// <param name="aim">Where the fighter tries to land.</param>
+    /// <param name="climbs">Whether a wall counts, too: the fighter jumps up along it.</param>
+    public static Foothold? Of(NavigationGrid grid, Flight flight, float aim, bool climbs = true)
+    {
+        for (var i = 0; i < MostSteps; i++)
+        {
+            var next = flight.After(TimeStep, flight.StickTo(aim));
+            var side = next.Z + HalfWidth * Math.Sign(next.Z - flight.Z);
+            if (Meet(grid, grid.ColumnAt(side), next, out var top, out var isWall))
+            {
+                if (top is not { } edge)
+                {
+                    return null;
+                }
+                if (edge <= next.Y + ScrambleHeight || isWall && climbs)
+                {
+                    return StandOn(grid, grid.ColumnAt(side), edge);
+                }
+                // Along a wall fighters go up or down.
+                next = next with { Z = flight.Z, SpeedZ = 0 };
+            }
+            var below = grid.ColumnAt(next.Z);
+            if (Meet(grid, below, next, out top, out _))
+            {
+                if (top is null)
+                {
+                    return null;
+                }
+                if (next.SpeedY <= 0)
+                {
+                    return top <= flight.Y + ScrambleHeight ? StandOn(grid, below, top.Value) : null;
+                }
+                next = next with { Y = flight.Y, SpeedY = 0 };
+            }
+            flight = next;
+        }
+        return null;
+    }
+
+    /// <summary>Whether the body meets something in a column: solid things have a top, deadly ones none.</summary>
+    /// <param name="isWall">It reaches down to the feet, so that one can climb it by jumping off it again and again.</param>
+    private static bool Meet(NavigationGrid grid, int column, in Flight flight, out float? top, out bool isWall)
+    {
+        (top, isWall) = (null, false);
+        foreach (var span in grid[column])
+        {
+            if (span.Bottom < flight.Y + BodyHeight && span.Top > flight.Y)
+            {
+                top = span.IsDeadly ? null : span.Top;
+                isWall = span.Bottom < flight.Y + 0.2f && span.Top > flight.Y + ScrambleHeight;
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private static Foothold? StandOn(NavigationGrid grid, int column, float top) => grid.GroundAt(column, top, 0.01f);
+}

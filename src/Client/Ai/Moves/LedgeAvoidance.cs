@@ -1,0 +1,109 @@
+namespace Client.Ai;
+
+/// <summary>Keeps a bot from walking off the ground.</summary>
+/// <param name="care">How often the bot looks where it steps, 0 to 1.</param>
+public sealed class LedgeAvoidance(Stance stance, float care)
+{
+    private const float AttentionSpan = 0.5f;
+
+    /// <summary>The distance from an edge at which nobody stands for long.</summary>
+    private const float Brink = 0.8f;
+
+    /// <summary>Bots let themselves roll out while there is still so much more ground than it takes to stop. If they walked on until they had to turn back, they would tremble.</summary>
+    private const float Ease = 0.5f;
+
+    /// <summary>The deepest step that bots walk down without a reason.</summary>
+    private const float DeepestStep = 2.5f;
+
+    /// <summary>Seconds for which the bot slides on when it wants to stop.</summary>
+    private const float Slide = 0.2f;
+    private const float SlideOnIce = 1;
+
+    private double _attentionEnds;
+    private bool _isAttentive;
+
+    private static NavigationGridBuilder Survey => NavigationGridBuilder.Present;
+
+    /// <summary>Now and then everybody is careless.</summary>
+    private bool IsAttentive
+    {
+        get
+        {
+            if (Time.time > _attentionEnds)
+            {
+                _attentionEnds = Time.time + AttentionSpan;
+                _isAttentive = Random.value < care;
+            }
+            return _isAttentive;
+        }
+    }
+
+    public bool MayGo(int direction) => direction == 0 || !IsAttentive || IsSafe(direction);
+
+    /// <summary>Whether there is ground ahead for as long as it would take the bot to stop.</summary>
+    /// <param name="speed">The speed that the bot is about to have.</param>
+    /// <param name="ease">How much more ground there must be.</param>
+    public bool IsSafe(int direction, float speed = 0, float ease = 0)
+    {
+        var height = stance.Feet;
+        speed = Math.Max(speed, stance.Speed * direction);
+        var last = Survey.Grid.ColumnAt(stance.Z + direction * (0.6f + ease + (stance.IsOnIce ? SlideOnIce : Slide) * speed));
+        for (var column = stance.Column; column != last + direction; column += direction)
+        {
+            if (GroundOf(column, height) is not { } ground)
+            {
+                return false;
+            }
+            height = ground.Height;
+        }
+        return true;
+    }
+
+    /// <summary>
+    /// The way out of a place where nobody should be: up from an edge that the bot hangs on, away from a beam above it. 0 for any other place.
+    /// </summary>
+    public int Escape()
+    {
+        // If the edge is right above its feet, the bot doesn't hang on it, but lies there.
+        if (Survey.Routes.FootholdAt(stance.Z, stance.Feet) is { } hold && hold.Height > stance.Feet + 0.5f && hold.Column != stance.Column)
+        {
+            return Math.Sign(hold.Column - stance.Column);
+        }
+        for (var away = 0f; away < 3; away += NavigationGrid.ColumnWidth)
+        {
+            if (HasGround(-away) || HasGround(away))
+            {
+                return away == 0 ? 0 : HasGround(away) ? 1 : -1;
+            }
+        }
+        return 0;
+    }
+
+    /// <summary>Lets a bot step back that slides towards an edge, or stands right at it.</summary>
+    /// <param name="hasWay">The bot follows a way, which may lead over the edge.</param>
+    public int KeepOffEdge(int stick, bool hasWay)
+    {
+        if (!IsAttentive)
+        {
+            return stick;
+        }
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var goesOver = stance.Speed * side > (stance.IsOnIce ? 0.3f : 1.5f) || !HasGround(side * Brink);
+            if (goesOver && !IsSafe(side) && IsSafe(-side))
+            {
+                stick = -side;
+            }
+            else if (stick == side && !IsSafe(side, ease: hasWay ? 0 : Ease) && IsSafe(-side))
+            {
+                stick = 0;
+            }
+        }
+        return stick;
+    }
+
+    private bool HasGround(float away) => GroundOf(Survey.Grid.ColumnAt(stance.Z + away), stance.Feet) is not null;
+
+    private static Foothold? GroundOf(int column, float feet) =>
+        Survey.Grid.GroundBelow(column, feet + Stance.HipHeight) is { } ground && ground.Height > feet - DeepestStep ? ground : null;
+}

@@ -1,0 +1,134 @@
+using System.Runtime.InteropServices;
+
+namespace Client.Ai;
+
+/// <summary>The level seen from the side, in narrow columns: where there is ground, where a wall, and what kills.</summary>
+public sealed class NavigationGrid(float from, float to)
+{
+    public const float ColumnWidth = 0.5f;
+
+    /// <summary>How far above the ground something must be for a fighter to fit below it.</summary>
+    private const float Headroom = 1.7f;
+
+    /// <summary>Smaller gaps between two objects are ignored.</summary>
+    private const float Crack = 0.1f;
+
+    private readonly List<Span>[] _columns = [.. Enumerable.Range(0, CountBetween(from, to)).Select(static _ => new List<Span>())];
+    private readonly int[] _changedAt = new int[CountBetween(from, to)];
+    private readonly List<Span> _before = [];
+
+    public int Columns => _columns.Length;
+
+    /// <summary>Counts how often a column has changed.</summary>
+    public int Changes { get; private set; }
+
+    /// <summary>From the top down; empty outside of the level.</summary>
+    public ReadOnlySpan<Span> this[int column] =>
+        (uint)column < (uint)_columns.Length ? CollectionsMarshal.AsSpan(_columns[column]) : [];
+
+    public int ColumnAt(float z) => (int)MathF.Round((z - from) / ColumnWidth);
+
+    /// <summary>The middle of a column.</summary>
+    public float PlaceOf(int column) => from + column * ColumnWidth;
+
+    /// <summary>Replaces the contents of a column; objects that lie on each other become one.</summary>
+    public void Set(int column, Span<Span> spans)
+    {
+        spans.Sort(static (a, b) => b.Top.CompareTo(a.Top));
+        var own = _columns[column];
+        _before.Clear();
+        _before.AddRange(own);
+        own.Clear();
+        foreach (var span in spans)
+        {
+            if (own.Count > 0 && own[^1] is var above && above.IsDeadly == span.IsDeadly && span.Top > above.Bottom - Crack)
+            {
+                own[^1] = above with { Bottom = Math.Min(above.Bottom, span.Bottom) };
+            }
+            else
+            {
+                own.Add(span);
+            }
+        }
+        if (!this[column].SequenceEqual(CollectionsMarshal.AsSpan(_before)))
+        {
+            _changedAt[column] = ++Changes;
+        }
+    }
+
+    /// <summary>Whether a column, or one near it, has changed since <see cref="Changes"/> had this value.</summary>
+    public bool HasChanged(int column, int around, int since)
+    {
+        for (var i = Math.Max(0, column - around); i <= Math.Min(Columns - 1, column + around); i++)
+        {
+            if (_changedAt[i] > since)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>Whether somebody fits on top of a span, with nothing deadly beside them.</summary>
+    /// <param name="isThere">The fighter already stands there: ground that won't last bears them for another moment.</param>
+    public bool IsStandable(int column, int index, bool isThere = false)
+    {
+        var spans = this[column];
+        var top = spans[index].Top;
+        return (spans[index].Kind == SpanKind.Ground || isThere && spans[index].Kind == SpanKind.Fleeting) && (index == 0 || spans[index - 1].Bottom > top + Headroom)
+            && !IsDeadlyAt(column - 1, top) && !IsDeadlyAt(column + 1, top);
+    }
+
+    /// <summary>The highest place to stand in a column that isn't above a height; null when there is none, or something deadly comes first.</summary>
+    public Foothold? GroundBelow(int column, float height, bool isThere = false)
+    {
+        var spans = this[column];
+        for (var i = 0; i < spans.Length; i++)
+        {
+            if (spans[i].Top > height)
+            {
+                continue;
+            }
+            if (spans[i].IsDeadly)
+            {
+                return null;
+            }
+            if (IsStandable(column, i, isThere))
+            {
+                return new Foothold(column, spans[i].Top);
+            }
+        }
+        return null;
+    }
+
+    /// <summary>The place to stand that is nearest to the side of a column, and not above a height.</summary>
+    public Foothold? NearestGround(int column, float height)
+    {
+        for (var away = 0; away < Columns + Math.Max(-column, column - Columns); away++)
+        {
+            if ((GroundBelow(column - away, height) ?? GroundBelow(column + away, height)) is { } ground)
+            {
+                return ground;
+            }
+        }
+        return null;
+    }
+
+    private static int CountBetween(float from, float to) => (int)((to - from) / ColumnWidth) + 1;
+
+    private bool IsDeadlyAt(int column, float height)
+    {
+        foreach (var span in this[column])
+        {
+            if (span.IsDeadly && span.Top > height && span.Bottom < height + Headroom)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>The place to stand that is nearest to a height, if one is near.</summary>
+    public Foothold? GroundAt(int column, float height, float tolerance) =>
+        GroundBelow(column, height + tolerance) is { } ground && ground.Height >= height - tolerance ? ground : null;
+}

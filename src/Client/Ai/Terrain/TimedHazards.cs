@@ -1,0 +1,95 @@
+using Client.MapObjects;
+
+namespace Client.Ai;
+
+/// <summary>Dangers that are elsewhere at this moment: beams that will shine soon, saws on their rails, spikes that come back.</summary>
+internal sealed class TimedHazards
+{
+    /// <summary>Seconds; bots don't start to cross a beam that comes back sooner.</summary>
+    private const float Foresight = 1.3f;
+    private const float BeamWidth = 0.8f;
+
+    /// <summary>Seconds for which a danger that has moved away is remembered, since it comes back.</summary>
+    private const float Memory = 5;
+
+    private readonly BlinkingBeam[] _beams = Object.FindObjectsOfType<BlinkingBeam>();
+    private readonly (Span Danger, double Until)[] _remembered;
+
+    public TimedHazards(NavigationGrid grid)
+    {
+        _remembered = new (Span, double)[grid.Columns];
+        foreach (var mover in Object.FindObjectsOfType<RingMover>())
+        {
+            if (Hazards.IsDeadly(mover.gameObject) && mover.GetComponentInChildren<Collider>() is { } body)
+            {
+                var size = body.bounds.extents;
+                foreach (var stop in mover.positions)
+                {
+                    if (stop != null)
+                    {
+                        Block(grid, mover.transform.position, stop.position, size);
+                    }
+                }
+            }
+        }
+    }
+
+    /// <summary>Called where a moving object is deadly.</summary>
+    public void Remember(int column, Span danger)
+    {
+        if (_remembered[column].Until < Time.time + Memory)
+        {
+            _remembered[column] = (danger, Time.time + Memory);
+        }
+    }
+
+    /// <summary>Adds the dangers to come to what is in a column.</summary>
+    public int Add(int column, float z, Span<Span> spans, int count)
+    {
+        if (_remembered[column] is var (danger, until) && Time.time < until && count < spans.Length)
+        {
+            spans[count++] = danger;
+        }
+        foreach (var beam in _beams)
+        {
+            if (beam != null && count < spans.Length && beam.ShinesWithin(Foresight) && HeightOf(beam.transform, z) is { } height)
+            {
+                spans[count] = new Span(TopBelow(height, spans[..count]), height, SpanKind.Deadly);
+                count++;
+            }
+        }
+        return count;
+    }
+
+    private void Block(NavigationGrid grid, Vector3 from, Vector3 to, Vector3 size)
+    {
+        var (low, high) = (Math.Min(from.y, to.y) - size.y, Math.Max(from.y, to.y) + size.y);
+        var last = grid.ColumnAt(Math.Max(from.z, to.z) + size.z);
+        for (var column = Math.Max(0, grid.ColumnAt(Math.Min(from.z, to.z) - size.z)); column <= last && column < _remembered.Length; column++)
+        {
+            _remembered[column] = (new Span(low, high, SpanKind.Deadly), float.PositiveInfinity);
+        }
+    }
+
+    /// <summary>The height at which a beam crosses a column; null if it doesn't.</summary>
+    private static float? HeightOf(Transform emitter, float z)
+    {
+        var way = -emitter.up;
+        var away = z - emitter.position.z;
+        if (Math.Abs(away) < BeamWidth)
+        {
+            return emitter.position.y;
+        }
+        return Math.Abs(way.z) > 0.1f && away / way.z > 0 ? emitter.position.y + away / way.z * way.y + BeamWidth : null;
+    }
+
+    private static float TopBelow(float height, ReadOnlySpan<Span> spans)
+    {
+        var top = float.NegativeInfinity;
+        foreach (var span in spans)
+        {
+            top = span.Top < height ? Math.Max(top, span.Top) : top;
+        }
+        return top;
+    }
+}

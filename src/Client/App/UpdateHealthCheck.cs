@@ -1,0 +1,122 @@
+using System.Runtime.InteropServices;
+using Client.Community;
+using Client.Core;
+using Client.Data;
+using Client.Net;
+using Client.Script;
+using EngineApi.UI;
+
+namespace Client.App;
+
+/// <summary>
+/// Decides whether the end of a game speaks for or against its update. If the program crashes first, the update's mark stays on the disk
+/// (<see cref="UpdateSelection"/>).
+/// </summary>
+internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
+{
+    /// <summary>Seconds after which an update counts as good, whatever happens then.</summary>
+    private const float LongEnough = 600;
+
+    /// <summary>Seconds for which a screen may still be loading.</summary>
+    private const float TimeToArrive = 3;
+
+    /// <summary>Seconds within which the last button that the player has pressed on the screen may have ended the game.</summary>
+    private const float TimeToEnd = 3;
+
+    private static readonly List<PosixSignalRegistration> s_ends = [];
+
+    private HomeScreen _home = null!;
+    private int _stops;
+    private float _arrived;
+    private float _served;
+    private double _lastPress = double.NegativeInfinity;
+
+    /// <summary>From now on, requests of the system to end the program are handled.</summary>
+    public static void HandleTermination()
+    {
+        foreach (var end in (PosixSignal[])[PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP])
+        {
+            s_ends.Add(PosixSignalRegistration.Create(end, static _ =>
+            {
+                PluginCrashHistory.Excuse();
+                End(isWanted: true);
+            }));
+        }
+        WindowHost.screenLost += static () =>
+        {
+            PluginCrashHistory.Excuse();
+            UpdateSelection.Confirm(isGood: false);
+        };
+    }
+
+    /// <summary>The game ends, or restarts within its process.</summary>
+    public static void End() =>
+        End(ins is not { } check || !Engine.current.wantsToQuit || Time.realtimeSinceStartup - check._lastPress < TimeToEnd);
+
+    /// <summary>True for a good end, false for one that speaks against the update, null for one that says nothing.</summary>
+    /// <param name="isHome">The player can go on.</param>
+    /// <param name="isLate">The player should be able to go on by now.</param>
+    /// <param name="isWanted">Ended by the window, the system or a button.</param>
+    /// <param name="hasFrozen">Only counts once the player can go on: before that, a busy machine may freeze for seconds.</param>
+    internal static bool? Evaluate(bool isHome, bool isLate, bool isWanted, bool hasFrozen) =>
+        !isWanted || (isHome ? hasFrozen : isLate) ? false : isHome ? true : null;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        _home = HomeScreen.ins!;
+        enabled = UpdateSelection.InUse is not null;
+        Button.pressed += OnPressed;
+    }
+
+    protected override void Update()
+    {
+        UpdateSelection.Mark!.Refresh();
+        _arrived = _home.IsReached ? _arrived + HomeScreen.Passed : 0;
+        _served = _home.IsReached || _served > 0 ? _served + Time.unscaledDeltaTime : 0;
+        // Buttons that were pressed on other screens have led here.
+        _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
+        if (FindFault() is { } fault)
+        {
+            Debug.LogWarning($"The update {UpdateSelection.InUse!.Name} rests: {fault}");
+            UpdateSelection.GiveUp();
+            enabled = false;
+            RestartHandler.RestartForHotUpdate();
+        }
+        else if (_served > LongEnough)
+        {
+            UpdateSelection.Confirm(isGood: true);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Button.pressed -= OnPressed;
+    }
+
+    /// <summary>Can run on any thread, since the main thread may hang.</summary>
+    private static void End(bool isWanted)
+    {
+        var isGood = ins is { _home: var home } ? Evaluate(home.IsReached, home.IsLate, isWanted, UpdateSelection.Mark is { hasFrozen: true }) : null;
+        if (isGood != false)
+        {
+            UpdateSelection.Confirm(isGood == true);
+        }
+    }
+
+    /// <summary>A fault of the update for which the game restarts at once; null for none.</summary>
+    private string? FindFault()
+    {
+        var scripts = LuaMgr.ins;
+        var stops = scripts?.luaState?.Stops ?? 0;
+        var wasStopped = stops > _stops && _arrived < TimeToArrive;
+        _stops = stops;
+        return scripts is { hasFailed: true } ? "its scripts don't start"
+            : wasStopped ? "its scripts take too much time or memory"
+            : _home.IsMissing ? $"there is no way on from the {(HomeScenes.IsHub ? "hub" : "start screen")}"
+            : null;
+    }
+
+    private void OnPressed(Button key) => _lastPress = Time.realtimeSinceStartup;
+}

@@ -1,0 +1,130 @@
+using System.Collections;
+using Client.MapObjects;
+using Client.Maps;
+
+namespace Client.Cameras;
+
+/// <summary>Lets a spectator drag the view through the level.</summary>
+public abstract class DraggableCamera : ScriptBehaviour
+{
+    /// <summary>How far the view can go beyond the level.</summary>
+    private const float ExtX = 13;
+    private const float ExtY = 5;
+
+    /// <summary>Units for each pixel that the finger moves.</summary>
+    private const float FactorSlider = 0.02f;
+
+    /// <summary>The longest time for which the view glides on, in seconds.</summary>
+    private const float LongestGlide = 3;
+
+    /// <summary>The speed that a glide loses per second.</summary>
+    private const float SpeedFactor = 0.01f;
+
+    /// <summary>Half the height of the view at its nearest and farthest.</summary>
+    private const float Nearest = 5;
+    private const float Farthest = 15;
+
+    private LevelEdges? _edges;
+    private AutoFixedCameraSize? _size;
+
+    public Camera camera { get; private set; } = null!;
+
+    /// <summary>Room above and below that is kept in addition to the view's own height.</summary>
+    protected virtual float SpareHeight => 0;
+
+    private Vector2 View => new(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize + SpareHeight);
+
+    /// <summary>Reads the level's edges; until then the view can't be moved.</summary>
+    public void CheckEdge()
+    {
+        if (SceneLevelInfo.GetLatestMapInfo()?.CurrentSerializeMap is { } map && EdgesOf(map) is { } edges)
+        {
+            _edges = new LevelEdges(edges.Right - ExtX, edges.Left + ExtX, edges.Down - ExtY, edges.Up + ExtY);
+        }
+    }
+
+    /// <summary>Moves the view so that the scene follows the finger.</summary>
+    public void Slide(Vector2 pixels) => Slide(pixels.x * FactorSlider, pixels.y * FactorSlider);
+
+    public void Slide(float dx, float dy)
+    {
+        if (_edges is not { } edges)
+        {
+            return;
+        }
+        // A view that has zoomed out shows up to twice as much, and may go as far as before.
+        var view = View / Math.Max(1, _size.Alive()?.Share ?? 1);
+        var place = transform.position;
+        place.z = Move(place.z, dx, edges.Right + view.x, edges.Left - view.x);
+        place.y = Move(place.y, -dy, edges.Down + view.y, edges.Up - view.y);
+        transform.position = place;
+    }
+
+    /// <summary>A coroutine that lets the view glide on, ever slower, until the next touch.</summary>
+    public IEnumerator RunSliderAction(float dx, float dy, float speed)
+    {
+        for (var time = 0f; time < LongestGlide && speed >= 0; time += Time.deltaTime)
+        {
+            yield return new WaitForEndOfFrame();
+            speed -= Time.deltaTime * SpeedFactor;
+            Slide(Time.deltaTime * speed * dx, Time.deltaTime * speed * dy);
+        }
+    }
+
+    /// <summary>Lets the view glide on in the direction of a drag, as far in each second as the drag was long.</summary>
+    public void StartAutoSlide(Vector2 orign, Vector2 ended)
+    {
+        StopAllCoroutines();
+        var way = (ended - orign) * FactorSlider;
+        StartCoroutine(RunSliderAction(way.x, way.y, 1));
+    }
+
+    /// <summary>Puts the view's right border there.</summary>
+    public void SetPosX(float offsetX)
+    {
+        var place = transform.position;
+        transform.position = new Vector3(place.x, place.y, offsetX + View.x / 2);
+    }
+
+    /// <summary>Puts the view's lower border there.</summary>
+    public void SetPosY(float offsetY)
+    {
+        var place = transform.position;
+        transform.position = new Vector3(place.x, offsetY + View.y / 2, place.z);
+    }
+
+    /// <summary>Reduces half the view's height by so many units.</summary>
+    public void ZoomIn(float delta) => camera.orthographicSize = Mathf.Clamp(camera.orthographicSize - delta, Nearest, Farthest);
+
+    public void ZoomOut(float delta) => ZoomIn(-delta);
+
+    protected abstract LevelEdges? EdgesOf(Serializable.Map map);
+
+    protected override void Awake() => (camera, _size) = (GetComponent<Camera>()!, GetComponent<AutoFixedCameraSize>());
+
+    protected override void Update()
+    {
+        if (_edges is null)
+        {
+            CheckEdge();
+        }
+        if (Input.touchCount > 0)
+        {
+            var touch = Input.GetTouch(0);
+            if (touch.phase == TouchPhase.Began)
+            {
+                OnTouch(touch);
+                StopAllCoroutines();
+            }
+            Slide(touch.deltaPosition);
+        }
+    }
+
+    protected virtual void OnTouch(Touch touch)
+    {
+    }
+
+    /// <summary>Refuses a step beyond the limits, but not one back from there.</summary>
+    private static float Move(float from, float by, float lowest, float highest) =>
+        by > 0 && from + by > highest || by < 0 && from + by < lowest ? from : from + by;
+}

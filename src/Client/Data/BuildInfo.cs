@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Client.Data;
+
+/// <summary>Facts about a build, from small text files that come with it. A missing file is looked for again each time.</summary>
+internal sealed class BuildInfo(Func<string, string?> read)
+{
+    public string? KnownVersion { get; set; }
+
+    public int KnownPlatform { get; set; }
+
+    public int KnownSources { get; set; } = -1;
+
+    /// <summary>Empty if the build doesn't tell.</summary>
+    public string Version => (KnownVersion ??= read("__VERSION__")?.Trim()) ?? "";
+
+    public string FirmVersionList => read("FSFirmVersionList") ?? "";
+
+    public int ServerPlatform
+    {
+        get
+        {
+            if (KnownPlatform <= 0)
+            {
+                KnownPlatform = ReadNumber("__SERVER_TYPE__") ?? -1;
+            }
+            return KnownPlatform >= 0 ? KnownPlatform : (int)Data.ServerPlatform.ServerDev;
+        }
+    }
+
+    public int DownloadSources
+    {
+        get
+        {
+            if (KnownSources < 0)
+            {
+                KnownSources = ReadNumber("__DOWNLOAD_SOURCES__") ?? -1;
+            }
+            return Math.Max(0, KnownSources);
+        }
+    }
+
+    /// <summary>Null without the file, 0 when it holds no number.</summary>
+    private int? ReadNumber(string name) => read(name) is not { } text
+        ? null
+        : int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : 0;
+}

@@ -1,0 +1,48 @@
+namespace Client.Data;
+
+/// <summary>What the local player has done in one match, for the day's tasks. Scripts may also set the values themselves.</summary>
+public sealed class DailyTaskProgress
+{
+    private const int LongStreak = 3;
+
+    public bool MeleeKill { get; set; }
+
+    /// <summary>Three kills in a row.</summary>
+    public bool MeleeStreak { get; set; }
+
+    public bool TeamKill { get; set; }
+
+    public bool TeamStreak { get; set; }
+
+    /// <summary>Three times two kills in a row.</summary>
+    public bool TeamDoubles { get; set; }
+
+    public bool TeamWin { get; set; }
+
+    public bool TeamLoss { get; set; }
+
+    public bool TeamWinWithFriend { get; set; }
+
+    /// <summary>How many emotes the player has used.</summary>
+    public int Emotes { get; private set; }
+
+    public void NoteEmote() => Emotes++;
+
+    /// <param name="doubles">How often there were two kills in a row.</param>
+    public void NoteKill(bool inTeams, int streak, int doubles)
+    {
+        if (inTeams)
+        {
+            TeamKill = true;
+            TeamStreak |= streak >= LongStreak;
+            TeamDoubles |= doubles >= LongStreak;
+        }
+        else
+        {
+            MeleeKill = true;
+            MeleeStreak |= streak >= LongStreak;
+        }
+    }
+
+    public void NoteEndOfTeams(bool hasWon, bool withFriend) => (TeamWin, TeamLoss, TeamWinWithFriend) = (hasWon, !hasWon, hasWon && withFriend);
+}

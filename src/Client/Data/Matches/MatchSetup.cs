@@ -1,0 +1,129 @@
+using System.Collections.Immutable;
+using Server;
+
+namespace Client.Data;
+
+/// <summary>
+/// Which match is played, and in which room. Code that prepares a match sets <see cref="Next"/>; the scene of the match takes the ticket and keeps
+/// it until its end, so nothing has to be reset after a match.
+/// </summary>
+/// <param name="Level">A level of the scene table, or 0 for another one each time.</param>
+/// <param name="Bots">The number of rivals for a player who is alone.</param>
+/// <param name="OnlyWatch">Whether the player's own fighter is a bot, too.</param>
+public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, bool OnlyWatch = false)
+{
+    private static MatchSetup s_next = new();
+
+    /// <summary>The last ticket of a match without other players: the next match is the same, until something else is wanted.</summary>
+    private static MatchSetup s_alone = s_next;
+
+    /// <summary>The ticket of the last match. A player who comes back into the same room keeps its rules.</summary>
+    private static MatchSetup? s_last;
+
+    public static MatchSetup Next
+    {
+        get => s_next;
+        set => (s_next, s_alone) = (value, value.IsAlone ? value : s_alone);
+    }
+
+    /// <summary>The ticket of the current match; its scene keeps it up to date.</summary>
+    public static MatchSetup? Running
+    {
+        get;
+        set
+        {
+            s_last = value ?? s_last;
+            field = value;
+        }
+    }
+
+    /// <summary>The current game mode.</summary>
+    public static GameMode Played => Running?.Mode ?? GameModes.None;
+
+    /// <summary>The ticket outside of matches.</summary>
+    public static MatchSetup None { get; } = new() { Mode = GameModes.None };
+
+    /// <summary>
+    /// The ticket of scenes that need no room. It stays until the player is home, so that they can try again. Scripts fill it bit by bit, also while the
+    /// scene runs.
+    /// </summary>
+    public static MatchSetup Roomless
+    {
+        get;
+        set
+        {
+            Running = ReferenceEquals(Running, field) ? value : Running;
+            field = value;
+        }
+    } = None;
+
+    public GameMode Mode { get; init; } = GameModes.LastStanding;
+
+    /// <summary>The number by which players find the server's room; null for a room in this process.</summary>
+    public string? Room { get; init; }
+
+    /// <summary>Seconds before the end in which a black hole rages, where hearts count.</summary>
+    public float HoleTime { get; init; } = 10;
+
+    /// <summary>The computer players of the room, by their seats, as introduced by the server or by the local room.</summary>
+    public ImmutableDictionary<int, AIPlayerStaticData> Machines { get; init; } = ImmutableDictionary<int, AIPlayerStaticData>.Empty;
+
+    /// <summary>The players of the next try of such a map, by their seats, with the points that they bring along.</summary>
+    public ImmutableArray<(string Name, int Score)> Tally { get; init; } = [];
+
+    /// <summary>The number or name of the map that is played outside of rooms; empty for none.</summary>
+    public string MapId { get; init; } = "";
+
+    /// <summary>The map's JSON.</summary>
+    public string MapJson { get; init; } = "";
+
+    /// <summary>Whether the scripts lead through a story, which has its own clock and its own way to come back.</summary>
+    public bool IsStory { get; init; }
+
+    /// <summary>The seconds that a player has in a story.</summary>
+    public float StoryTime { get; init; } = 120;
+
+    /// <summary>The rules of a fight in a created room; null until they are set, and for a race.</summary>
+    public GamingNormalSettings? Fight { get; private init; }
+
+    public GamingParkourSettings? Race { get; private init; }
+
+    private bool IsAlone => Room is null && !Mode.IsLesson;
+
+    /// <summary>Takes the ticket for the scene of the match. Unless another is set, the next match is one without other players again.</summary>
+    public static MatchSetup Take()
+    {
+        var taken = s_next;
+        s_next = s_alone;
+        return taken;
+    }
+
+    /// <summary>Sets the computer players of the match that runs or, before it, of the next one.</summary>
+    public static void Introduce(ImmutableDictionary<int, AIPlayerStaticData> machines)
+    {
+        if (Running is { } match)
+        {
+            Running = match with { Machines = machines };
+        }
+        else
+        {
+            s_next = s_next with { Machines = machines };
+        }
+    }
+
+    /// <summary>A ticket for a room in which the player has been given a seat. The computer players in it are known already.</summary>
+    public static MatchSetup Into(string room, GameMode mode)
+    {
+        var setup = new MatchSetup { Room = room, Mode = mode, Machines = (Running ?? s_next).Machines };
+        return !mode.IsCreated || s_last?.Room != room ? setup
+            : s_last.Race is { } race ? setup.With(race)
+            : s_last.Fight is { } fight ? setup.With(fight)
+            : setup;
+    }
+
+    public MatchSetup With(GamingNormalSettings rules) => WithoutRules() with { Fight = rules };
+
+    public MatchSetup With(GamingParkourSettings rules) => this with { Mode = Mode.IsCreated ? GameModes.CreatedRace : Mode, Fight = null, Race = rules };
+
+    public MatchSetup WithoutRules() => this with { Mode = Mode.IsCreated ? GameModes.Created : Mode, Fight = null, Race = null };
+}

@@ -1,0 +1,97 @@
+using System.ComponentModel;
+using System.Globalization;
+using System.Reflection;
+using Client.Core;
+using EngineApi.UI;
+
+namespace Client.MapEditor;
+
+/// <summary>Shows the settings of a piece, and lets the player change its numbers.</summary>
+public sealed class UIPanelProperty2 : LegacyPanel
+{
+    private const string Content = "body/Scroll_View_1/Viewport/content/";
+    private const string Custom = Content + "customproperty/";
+
+    private CustomerPropertyBase? _property;
+    private FieldInfo[] _fields = [];
+    private int _chosen;
+
+    private Dropdown? Names => Get<Dropdown>(Custom + "Dropdown");
+
+    private Slider? Number => Get<Slider>(Custom + "SliderParameter");
+
+    public void InitData(GameObject? piece)
+    {
+        _property = piece == null ? null : piece.GetComponent<CustomerPropertyBase>();
+        _fields = _property.Alive()?.Record?.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public).OrderBy(static field => field.MetadataToken).ToArray() ?? [];
+        Show(Custom + "Dropdown", _fields.Length > 0);
+        if (Names is { } names)
+        {
+            names.ClearOptions();
+            names.AddOptions([.. _fields.Select(static field => Language.Say(field.GetCustomAttribute<DescriptionAttribute>()?.Description ?? field.Name))]);
+        }
+        OnSelectedParameterChanged(0);
+    }
+
+    public void OnSelectedParameterChanged(int index)
+    {
+        _chosen = index;
+        var value = Chosen?.GetValue(_property!.Record) switch
+        {
+            int whole => whole,
+            float number => number,
+            _ => default(float?),
+        };
+        Show(Custom + "SliderParameter", value is not null);
+        Show(Custom + "txtParameter", value is not null);
+        if (value is { } shown)
+        {
+            // The number may lie beyond the slider's range: showing it doesn't change it.
+            _chosen = -1;
+            if (Number is { } slider)
+            {
+                slider.value = shown;
+            }
+            _chosen = index;
+            Write(Custom + "txtParameter", shown);
+        }
+    }
+
+    public void OnParameterChanged(float value)
+    {
+        Write(Custom + "txtParameter", value);
+        if (Chosen?.FieldType == typeof(int))
+        {
+            Chosen.SetValue(_property!.Record, (int)value);
+        }
+        else if (Chosen?.FieldType == typeof(float))
+        {
+            Chosen.SetValue(_property!.Record, value);
+        }
+    }
+
+    protected override void Awake()
+    {
+        if (Get<Slider>(Content + "basic/SliderLayer") is { } layer)
+        {
+            (layer.minValue, layer.maxValue) = (1, MapObjects.LayerMgr.MAX_LAYER_COUNT);
+            layer.onValueChanged!.AddListener(value => Write(Content + "basic/txtLayer", value));
+        }
+        if (Number is { } number)
+        {
+            (number.minValue, number.maxValue) = (1, 200);
+            number.onValueChanged!.AddListener(OnParameterChanged);
+        }
+        Names?.onValueChanged!.AddListener(OnSelectedParameterChanged);
+    }
+
+    private FieldInfo? Chosen => _property != null && _property.Record is not null && _chosen >= 0 && _chosen < _fields.Length ? _fields[_chosen] : null;
+
+    private void Write(string path, float value)
+    {
+        if (Get<Text>(path) is { } text)
+        {
+            text.text = value.ToString(CultureInfo.InvariantCulture);
+        }
+    }
+}

@@ -1,0 +1,190 @@
+using System.Collections;
+using System.Globalization;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Net;
+using Client.Ui;
+
+namespace Client.MapEditor;
+
+/// <summary>
+/// Provides previews of maps: from the store, or rendered anew, one after another. Every request is answered once, with null if there is no preview,
+/// unless it was cleared before.
+/// </summary>
+public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
+{
+    /// <summary>Nobody wants a larger one, and a file name holds no more.</summary>
+    private const int LargestSide = 4096;
+
+    /// <summary>Real seconds after which a slow download is given up, so that other requests don't wait for it.</summary>
+    private const float Patience = 10;
+
+    /// <summary>Stored previews of large maps that are older may show less than the map.</summary>
+    private static readonly DateTime s_wholeSince = new(2026, 12, 28, 12, 0, 0, DateTimeKind.Utc);
+
+    private static readonly Queue<Order> s_orders = new();
+
+    /// <summary>Requests that the store couldn't answer. Getting their maps may take a while, and stored previews don't wait for that.</summary>
+    private static readonly Queue<Order> s_missing = new();
+
+    private bool _isReading;
+    private bool _isTaking;
+
+    /// <param name="File">Empty if the preview isn't stored.</param>
+    /// <param name="FindMap">Answers once, at any time, with null when there is no map.</param>
+    /// <param name="MayBeOld">Whether the map may have changed since the preview was stored, as the file name doesn't tell its state.</param>
+    private sealed record Order(string File, Action<Action<string?>> FindMap, Action<Texture2D?>? Reply, int Width, int Height,
+        bool ShowWeapon = false, bool IsOwn = false, bool MayBeOld = false);
+
+    /// <summary>For a published map. If the id names a state of it (<see cref="MapState"/>), it is rendered once; if it is just a number, each time.</summary>
+    public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
+        Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), cb_sprite, width, height, showWeapon,
+            MayBeOld: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.NumberOf(map) == map));
+
+    /// <summary>For a map of the player's own.</summary>
+    public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>
+        Add(uuid, new($"tmp{uuid}_{width}_{height}.jpg", done => done(LocalMaps.Find(uuid, out _)?.Read()), cb_sprite, width, height, IsOwn: true));
+
+    /// <summary>For the copy of a map that a server keeps at this address: the map itself may be another by now, or gone.</summary>
+    public static void AsyncGetSpriteMapCaptureCopy(string url, Action<Texture2D?>? cb_sprite, int width, int height) =>
+        Add("copy", new("", done => IMapServer.Live.Download(url, (json, _) => done(json)), cb_sprite, width, height));
+
+    /// <summary>For the map in the editor as it is now.</summary>
+    public static void AsyncGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
+    {
+        if (MapObjectRoot.ins is { } root)
+        {
+            root.SerializeToJson();
+            AsyncTryGetSpriteMapCaptureCurrentEditMap(cb_sprite, width, height);
+        }
+    }
+
+    /// <summary>For the map that was written in the editor last; it may be closed by now.</summary>
+    public static void AsyncTryGetSpriteMapCaptureCurrentEditMap(Action<Texture2D?>? cb_sprite, int width, int height)
+    {
+        if (MapObjectRoot.record_json is { Length: > 0 } json)
+        {
+            Add("edited", new("", done => done(json), cb_sprite, width, height, IsOwn: true));
+        }
+    }
+
+    /// <summary>Forgets all requests but those that are being answered.</summary>
+    public static void ClearAll()
+    {
+        s_orders.Clear();
+        s_missing.Clear();
+    }
+
+    protected override void Update()
+    {
+        if (!_isReading && s_orders.TryDequeue(out var order))
+        {
+            _isReading = true;
+            StartCoroutine(Read(order));
+        }
+        if (!_isTaking && s_missing.TryDequeue(out order))
+        {
+            _isTaking = true;
+            StartCoroutine(Take(order));
+        }
+    }
+
+    private static void Add(string? id, Order order)
+    {
+        // The id becomes a file name.
+        if (order.Width is < 1 or > LargestSide || order.Height is < 1 or > LargestSide || !LocalMaps.IsId(id))
+        {
+            order.Reply?.Invoke(null);
+            return;
+        }
+        s_orders.Enqueue(order);
+        if (ins is null)
+        {
+            UIMgr.Ensure().gameObject.AddComponent<MapRuntimeCapture>();
+        }
+    }
+
+    private static void Download(string id, Action<string?> done) =>
+        ins!.StartCoroutine(MapHttpTask.Download(id, json => done(json), () => done(null), true));
+
+    private static IEnumerator Load(Order order, Action<Texture2D> found)
+    {
+        var store = LocalStorageMapCaptureImage.ins;
+        if (order.File.Length == 0 || order.MayBeOld || File.GetLastWriteTimeUtc(PathOf(order)) < s_wholeSince || store.LoadFromDisk(order.File) is not { } file)
+        {
+            yield break;
+        }
+        yield return file;
+        var picture = new Texture2D(order.Width, order.Height);
+        if (file.bytes is { } bytes && picture.LoadImage(bytes))
+        {
+            found(picture);
+            yield break;
+        }
+        DestroyImmediate(picture);
+        store.DeleteFiles(order.File, "");
+    }
+
+    private static void Answer(Order order, Texture2D? picture)
+    {
+        if (order.Reply is { } reply)
+        {
+            reply(picture);
+        }
+        else
+        {
+            Destroy(picture);
+        }
+    }
+
+    private IEnumerator Read(Order order)
+    {
+        Texture2D? picture = null;
+        yield return Load(order, found => picture = found);
+        _isReading = false;
+        if (picture is null)
+        {
+            s_missing.Enqueue(order);
+        }
+        else
+        {
+            Answer(order, picture);
+        }
+    }
+
+    private IEnumerator Take(Order order)
+    {
+        Texture2D? picture = null;
+        // Another request may have rendered the same meanwhile.
+        yield return Load(order, found => picture = found);
+        if (picture is null)
+        {
+            var (json, isFound, start) = (default(string), false, Time.realtimeSinceStartup);
+            order.FindMap(found => (json, isFound) = (found, true));
+            while (!isFound && Time.realtimeSinceStartup - start < Patience)
+            {
+                yield return null;
+            }
+            if (Serializable.Map.IsMapJson(json))
+            {
+                var renderer = new MapThumbnailRenderer(order.Width, order.Height, order.ShowWeapon, order.IsOwn);
+                yield return renderer.Take(json!);
+                picture = renderer.Picture;
+                Keep(order, picture);
+            }
+        }
+        _isTaking = false;
+        Answer(order, picture);
+    }
+
+    private static string PathOf(Order order) => Path.Combine(LocalStorageMapCaptureImage.ins.GetRootDirectory(), order.File);
+
+    private static void Keep(Order order, Texture2D? picture)
+    {
+        if (picture is not null && order.File.Length > 0)
+        {
+            LocalStorageBase.Try(() => AtomicFile.Write(PathOf(order), picture.EncodeToJPG()));
+        }
+    }
+}

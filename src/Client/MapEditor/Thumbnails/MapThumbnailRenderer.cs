@@ -1,0 +1,81 @@
+using System.Collections;
+using Client.MapObjects;
+using Client.Maps;
+using Client.Presentation;
+using Client.Ui;
+
+namespace Client.MapEditor;
+
+/// <summary>Renders a preview of a map, which is built out of sight as it is before a match begins.</summary>
+internal sealed class MapThumbnailRenderer(int width, int height, bool showWeapon, bool isOwn)
+{
+    /// <summary>Where no other camera looks.</summary>
+    private static readonly Vector3 s_farAway = new(0, 1000, 1000);
+
+    /// <summary>The part of a view in which objects can't be missed.</summary>
+    private const float Middle = 0.8f;
+
+    /// <summary>Null if the text was no map.</summary>
+    public Texture2D? Picture { get; private set; }
+
+    /// <summary>A coroutine.</summary>
+    public IEnumerator Take(string json)
+    {
+        var stage = Template.Load("Map/Templates/Picture.template").Instantiate();
+        var builder = stage.GetComponent<RuntimeSerialize>()!;
+        var camera = stage.GetComponentInChildren<Camera>(true)!;
+        var weapons = stage.transform.Find("WeaponSpawn")!.gameObject;
+        weapons.SetActive(showWeapon);
+        builder.LoadFromJson(json, isOwn);
+        if (builder.CurrentSerializeMap is { } map)
+        {
+            foreach (var point in weapons.GetComponentsInChildren<EditorWeaponSpawnPointTag>())
+            {
+                point.gameObject.SetActive(point.weapon_ids.Exists(static id => id >= 0));
+            }
+            camera.aspect = (float)width / height;
+            LookAtMap(stage, camera, map);
+            Fill(stage.GetComponentInChildren<SceneLevelBackwardsRenderer>()!.GetComponent<SpriteRenderer>()!, camera);
+            foreach (var part in stage.GetComponentsInChildren<Component>(true).Reverse())
+            {
+                if (part is not (Transform or Renderer or MeshFilter or Camera or IVisualOnly) || part is EndlessPicture)
+                {
+                    Object.DestroyImmediate(part);
+                }
+            }
+            stage.transform.position = s_farAway;
+            yield return new WaitForEndOfFrame();
+            Picture = camera.TakePicture(width, height);
+        }
+        Object.DestroyImmediate(stage);
+    }
+
+    /// <summary>Places the camera as for ordinary levels. If nothing lies there, it looks at a start point.</summary>
+    internal static void LookAtMap(GameObject stage, Camera camera, Serializable.Map map)
+    {
+        var view = new Bounds(Vector3.zero, new Vector3(1, 2 * camera.orthographicSize, 2 * camera.orthographicSize * camera.aspect) * Middle);
+        if (!stage.GetComponentsInChildren<Collider>().Any(thing => !thing.isTrigger && thing.bounds.Intersects(view))
+            && map.spawn.points.Count > 0)
+        {
+            var start = map.spawn.points.Select(static start => (Vector3)start).MinBy(static start => start.sqrMagnitude);
+            var way = map.Edges?.Clamp(start, camera) ?? start;
+            camera.transform.position += way;
+            stage.GetComponentInChildren<EditorSerializeObjectsRoot>()!.Layers.OnCameraMove(way);
+        }
+        foreach (var scenery in stage.GetComponentsInChildren<EndlessPicture>())
+        {
+            scenery.Fill(camera);
+        }
+    }
+
+    private static void Fill(SpriteRenderer background, Camera camera)
+    {
+        if (background.sprite.Alive() is { } sprite)
+        {
+            var view = new Vector2(2 * camera.orthographicSize * camera.aspect, 2 * camera.orthographicSize);
+            var size = sprite.rect.size / sprite.pixelsPerUnit;
+            background.transform.position = camera.transform.position with { x = background.transform.position.x };
+            background.transform.localScale = Vector3.one * Math.Max(view.x / size.x, view.y / size.y);
+        }
+    }
+}

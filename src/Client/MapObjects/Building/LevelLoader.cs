@@ -1,0 +1,40 @@
+using System.Collections;
+using Client.Data;
+
+
+namespace Client.MapObjects;
+
+/// <summary>
+/// Loads a level next to those that are already loaded, for matches and for maps that are played without a room: its scene, its map, the ids of its
+/// objects, its edges.
+/// </summary>
+/// <param name="scene">Its number in the scene table.</param>
+/// <param name="fill">Loads a player's map into it; the game's own levels already have theirs.</param>
+public sealed class LevelLoader(int scene, Action<RuntimeSerialize>? fill = null)
+{
+    /// <summary>Null until it is loaded, and if it can't be played.</summary>
+    public SceneLevelInfo? Level { get; private set; }
+
+    /// <param name="field">The boxes that are moved to the level's edges.</param>
+    public IEnumerator Open(EdgeBoxGaming field)
+    {
+        var before = SceneLevelInfo.GetLatestMapInfo();
+        yield return SceneMgr.LoadLevelAdditiveAsync(scene);
+        if (SceneLevelInfo.GetLatestMapInfo() is not { } level || level == before)
+        {
+            yield break;
+        }
+        if (level.SerializeMapInfo.Alive() is { } builder)
+        {
+            fill?.Invoke(builder);
+            if (builder.CurrentSerializeMap is null)
+            {
+                // Without a map there is nothing to stand on.
+                yield return SceneManager.UnloadSceneAsync(level.gameObject.scene!);
+                yield break;
+            }
+        }
+        level.GetComponent<MapSceneRoot>()?.AutoLoadSyncable(field);
+        Level = level;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Client.MapObjects;
+
+/// <summary>
+/// Fills the seams between pieces of ground. Without a collider across the seam, a leg that sinks in there gets stuck and trips the runner, since
+/// each piece pushes it into the other.
+/// </summary>
+internal static class SeamColliders
+{
+    /// <summary>The largest gap between two pieces that count as adjoining.</summary>
+    private const float Gap = 0.05f;
+
+    /// <summary>How far the filling reaches into each of them.</summary>
+    private const float Reach = 0.35f;
+
+    /// <summary>How far the filling lies below the surface, so that only legs that sink in touch it.</summary>
+    private const float Cover = 0.02f;
+    private const float LeastHeight = 0.2f;
+
+    /// <summary>Call it when all pieces of the level have been placed.</summary>
+    public static void Close(Component level)
+    {
+        (BoxCollider Shape, Bounds Box)[] ground =
+            [.. level.GetComponentsInChildren<BoxCollider>().Where(IsGround).Select(static shape => (shape, shape.bounds)).OrderBy(static piece => piece.bounds.min.z)];
+        foreach (var (shape, box) in ground)
+        {
+            foreach (var (_, next) in ground)
+            {
+                if (next.min.z > box.max.z + Gap)
+                {
+                    break;
+                }
+                var low = new Vector3(Math.Max(box.min.x, next.min.x), Math.Max(box.min.y, next.min.y), Math.Max(box.min.z, next.min.z - Reach));
+                var high = new Vector3(Math.Min(box.max.x, next.max.x), Math.Min(box.max.y, next.max.y) - Cover, Math.Min(next.max.z, box.max.z + Reach));
+                if (next.min.z > box.max.z - Gap && high.x > low.x && high.y > low.y + LeastHeight)
+                {
+                    Fill(new Bounds((low + high) / 2, high - low), shape.transform);
+                }
+            }
+        }
+    }
+
+    /// <summary>Rotated pieces are left out: their bounding boxes say little about where they are.</summary>
+    private static bool IsGround(BoxCollider shape) =>
+        shape.gameObject.isStatic && !shape.isTrigger && shape.transform.rotation == Quaternion.identity;
+
+    /// <summary>Adds the filling as an object of its own, so that it doesn't do what the piece does to characters that touch it.</summary>
+    private static void Fill(Bounds place, Transform piece)
+    {
+        var filling = new GameObject("seam") { layer = piece.gameObject.layer }.AddComponent<BoxCollider>();
+        filling.transform.SetParent(piece, false);
+        var scale = piece.lossyScale;
+        filling.center = piece.InverseTransformPoint(place.center);
+        filling.size = new Vector3(place.size.x / scale.x, place.size.y / scale.y, place.size.z / scale.z);
+    }
+}

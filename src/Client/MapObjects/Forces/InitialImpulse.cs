@@ -1,0 +1,27 @@
+namespace Client.MapObjects;
+
+/// <summary>Gives several bodies one kick at the start.</summary>
+public abstract class InitialImpulse : ScriptBehaviour
+{
+    /// <summary>The speed that they get.</summary>
+    public float force = 40;
+
+    /// <summary>Whether each body flies along its own forward axis instead of this object's.</summary>
+    public bool selfForward;
+
+    protected abstract IEnumerable<Rigidbody> Bodies();
+
+    protected override void Start()
+    {
+        foreach (var body in Bodies())
+        {
+            body.AddForce((selfForward ? body.transform.forward : transform.forward) * force, ForceMode.VelocityChange);
+        }
+    }
+}
+
+/// <summary>Kicks the bodies on and below the object.</summary>
+public sealed class ApplyRigidbodyForceDownword : InitialImpulse
+{
+    protected override IEnumerable<Rigidbody> Bodies() => GetComponentsInChildren<Rigidbody>();
+}

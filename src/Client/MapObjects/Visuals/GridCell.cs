@@ -1,0 +1,99 @@
+namespace Client.MapObjects;
+
+/// <summary>
+/// One unit of ground. Neighbouring cells join without a seam; on its open sides, where the ground ends, a cell has a soft rim, and on top its trim.
+/// The map's variant number for the cell says which sides are open.
+/// </summary>
+public sealed class GridCell : ScriptBehaviour, IVisualOnly
+{
+    private const float Depth = 2;
+    private const float Rounding = 0.22f;
+
+    /// <summary>How far a cell reaches into the next one: enough to leave no gap, too little to be seen.</summary>
+    private const float Overlap = 0.002f;
+
+    [Flags]
+    internal enum Sides
+    {
+        None = 0,
+        Left = 1,
+        Top = 2,
+        Right = 4,
+        Bottom = 8,
+    }
+
+    /// <summary>The open sides for the variants 2 to 17; left is +z.</summary>
+    private static readonly Sides[] s_open =
+    [
+        Sides.Left, Sides.Left | Sides.Top, Sides.Left | Sides.Top | Sides.Right, Sides.Left | Sides.Top | Sides.Right | Sides.Bottom,
+        Sides.Top, Sides.Top | Sides.Right, Sides.Top | Sides.Right | Sides.Bottom, Sides.Right, Sides.Right | Sides.Bottom,
+        Sides.Right | Sides.Bottom | Sides.Left, Sides.Bottom, Sides.Bottom | Sides.Left, Sides.Bottom | Sides.Left | Sides.Top,
+        Sides.Left | Sides.Right, Sides.Top | Sides.Bottom, Sides.None,
+    ];
+
+    public Color color = Color.white;
+    public Color trimColor = Color.white;
+
+    /// <summary>How deep the grass, snow or icing on top reaches.</summary>
+    public float trimHeight = 0.34f;
+
+    /// <summary>The material of its faces. Its pattern must depend on the world position only, or one could tell the cells apart.</summary>
+    public Material? material;
+
+    /// <summary>Up to three shapes; those that aren't needed now are inactive.</summary>
+    private readonly List<ShapeRenderer> _parts = [];
+
+    /// <summary>The variant that <see cref="Show"/> has shown last.</summary>
+    [NotCopied] public int variant { get; private set; }
+
+    internal static int VariantWith(Sides open) => Array.IndexOf(s_open, open) + 2;
+
+    /// <summary>Shows a variant, with rims on its open sides. Hundreds don't count: 106 looks like 6.</summary>
+    public void Show(int variant)
+    {
+        this.variant = variant;
+        _parts.ForEach(static part => part.gameObject.SetActive(false));
+        var open = variant % 100 is >= 2 and <= 16 and var number ? s_open[number - 2] : Sides.None;
+        var (isPost, isBoard) = (open.HasFlag(Sides.Left | Sides.Right), open.HasFlag(Sides.Top | Sides.Bottom));
+
+        // A rim reaches into the next cells along its side, so that its round ends can't be seen. Only along it: where two sides go on, there may be
+        // no ground beyond the corner between them, and a lump would lie there.
+        if (isPost || !isBoard && (open & (Sides.Left | Sides.Right)) != 0)
+        {
+            Add(0.5f, 0.5f, Beyond(Sides.Top), Beyond(Sides.Bottom), Rounding);
+        }
+        if (!isPost && (open & (Sides.Top | Sides.Bottom)) != 0)
+        {
+            Add(Beyond(Sides.Left), Beyond(Sides.Right), 0.5f, 0.5f, Rounding);
+        }
+        if (!isPost && !isBoard)
+        {
+            Add(Within(Sides.Left), Within(Sides.Right), Within(Sides.Top), Within(Sides.Bottom), Overlap);
+        }
+
+        float Beyond(Sides side) => open.HasFlag(side) ? 0.5f : 0.5f + Rounding;
+
+        // At an open side the flat part only fills the dents that the rim's round corners leave at the opposite side.
+        float Within(Sides side) => open.HasFlag(side) ? Rounding - 0.5f + 2 * Overlap : 0.5f + Overlap;
+
+        // Distances from the cell's centre.
+        void Add(float left, float right, float up, float down, float rounding)
+        {
+            var part = _parts.Find(static part => !part.gameObject.activeSelf);
+            if (part == null)
+            {
+                part = new GameObject("shape").AddComponent<ShapeRenderer>();
+                part.transform.SetParent(transform, false);
+                _parts.Add(part);
+            }
+            part.gameObject.SetActive(true);
+            part.transform.localPosition = new Vector3(0, (up - down) / 2, (left - right) / 2);
+            part.size = new Vector3(Depth, up + down, left + right);
+            part.rounding = rounding;
+            part.color = color;
+            part.sharedMaterial = material;
+            part.trimColor = trimColor;
+            part.trimHeight = open.HasFlag(Sides.Top) && rounding == Rounding ? trimHeight : 0;
+        }
+    }
+}

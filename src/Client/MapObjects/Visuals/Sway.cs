@@ -1,0 +1,32 @@
+namespace Client.MapObjects;
+
+/// <summary>Scenery that is never quite still: it swings by some degrees and wanders a little, each piece in its own time.</summary>
+public sealed class Sway : ScriptBehaviour, IVisualOnly
+{
+    public float degrees;
+    public Vector3 way;
+
+    /// <summary>Seconds for there and back.</summary>
+    public float period = 4;
+
+    private Vector3 _home;
+    private Quaternion _upright;
+    private float _begin;
+
+    public void Freeze() => enabled = false;
+
+    protected override void Start()
+    {
+        _home = transform.localPosition;
+        _upright = transform.localRotation;
+        // The phase depends on the position: neighbours differ, but all machines show the same.
+        _begin = (transform.position.z * 0.37f + transform.position.y * 0.61f) % 1 * period;
+    }
+
+    protected override void Update()
+    {
+        var swing = (float)Math.Sin((Time.time + _begin) / MathF.Max(period, 0.1f) * Math.Tau);
+        transform.localPosition = _home + way * swing;
+        transform.localRotation = _upright * Quaternion.Euler(degrees * swing, 0, 0);
+    }
+}

@@ -1,0 +1,96 @@
+namespace Client.Maps;
+
+/// <summary>
+/// Decides which pieces of a map are played: those that this game knows, up to the limit of their kind. Whatever numbers, places or sizes a map uses,
+/// the remaining pieces cost no more time than those of an honest map.
+/// </summary>
+/// <param name="isOwn">Whether the player has built the map: in a fight it then shows all its decor, as in the editor.</param>
+internal sealed class PieceFilter(bool isOwn = false)
+{
+    /// <summary>How many pieces may overlap in one place: a fighter there touches them all, and all are drawn.</summary>
+    private const int Deepest = 24;
+
+    /// <summary>How many moving parts may overlap another one: the physics pushes them apart, which takes longer with each further one.</summary>
+    private const int MostWithin = 4;
+
+    /// <summary>The rigid bodies of fifty rope bridges, the most costly piece. These take three milliseconds of each frame.</summary>
+    private const int MostBodies = 500;
+
+    /// <summary>Boxes are reduced to this part of their size, since neighbours touch each other.</summary>
+    private const float Inner = 0.8f;
+
+    private const int HalfHeight = (int)PlayableMap.FarthestHeight;
+    private const int HalfWidth = (int)PlayableMap.FarthestSide;
+
+    private readonly HashSet<int> _singles = [];
+    private readonly List<Bounds> _bodies = [];
+    private readonly int[] _counts = new int[Enum.GetValues<PieceKind>().Length];
+
+    /// <summary>How many pieces lie on each unit of the field. Decor is counted separately.</summary>
+    private readonly byte[,] _heaps = new byte[2 * HalfHeight, 2 * HalfWidth];
+    private readonly byte[,] _decor = new byte[2 * HalfHeight, 2 * HalfWidth];
+
+    /// <summary>False for a piece that is left out.</summary>
+    public bool Accepts(Serializable.MapObject piece)
+    {
+        if (GameConfig.instance.GetComponentConfig(piece.prefab) is not { } component || !PlayableMap.IsValid(piece))
+        {
+            return false;
+        }
+        var (extents, place, kind) = (PieceExtents.Of(component), Placement.Of(piece.transform), PieceKinds.KindOf(component));
+        return isOwn && kind == PieceKind.Decor && !component.IsBackdrop
+            || HasNumber(component, kind) && HasRoom(extents, place) && Cover(kind == PieceKind.Decor ? _decor : _heaps, component, place.Around(extents.Box));
+    }
+
+    private bool HasNumber(ComponentConfig component, PieceKind kind)
+    {
+        // Components that the editor never offers are made to exist once.
+        if (component.GM_only != 0 && !_singles.Add(component.id))
+        {
+            return false;
+        }
+        return ++_counts[(int)kind] <= PieceKinds.MostOf(kind);
+    }
+
+    private bool HasRoom(PieceExtents extents, Placement place)
+    {
+        var parts = extents.Bodies.Select(body => Shrink(place.Around(body))).ToArray();
+        if (_bodies.Count + parts.Length > MostBodies || Array.Exists(parts, part => _bodies.Count(part.Intersects) >= MostWithin))
+        {
+            return false;
+        }
+        _bodies.AddRange(parts);
+        return true;
+    }
+
+    private static bool Cover(byte[,] heaps, ComponentConfig component, Bounds box)
+    {
+        var (low, high) = (Shrink(box).min, Shrink(box).max);
+        var (bottom, top) = (Index(low.y, HalfHeight), Index(high.y, HalfHeight));
+        // Backdrops like hills reach to both ends.
+        var (right, left) = component.IsBackdrop ? (0, 2 * HalfWidth - 1) : (Index(low.z, HalfWidth), Index(high.z, HalfWidth));
+        for (var y = bottom; y <= top; y++)
+        {
+            for (var z = right; z <= left; z++)
+            {
+                if (heaps[y, z] >= Deepest)
+                {
+                    return false;
+                }
+            }
+        }
+        for (var y = bottom; y <= top; y++)
+        {
+            for (var z = right; z <= left; z++)
+            {
+                heaps[y, z]++;
+            }
+        }
+        return true;
+
+        // Pieces beyond the field count at its edge.
+        static int Index(float place, int half) => (int)Math.Clamp(MathF.Floor(place) + half, 0, 2 * half - 1);
+    }
+
+    private static Bounds Shrink(Bounds box) => new(new Vector3(0, box.center.y, box.center.z), box.size * Inner);
+}

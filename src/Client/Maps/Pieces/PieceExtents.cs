@@ -1,0 +1,55 @@
+using System.Collections.Concurrent;
+
+namespace Client.Maps;
+
+/// <summary>How much room a component takes, and what of it moves. Its template is measured once.</summary>
+/// <param name="IsSolid">Whether fighters can touch it.</param>
+/// <param name="Box">The box around all of it, before a map turns and scales it.</param>
+/// <param name="Bodies">The box around each part that moves.</param>
+internal sealed record PieceExtents(bool IsSolid, Bounds Box, IReadOnlyList<Bounds> Bodies)
+{
+    private static readonly ConcurrentDictionary<string, PieceExtents> s_known = new();
+
+    public static PieceExtents Of(ComponentConfig component) => s_known.GetOrAdd(component.prefab_name, static name =>
+    {
+        var path = $"Map/Templates/MapObject/{name}.template";
+        return Template.Exists(path) ? Measure(Template.Load(path).prototype) : new PieceExtents(false, default, []);
+    });
+
+    public static void ClearCache() => s_known.Clear();
+
+    private static PieceExtents Measure(GameObject model)
+    {
+        var shapes = model.GetComponentsInChildren<Collider>(true);
+        // Beams and sparks reach far beyond the piece itself.
+        var pictures = model.GetComponentsInChildren<Renderer>(true).Where(static part => part is not (LineRenderer or ParticleSystem or TextMesh));
+        return new PieceExtents(
+            shapes.Length > 0,
+            Around(shapes.Select(static shape => BoxOf(shape)).Concat(pictures.Select(static part => part.bounds))),
+            [.. model.GetComponentsInChildren<Rigidbody>(true).Select(body => Around(body.GetComponentsInChildren<Collider>(true).Select(static shape => BoxOf(shape))))]);
+
+        Bounds Around(IEnumerable<Bounds> boxes)
+        {
+            var all = boxes.Aggregate(default(Bounds?), static (sum, box) =>
+            {
+                var grown = sum ?? box;
+                grown.Encapsulate(box);
+                return grown;
+            });
+            return new Bounds((all?.center ?? model.transform.position) - model.transform.position, all?.size ?? Vector3.zero);
+        }
+    }
+
+    private static Bounds BoxOf(Collider shape)
+    {
+        var (center, size) = shape switch
+        {
+            BoxCollider box => (box.center, box.size),
+            SphereCollider ball => (ball.center, 2 * ball.radius * Vector3.one),
+            CapsuleCollider capsule => (capsule.center, Math.Max(2 * capsule.radius, capsule.height) * Vector3.one),
+            _ => (Vector3.zero, Vector3.one),
+        };
+        var place = shape.transform;
+        return new Placement(place.position, place.rotation, place.lossyScale).Around(new Bounds(center, size));
+    }
+}

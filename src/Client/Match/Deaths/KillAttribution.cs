@@ -1,0 +1,208 @@
+using System.Collections;
+using Client.Core;
+using Client.Data;
+using Client.Maps;
+using Client.Multiplayer;
+using Client.Player;
+using Client.Presentation;
+
+namespace Client.Match;
+
+/// <summary>Decides who gets the credit for a death. What follows is up to the game mode.</summary>
+internal sealed class KillAttribution(GameMgr match)
+{
+    /// <summary>Real seconds from the last death until the host's message about the level should have arrived.</summary>
+    private const float TimeToHear = 0.4f;
+
+    private bool _areOld;
+
+    /// <summary>Runs after a death, until it is clear whether the level is over.</summary>
+    private Coroutine? _judgement;
+
+    /// <summary>
+    /// The level is running, but hasn't been loaded here yet. The host has sent its snapshot of the match, and won't repeat the deaths that happen meanwhile.
+    /// </summary>
+    private static bool IsOnTheWay => MultiPlayerMgr.ins?.LateJoin is { IsMissing: true, IsUnknown: false };
+
+    /// <summary>Applies deaths from before this machine joined, for which nobody gets anything.</summary>
+    public void LookBack(Action past)
+    {
+        _areOld = true;
+        try
+        {
+            past();
+        }
+        finally
+        {
+            _areOld = false;
+        }
+    }
+
+    /// <param name="force">The player has left and doesn't come back.</param>
+    public void CreditKill(PlayerRootScript victim, bool force)
+    {
+        if (match.has_run_game_round_over || match.KillLocking && !IsOnTheWay || _areOld)
+        {
+            return;
+        }
+        match.Players.Alive.Remove(victim);
+        if (match.Room is null)
+        {
+            FallAlone(victim);
+            return;
+        }
+        if (PlayerRootScript.IsSelf(victim) && MatchSetup.Played.Hearts == 0)
+        {
+            Base.Events.ins.FireLua("ui", "BattleMapComment_TriggerShow", "playerDie");
+        }
+        match.Rules.SomeoneFell(victim, force);
+        var hero = GiveCredit(victim);
+        if (!force)
+        {
+            match.mapStatistic?.NoteDeath(hero != null, match.Announcer.LevelTime);
+        }
+        match.Score.Die(victim.info);
+        if (match.Players.Alive.Count == 2)
+        {
+            match.Announcer.TwoAreLeft();
+        }
+        match.Rules.AfterDeath(victim, hero, force);
+        victim.lastTakeDamager = null;
+        match.StopCoroutine(_judgement);
+        _judgement = match.StartCoroutine(JudgeLater());
+    }
+
+    /// <summary>Called when all deaths that count for the level are known.</summary>
+    public void JudgeLevel()
+    {
+        if (_judgement is null)
+        {
+            return;
+        }
+        match.StopCoroutine(_judgement);
+        _judgement = null;
+        if (match.IsContested)
+        {
+            match.Rules.JudgeLevel();
+        }
+    }
+
+    /// <summary>Gives the winner of a level their points, and cheers them.</summary>
+    public void Cheer(PlayerRootScript? king)
+    {
+        if (king == null)
+        {
+            return;
+        }
+        var before = king.info.score;
+        match.Score.WinLevel(king.info);
+        Base.Events.ins.FireLua("uib", "PlayerKingScore", king.info.uuid, king.info.base_info_name, king.info.score - before);
+        VictoryCelebration.Announce(match, [king]);
+    }
+
+    /// <summary>
+    /// A death without a room. Points are only shown: the winner is cheered, and the scene decides what follows. In races and wide levels dead fighters are
+    /// revived.
+    /// </summary>
+    private void FallAlone(PlayerRootScript victim)
+    {
+        if (match.topSceneLevelInfo is { mode: MapGameMode.Parkour } or { CurrentSerializeMap.map_expansion: not null })
+        {
+            CheckpointRespawn.Respawn(match, victim);
+            return;
+        }
+        if (victim.lastTakeDamager.Alive() is { } killer)
+        {
+            match.Score.Kill(killer.info, victim);
+        }
+        FinalMoment.Show(match);
+        if (match.Players.Alive is [var winner])
+        {
+            match.Score.WinLevel(winner.info);
+            VictoryCelebration.Announce(match, [winner]);
+        }
+        else
+        {
+            match.Banner.Show(Language.Say(ConfigLoader.ins?.GetConfig<ConfigRoundText>()?.Gen() ?? ""));
+        }
+        match.ext.Alive()?.OnIsNetworkFalseKillPlayerDone();
+    }
+
+    /// <summary>
+    /// Waits for others who die in the same moment, since nobody wins a level then. The host knows them after one physics step. On other machines the messages
+    /// about one moment arrive in several frames, and after them the next level.
+    /// </summary>
+    private IEnumerator JudgeLater()
+    {
+        yield return new WaitForFixedUpdate();
+        if (!IBattleConnection.Live.IsHost)
+        {
+            yield return new WaitForSecondsRealtime(TimeToHear);
+        }
+        JudgeLevel();
+    }
+
+    /// <summary>Returns the killer; null if nobody gets the credit.</summary>
+    private PlayerRootScript? GiveCredit(PlayerRootScript victim)
+    {
+        var killer = victim.lastTakeDamager;
+        if (killer != null && killer != victim)
+        {
+            ShowBurst(victim);
+            if (match.Score.Kill(killer.info, victim) is { } gain)
+            {
+                TellKill(killer, victim, gain + match.Rules.Reward(victim, killer));
+                match.Announcer.SomebodyWasKilled();
+                return killer;
+            }
+        }
+        TellKill(null, victim, match.Score.EndCrown(victim));
+        return null;
+    }
+
+    /// <summary>Shows everybody who is out now.</summary>
+    private static void ShowBurst(PlayerRootScript victim)
+    {
+        var burst = OneShotEffect.Show(EffectsLoader.ins?.LoadBattle("Effects_headshot", false), victim.torsoTransform.position + Vector3.up, Quaternion.identity);
+        if (burst?.GetComponentInChildren<ParticleSystem>() is { } stars)
+        {
+            stars.startColor = victim.info.myEffectColor;
+        }
+    }
+
+    private static void TellKill(PlayerRootScript? killer, PlayerRootScript victim, int gain)
+    {
+        var (info, isOurs) = (victim.info, GameMgr.ins?.Players.Own?.IsSameTeam(victim) == true);
+        // Races have points of their own, and hearts decide where there are any.
+        gain = MatchSetup.Played.IsRace || MatchSetup.Played.Hearts > 0 ? 0 : gain;
+        if (killer == null && MatchSetup.Played.HasTeams)
+        {
+            Base.Events.ins.FireLua("uib", "PlayeDie2V2", info.uuid, info.base_info_name, isOurs, gain);
+            return;
+        }
+        if (killer != null)
+        {
+            IBots.Live?.SomebodyWasKilled(victim, killer);
+        }
+        if (killer?.IsSameTeam(victim) == true)
+        {
+            Base.Events.ins.FireLua("uib", "PlayeWasKillTeam2V2SameTeam",
+                killer.info.uuid, killer.info.base_info_name, info.uuid, info.base_info_name, isOurs, gain);
+            return;
+        }
+        if (MatchSetup.Played.IsDuel)
+        {
+            // In duels, scripts count the hearts. Only the game's own report each death.
+            Base.Events.ins.FireLua("Battle", "DUEL_FALL", killer?.info.base_info_name, info.base_info_name);
+        }
+        else
+        {
+            object?[] points = MatchSetup.Played.Hearts > 0 ? [] : [gain];
+            Base.Events.ins.FireLua("uib", "PlayeWasKill", [killer?.info.uuid, killer?.info.base_info_name, info.uuid, info.base_info_name, .. points]);
+        }
+        if (gain > 0 && killer != null && PlayerRootScript.IsSelf(killer))
+        {
+            victim.info.ShowDeathScore(gain);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+using Client.Data;
+using Client.Player;
+
+namespace Client.Match;
+
+/// <summary>Protects a fighter who has just come into the level, for some real seconds, and shows this by a bubble.</summary>
+internal sealed class SpawnProtection : ScriptBehaviour
+{
+    private const float Duration = 5;
+
+    private PlayerInfo? _whom;
+    private float _age;
+
+    /// <summary>Starts again for a fighter who is already protected.</summary>
+    public static void Give(PlayerRootScript fighter)
+    {
+        Remove(fighter);
+        var bubble = EffectsLoader.ins?.LoadBattle("Effects_defense", true, fighter.hip.transform);
+        if (bubble == null)
+        {
+            bubble = new GameObject(nameof(SpawnProtection));
+            bubble.transform.SetParent(fighter.hip.transform, false);
+        }
+        var spawnProtection = bubble.AddComponent<SpawnProtection>();
+        spawnProtection._whom = fighter.info;
+        fighter.info.Invulnerability.Hold(spawnProtection);
+    }
+
+    /// <summary>Ends the protection early, for example when the fighter dies.</summary>
+    public static void Remove(PlayerRootScript fighter)
+    {
+        if (fighter.GetComponentInChildren<SpawnProtection>(true) is { } spawnProtection)
+        {
+            DestroyImmediate(spawnProtection.gameObject);
+        }
+    }
+
+    protected override void Update()
+    {
+        // Slow motion doesn't make it longer, but a pause does.
+        _age += Time.timeScale > 0 ? Time.unscaledDeltaTime : 0;
+        if (_age >= Duration)
+        {
+            Destroy(gameObject);
+        }
+    }
+
+    /// <summary>The bubble follows the hip, but doesn't turn with it.</summary>
+    protected override void LateUpdate() => transform.rotation = Quaternion.identity;
+
+    protected override void OnDestroy() => _whom.Alive()?.Invulnerability.Release(this);
+}

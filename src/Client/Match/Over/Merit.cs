@@ -1,8 +1,0 @@
-namespace Client.Match;
-
-/// <summary>What somebody has achieved in a match.</summary>
-/// <param name="Then">Decides between players with equal points; the greater is the better.</param>
-public readonly record struct Merit(int Points, float Then = 0)
-{
-    public bool IsLessThan(Merit other) => (Points, Then).CompareTo((other.Points, other.Then)) < 0;
-}

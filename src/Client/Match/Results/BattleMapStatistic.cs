@@ -1,0 +1,67 @@
+using System.Text.Json;
+using Client.Data;
+using Client.Maps;
+using Client.Multiplayer;
+
+namespace Client.Match;
+
+/// <summary>The statistics of one level. They tell the makers of a map whether it is any good.</summary>
+public sealed class BattleMapStatistic
+{
+    private static readonly JsonSerializerOptions s_fields = new() { IncludeFields = true };
+
+    public string mapId = "0";
+
+    /// <summary>1 for a fight, 2 for one of teams, 3 for a race.</summary>
+    public int mode;
+    public int beginNum;
+    public int endNum;
+
+    /// <summary>Whole seconds until the first kill.</summary>
+    public int fbTime;
+    public int endTime;
+
+    /// <summary>Double and triple kills.</summary>
+    public int mkill;
+    public int parkourArriveNum;
+    public int parkourArriveTime;
+
+    /// <summary>Deaths that no other player has caused, and the others.</summary>
+    public int mapKill;
+    public int playerKill;
+    public int playerWin;
+    public int bossWin;
+
+    public static BattleMapStatistic Begin(GameMgr match) => new()
+    {
+        mapId = match.GetCurrentCustomId(),
+        mode = match.topSceneLevelInfo is { mode: MapGameMode.Parkour } ? 3 : MatchSetup.Played.HasTeams ? 2 : 1,
+        beginNum = match.characterAllList.Count,
+    };
+
+    public void NoteDeath(bool killByPlayer, float time)
+    {
+        if (!killByPlayer)
+        {
+            mapKill++;
+            return;
+        }
+        playerKill++;
+        fbTime = playerKill == 1 ? (int)time : fbTime;
+    }
+
+    public void NoteStreak() => mkill++;
+
+    public void NoteArrival(float time) => (parkourArriveNum, parkourArriveTime) = (parkourArriveNum + 1, parkourArriveTime + (int)time);
+
+    /// <summary>Called when the level is over: the host passes the statistics to the scripts.</summary>
+    public void Upload(GameMgr match)
+    {
+        match.mapStatistic = null;
+        (endTime, endNum) = ((int)match.Announcer.LevelTime, match.characterAllList.Count);
+        if (IBattleConnection.Live is { IsNetwork: true, IsHost: true })
+        {
+            Base.Events.ins.FireLua("Battle", "MapStatistic", JsonSerializer.Serialize(this, s_fields));
+        }
+    }
+}

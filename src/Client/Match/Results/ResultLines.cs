@@ -1,0 +1,110 @@
+using System.Globalization;
+using Client.Data;
+using Client.Player;
+using Server;
+
+namespace Client.Match;
+
+/// <summary>Informs the scripts about everybody's result. Each mode has an event of its own.</summary>
+internal static class ResultLines
+{
+    private const int Won = 1;
+    private const int HasKilled = 2;
+
+    public static void Tell(GameMgr match)
+    {
+        var all = match.Players.Infos;
+        var places = match.Ranking.Select(static (info, i) => (info, i + 1));
+        // In a duel the loser comes first.
+        foreach (var (info, place) in MatchSetup.Played.IsDuel ? places.Reverse() : places)
+        {
+            if (info.IsSelf && MatchSetup.Played is { HasTeams: true } or { HasSeason: true })
+            {
+                StaticData.myRank = place;
+            }
+            if (Line(match, all, info, place) is var (name, values))
+            {
+                Fire("uib", name, values);
+            }
+            if (info.IsSelf && MatchSetup.Played.Hearts == 0)
+            {
+                TellFriends(match, info, place);
+            }
+        }
+        if (MatchSetup.Played.HasTeams)
+        {
+            Fire("uib", "SyncTeamRoundOverFinish", match.team1Score, match.team2Score);
+        }
+        TellReward(match, all);
+    }
+
+    private static (string Name, object?[] Values)? Line(GameMgr match, List<PlayerInfo> all, PlayerInfo info, int place)
+    {
+        var isOwn = match.Players.Own?.IsSameTeam(info.controller) == true;
+        return MatchSetup.Played.Results switch
+        {
+            ResultWords.Season => ("SyncGameRoundOver",
+            [
+                place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
+                info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.exp_multi, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi,
+                info.coin_extra.ToString(CultureInfo.InvariantCulture),
+            ]),
+            ResultWords.Room => ("SyncGameRoundOverNameOne",
+            [
+                place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.kill_num,
+                info.king_ids_num_total, info.score, info.exp_multi, info.t1_score,
+            ]),
+            ResultWords.Teams => ("SyncTeamRoundOver",
+            [
+                place, info.uuid, isOwn, info.controller.GetTeamId(), info.base_info_head_type, info.base_info_sex, info.t1_score, info.characterName,
+                info.base_info_name, info.score, info.gen_coin, info.gen_exp, info.pass_score_gen_now, info.battle_box_coin_gen, info.multi, info.t1_score,
+            ]),
+            ResultWords.Duel => ("SyncMeleePKRoundOver",
+            [
+                place, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.base_info_name, info.gen_coin, info.gen_exp,
+                Places.KillsOf(info, all), info.exp_multi, info.t1_score,
+            ]),
+            ResultWords.Brawl when info.IsSelf => ("SyncGameRoundOver",
+            [
+                1, info.uuid, info.base_info_head_type, info.base_info_sex, info.base_info_lv, info.characterName, info.base_info_name, info.score,
+                info.gen_coin, info.gen_exp, info.t1_score, info.t1_score_gen, info.kill_num, info.death_num, match.Rules.OwnPlace ?? 1, info.exp_multi,
+            ]),
+            _ => null,
+        };
+    }
+
+    private static void TellFriends(GameMgr match, PlayerInfo own, int place)
+    {
+        if (HasWon(match, own, place))
+        {
+            Fire("ui", "Social_ReleaseDynamic", Won);
+        }
+        else if (own.kill_num > 0)
+        {
+            Fire("ui", "Social_ReleaseDynamic", HasKilled, own.kill_num);
+        }
+    }
+
+    private static void TellReward(GameMgr match, List<PlayerInfo> all)
+    {
+        if (!MatchSetup.Played.HasRewards)
+        {
+            return;
+        }
+        var (own, zero) = (all.Find(static info => info.IsSelf), all.Count(static info => info.score == 0));
+        var first = match.FirstLevel;
+        if (MatchSetup.Played.HasTeams)
+        {
+            Fire("uib", "SyncTeamRoundOverRewardBox", first.IsOver, first.Teams, own is not null && HasWon(match, own, 0), own?.score ?? 0, zero);
+        }
+        else
+        {
+            Fire("uib", "SyncGameRoundOverRewardBox", first.IsOver, first.Players, own is { has_kill_boss: true }, own?.score ?? 0, zero);
+        }
+    }
+
+    private static bool HasWon(GameMgr match, PlayerInfo own, int place) =>
+        MatchSetup.Played.HasTeams ? Places.OfTeam(own.controller.GetTeamId(), match.team1Score, match.team2Score) == Places.Won : place == 1;
+
+    private static void Fire(string ns, string name, params object?[] values) => Base.Events.ins.FireLua(ns, name, values);
+}

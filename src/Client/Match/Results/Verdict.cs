@@ -1,0 +1,64 @@
+using Client.Core;
+using Client.Data;
+using Client.Player;
+
+namespace Client.Match;
+
+/// <summary>Who has won a match, and by what. If the best are equal in everything that counts, it is a tie.</summary>
+public sealed class Verdict
+{
+    /// <summary>One fighter, a team, or all who are equal. Empty if nobody has the points that it takes to win.</summary>
+    internal List<PlayerRootScript> Best { get; private init; } = [];
+
+    public bool isTie { get; private init; }
+
+    /// <summary>
+    /// What has decided the match if the players' own points don't show it: the teams' points, or what counts between equals. Otherwise empty.
+    /// </summary>
+    public string reason { get; private init; } = "";
+
+    /// <summary>The text if there are no winners: after a race, or when a machine has won.</summary>
+    private string Consolation { get; init; } = "Nobody reached the finish";
+
+    /// <summary>The text over the winners' celebration, which may follow that of the last level's other winner.</summary>
+    public string words => isTie ? Language.Say("It's a tie!") : Best.Count > 0 ? VictoryCelebration.WordsFor(Best, ofMatch: true) : Language.Say(Consolation);
+
+    /// <summary>The place that counts for the season. Equal players share one, and so do teammates.</summary>
+    internal static int PlaceOf(GameMgr match, PlayerInfo info) => 1 + match.Ranking.Count(other => ScoreOf(match, info).IsLessThan(ScoreOf(match, other)));
+
+    internal static Verdict Of(GameMgr match)
+    {
+        // A machine at the end of a match only wins the last level, not those that players have won before.
+        if (match.Rules.HasMachineWon && !match.Players.Infos.Exists(static info => info.king_ids_num_total > 0))
+        {
+            return new Verdict { Consolation = "The boss wins" };
+        }
+        if (MatchSetup.Played.HasTeams)
+        {
+            var best = match.Players.All.FindAll(fighter =>
+                fighter != null && (match.team1Score == match.team2Score || Places.OfTeam(fighter.GetTeamId(), match.team1Score, match.team2Score) == Places.Won));
+            return new Verdict
+            {
+                Best = best,
+                isTie = match.team1Score == match.team2Score,
+                reason = $"{Math.Max(match.team1Score, match.team2Score)} : {Math.Min(match.team1Score, match.team2Score)}",
+            };
+        }
+        var scores = match.Ranking.Select(info => (info.controller, Merit: match.Rules.ScoreOf(info))).ToList();
+        if (scores.Count == 0 || scores[0].Merit.Points < match.Rules.LeastToWin)
+        {
+            return new Verdict();
+        }
+        var first = scores[0].Merit;
+        var equals = scores.FindAll(one => one.Merit == first);
+        return new Verdict
+        {
+            Best = equals.ConvertAll(static one => one.controller),
+            isTie = equals.Count > 1,
+            reason = equals.Count == 1 && scores.Count > 1 && scores[1].Merit.Points == first.Points ? Language.Say(match.Rules.SecondMerit) : "",
+        };
+    }
+
+    internal static RankingScore ScoreOf(GameMgr match, PlayerInfo info) =>
+        MatchSetup.Played.HasTeams ? new(info.controller.GetTeamId() == 1 ? match.team1Score : match.team2Score) : match.Rules.ScoreOf(info);
+}

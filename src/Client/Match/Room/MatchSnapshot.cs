@@ -1,0 +1,105 @@
+using Client.Data;
+using Client.Multiplayer;
+using Client.Player;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>
+/// The host's snapshot of the match. All machines take over its points, since each may have simulated another fight; those that have just joined
+/// take over the rest, too. Broken objects, weapons and the names of those who left come from the server.
+/// </summary>
+internal static class MatchSnapshot
+{
+    public static void Send(GameMgr match)
+    {
+        if (!IBattleConnection.Live.IsHost)
+        {
+            return;
+        }
+        using var records = new MMStream();
+        // Latecomers haven't seen all deaths: of players with equal points, this order tells who is better.
+        var all = match.Players.Infos.OrderDescending(PlayerInfo.CompareScoreDeathUUID).ToList();
+        records.WriteByte((byte)all.Count);
+        for (var place = 0; place < all.Count; place++)
+        {
+            var info = all[place];
+            info.PlaceInTally = place;
+            records.WriteByte((byte)info.id_in_room);
+            info.WriteStatistics(records);
+        }
+        if (MatchSetup.Played.HasTeams)
+        {
+            records.WriteInt32(match.team1Score);
+            records.WriteInt32(match.team2Score);
+        }
+        all.ForEach(info => records.WriteInt32(info.death_num));
+        foreach (var part in PartsOf(match))
+        {
+            part.WriteTo(records);
+        }
+        IBattleConnection.Live.Send(new Statistics(records.Written.ToArray()));
+        MultiPlayerMgr.ins!.Spawns.SendRemaining();
+    }
+
+    public static void Take(GameMgr match, Statistics tally)
+    {
+        if (IBattleConnection.Live.IsHost)
+        {
+            return;
+        }
+        using var records = new MMStream(tally.Records, tally.Records.Length);
+        var all = new PlayerRootScript?[records.ReadByte()];
+        for (var place = 0; place < all.Length; place++)
+        {
+            if ((all[place] = match.Players.InSeat(records.ReadByte())) is { } fighter)
+            {
+                fighter.info.PlaceInTally = place;
+                fighter.info.ReadStatistics(records);
+            }
+            else
+            {
+                records.Skip(PlayerInfo.STATISTICS_PACK_TOTAL_SIZE);
+            }
+        }
+        var lateJoin = MultiPlayerMgr.ins!.LateJoin;
+        if (MatchSetup.Played.HasTeams)
+        {
+            // A team without points is only news for a machine that doesn't know the score yet.
+            var least = lateJoin.IsUnknown ? 0 : 1;
+            match.team1Score = records.ReadInt32() is var first && first >= least ? first : match.team1Score;
+            match.team2Score = records.ReadInt32() is var second && second >= least ? second : match.team2Score;
+        }
+        foreach (var fighter in all)
+        {
+            // Deaths decide between players with equal points if this machine becomes the host.
+            if (records.Readable(sizeof(int)) && records.ReadInt32() is var deaths && fighter is not null)
+            {
+                fighter.info.death_num = deaths;
+            }
+        }
+        lateJoin.IsBeingTold = lateJoin.IsUnknown && records.Readable(1);
+        if (lateJoin.IsBeingTold)
+        {
+            lateJoin.IsUnknown = false;
+            match.ext.Alive()?.PrepareRules();
+            foreach (var part in PartsOf(match))
+            {
+                part.ReadFrom(records);
+            }
+            // Fighters who are still on the way to the level, or behind the results, stay frozen.
+            if (match is { GameHasStartForMap: true, has_run_game_round_over: false })
+            {
+                match.Levels.GoOn();
+            }
+        }
+        match.Ranks.Sync();
+        if (match.has_run_game_round_over)
+        {
+            match.Reports.Tell();
+            match.Reports.TellTasks();
+        }
+    }
+
+    private static ISnapshotPart[] PartsOf(GameMgr match) => [match.Players, match.BlackHoles, match.Rules, MultiPlayerMgr.ins!.Spawns];
+}

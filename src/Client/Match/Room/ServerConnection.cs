@@ -1,0 +1,118 @@
+using Client.Core;
+using Client.Data;
+using Client.Multiplayer;
+using Client.Net;
+using Client.Player;
+using Server;
+using Wire.Battle;
+
+namespace Client.Match;
+
+/// <summary>Connects the fight to the room's server, and tells players when that can't be reached any more.</summary>
+public sealed class ServerConnection : IBattleConnection
+{
+    private readonly BattleServer _server;
+
+    private ServerConnection(BattleServer server) => _server = server;
+
+    public bool IsNetwork => _server.IsNetwork;
+
+    public bool IsAlone => _server.IsAlone;
+
+    public bool IsHost => _server.IsHost;
+
+    /// <summary>Joins a room on a server.</summary>
+    public static void Connect(string ip, int port, string room, int token) => Use(BattleServer.ins!).Connect(ip, port, Introduce(room, token));
+
+    /// <summary>Joins a private room inside this process.</summary>
+    public static void Connect(InProcessRooms rooms, string room, int token) => Use(BattleServer.ins!).Connect(rooms, Introduce(room, token));
+
+    /// <summary>May be called again.</summary>
+    public static void Listen()
+    {
+        BattleServer.Closed -= GoOnAlone;
+        BattleServer.Closed += GoOnAlone;
+        BattleServer.Lost -= TellLoss;
+        BattleServer.Lost += TellLoss;
+        MapHttpTask.Failed -= TellMissingMap;
+        MapHttpTask.Failed += TellMissingMap;
+    }
+
+    /// <summary>Tells the player why there is no seat for them. Without a room they can only go back, whatever the scripts do.</summary>
+    /// <param name="isTooLate">If false, somebody else was faster.</param>
+    public static void TellNoSeat(bool isTooLate)
+    {
+        BattleServer.TryDisconnected(true);
+        if (isTooLate && MatchSetup.Played.IsCreated)
+        {
+            OfferWayBack("Nobody can join it at the moment.", title: "The room is closed");
+        }
+        else if (isTooLate)
+        {
+            OfferWayBack("You can't join that match any more.", title: "It has already started");
+        }
+        else
+        {
+            OfferWayBack("That room is full.", title: "Somebody else was faster");
+        }
+    }
+
+    public void Send<T>(in T message) => _server.Send(message);
+
+    public void Broadcast(MsgStream message) => _server.Broadcast(message);
+
+    public MsgStream? PickOneMsg() => _server.PickOneMsg();
+
+    public void Ask<T>(in T request, SyncablePlayer? who = null) => _server.Send(request);
+
+    private static BattleServer Use(BattleServer server)
+    {
+        IBattleConnection.Live = new ServerConnection(server);
+        return server;
+    }
+
+    private static JoinRequest Introduce(string room, int token)
+    {
+        return new(room, StaticData.luuid, token, (byte)MatchSetup.Played.Entry, (byte)StaticData.ai_entry_mode, PublicData.ins.id_in_room,
+            StaticData.battle_season_t1_score, (short)StaticData.lv, StaticData.colorId, (short)StaticData.map_pool_num);
+    }
+
+    private static void GoOnAlone()
+    {
+        if (IBattleConnection.Live is ServerConnection)
+        {
+            IBattleConnection.Live = new OfflineConnection();
+        }
+        StaticData.RemoveAllPlayerSkinInfo();
+    }
+
+    private static void TellLoss()
+    {
+        var map = GameMgr.ins?.GetCurrentCustomId() ?? "0";
+        Base.Events.ins.FireLua("Net", "ON_BATTLE_SERVER_DISCONNECTED");
+        GameMgr.ins?.Reports.TellLoss();
+        GameMgr.ins?.CreatedRoom.StopWaiting();
+        OfferWayBack(GameMgr.ins is { IsInLobby: true } ? "The connection to the room is lost" : "与服务器断开连接", () => Base.Events.ins.FireLua("game", "quit", map));
+    }
+
+    /// <summary>Leaves the match if its map can't be downloaded.</summary>
+    private static void TellMissingMap(string id, bool isQuiet)
+    {
+        BattleServer.TryDisconnected(false);
+        if (!isQuiet)
+        {
+            OfferWayBack(Language.Say("地图下载失败 [error {0}]", id));
+        }
+    }
+
+    private static void OfferWayBack(string why, Action? next = null, string title = "提示")
+    {
+        UICommonDialog.ins?.ShowOnlyWay("Back to town", why, Leave, title);
+
+        void Leave()
+        {
+            SceneMgr.LoadLevel("GameLogin");
+            next?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using System.Collections;
+using Client.MapObjects;
+using Client.Match;
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>
+/// Keeps runners who have arrived at the finish, safe from all damage, while they watch the others. The first is cheered on top of it, the others hang below by
+/// a leg.
+/// </summary>
+internal sealed class FinishedRunners(ScriptBehaviour race)
+{
+    /// <summary>Seconds in which the runner is pulled up.</summary>
+    private const float PullTime = 0.7f;
+
+    /// <summary>Real seconds for which winners see a close-up of themselves.</summary>
+    private const float Cheers = 2.5f;
+
+    private readonly List<ConfigurableJoint> _joints = [];
+    private readonly List<PlayerRootScript> _arrived = [];
+
+    /// <param name="place">1 for the first.</param>
+    public void Take(PlayerRootScript fighter, int place)
+    {
+        _arrived.Add(fighter);
+        fighter.info.Invulnerability.Hold(race, isWhole: true);
+        if (place > 1)
+        {
+            HangUp(fighter);
+            return;
+        }
+        // Players who are still running have to see their own way.
+        VictoryCelebration.Show(GameMgr.ins!, [fighter], fighter.IsLocal ? Cheers : 0);
+    }
+
+    public void ReleaseAll()
+    {
+        _joints.ForEach(static joint => Object.Destroy(joint));
+        _joints.Clear();
+        foreach (var fighter in _arrived)
+        {
+            if (fighter != null)
+            {
+                Object.DestroyImmediate(fighter.GetComponent<Cheering>());
+                fighter.info.Invulnerability.Release(race);
+            }
+        }
+        _arrived.Clear();
+    }
+
+    private void HangUp(PlayerRootScript fighter)
+    {
+        var (hooks, seat) = (SyncMapObjectParkourFinalPoint.ins?.rigs ?? [], Math.Max(fighter.info.id_in_room, 1));
+        if (hooks.Length > 3 && seat <= hooks.Length && fighter.GetComponentInChildren<TagPlayerLeftKnee>(true)?.GetComponent<Rigidbody>() is { } knee)
+        {
+            race.StartCoroutine(Pull(hooks[seat - 1], knee, BindJoint(hooks[seat - 1], knee)));
+        }
+        else
+        {
+            fighter.hipRig.isKinematic = true;
+        }
+    }
+
+    private ConfigurableJoint BindJoint(Rigidbody hook, Rigidbody knee)
+    {
+        var joint = hook.gameObject.AddComponent<ConfigurableJoint>();
+        joint.xMotion = joint.yMotion = joint.zMotion = ConfigurableJointMotion.Locked;
+        joint.anchor = hook.transform.InverseTransformPoint(knee.position);
+        joint.connectedBody = knee;
+        _joints.Add(joint);
+        return joint;
+    }
+
+    /// <summary>The hook moves until the knee is where the hook was.</summary>
+    private static IEnumerator Pull(Rigidbody hook, Rigidbody knee, ConfigurableJoint joint)
+    {
+        var (from, way) = (hook.position, hook.position - knee.position);
+        way.x = 0;
+        for (var time = 0f; time < PullTime && joint != null && hook != null; time += Time.fixedDeltaTime)
+        {
+            hook.MovePosition(from + way * Easing.Evaluate(Ease.InOutQuad, time / PullTime));
+            yield return new WaitForFixedUpdate();
+        }
+    }
+}

@@ -1,0 +1,50 @@
+using Client.Match;
+using Client.Multiplayer;
+
+namespace Client.Modes;
+
+/// <summary>The part of a snapshot for latecomers that describes a race.</summary>
+internal static class RaceSnapshot
+{
+    /// <summary>No round lasts longer.</summary>
+    private const float MostSeconds = 3600;
+
+    public static void WriteTo(MMStream to, RaceRounds rounds)
+    {
+        to.WriteByte((byte)(rounds.IsClosed && GameMgr.ins is { GameHasStartForMap: true } ? rounds.Number - 1 : rounds.Number));
+        to.WriteFloat(rounds.Clock.Seconds);
+        rounds.Standings.WriteTo(to);
+        var onTheirWay = GameMgr.ins!.characterAllList.FindAll(static fighter => fighter != null && fighter.info.parkour_revive_point_id > 0);
+        to.WriteByte((byte)onTheirWay.Count);
+        foreach (var fighter in onTheirWay)
+        {
+            to.WriteByte((byte)fighter.info.id_in_room);
+            to.WriteInt32(fighter.info.parkour_revive_point_id);
+        }
+    }
+
+    public static void ReadFrom(MMStream from, RaceRounds rounds, FinishedRunners finished)
+    {
+        rounds.Number = Math.Max(1, (int)from.ReadByte());
+        if (from.ReadFloat() is var time and >= 0 and < MostSeconds)
+        {
+            rounds.Clock.Begin(time);
+        }
+        rounds.Standings.ReadFrom(from, GameMgr.ins!.characterAllList);
+        for (var count = from.ReadByte(); count > 0; count--)
+        {
+            var (seat, checkpoint) = (from.ReadByte(), from.ReadInt32());
+            MultiPlayerMgr.ins!.LateJoin.WhenLoaded(_ => GameMgr.ins?.Players.InSeat(seat)?.info.parkour_revive_point_id = checkpoint);
+        }
+        MultiPlayerMgr.ins!.LateJoin.WhenLoaded(_ =>
+        {
+            var place = 0;
+            foreach (var arrival in rounds.Standings.Round.Where(static arrival => arrival.time > 0))
+            {
+                arrival.who.info.num_final_point = ++place;
+                finished.Take(arrival.who, place);
+                rounds.BeginLastSeconds();
+            }
+        });
+    }
+}

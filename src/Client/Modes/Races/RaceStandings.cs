@@ -1,0 +1,191 @@
+using Client.Player;
+
+namespace Client.Modes;
+
+/// <summary>A player's result in one round.</summary>
+public sealed class ParkourFinalData
+{
+    public required PlayerRootScript who { get; init; }
+
+    /// <summary>Seconds from the start to the finish; 0 for those who haven't arrived.</summary>
+    public float time { get; init; }
+
+    public float score { get; init; }
+}
+
+/// <summary>A player's result in all rounds together.</summary>
+public sealed class ParkourTotalFinalData
+{
+    public required PlayerRootScript who { get; init; }
+
+    /// <summary>Includes the penalty for rounds in which the player hasn't arrived.</summary>
+    public float time { get; internal set; }
+
+    public int totalScore { get; internal set; }
+
+    internal float TimeBefore { get; set; }
+
+    internal int ScoreBefore { get; set; }
+}
+
+/// <summary>
+/// The arrivals of this round, and everybody's results so far. Machines learn about an arrival at different moments, so it counts the same if the round is
+/// already closed here.
+/// </summary>
+internal sealed class RaceStandings
+{
+    /// <summary>Seconds behind the first that count for runners who don't arrive.</summary>
+    private const float Fine = 10;
+
+    private readonly List<(PlayerRootScript Fighter, float Time)> _arrived = [];
+    private readonly List<PlayerRootScript> _missing = [];
+    private readonly List<PlayerRootScript> _runners = [];
+    private float _longest;
+
+    /// <summary>The time of a player who has missed all rounds before this one, so that it is no advantage.</summary>
+    private float _missedTime;
+
+    private float Late => _arrived.Count > 0 ? _arrived[0].Time + Fine : _longest;
+
+    public List<ParkourTotalFinalData> Totals { get; } = [];
+
+    /// <summary>Null while nobody has arrived in this round.</summary>
+    public PlayerRootScript? First => _arrived.Count > 0 ? _arrived[0].Fighter : null;
+
+    /// <summary>The finishers in their order, then those who are missing.</summary>
+    public List<ParkourFinalData> Round =>
+    [
+        .. _arrived.Select(static (arrival, i) => new ParkourFinalData { who = arrival.Fighter, time = arrival.Time, score = RankToScore(i + 1) }),
+        .. _missing.Select(static fighter => new ParkourFinalData { who = fighter }),
+    ];
+
+    /// <summary>The time of the last arrival.</summary>
+    public float LastTime => _arrived.Count > 0 ? _arrived[^1].Time : 0;
+
+    public static int RankToScore(int rank) => rank == 1 ? 5 : Math.Max(5 - rank, 0);
+
+    public void BeginRound(IEnumerable<PlayerRootScript> players)
+    {
+        _missedTime += Late;
+        _arrived.Clear();
+        _missing.Clear();
+        foreach (var total in Totals)
+        {
+            (total.TimeBefore, total.ScoreBefore) = (total.time, total.totalScore);
+        }
+        Watch(players);
+    }
+
+    /// <summary>Called in a running round: arrivals that were reported so far count.</summary>
+    public void Watch(IEnumerable<PlayerRootScript> players)
+    {
+        _runners.Clear();
+        _runners.AddRange(players.Where(static fighter => fighter != null));
+        _runners.ForEach(fighter => TotalOf(fighter));
+    }
+
+    public bool Runs(PlayerRootScript? fighter) => fighter != null && _runners.Contains(fighter);
+
+    /// <summary>Returns the runner's place; 0 if they already have one.</summary>
+    public int Arrive(PlayerRootScript fighter, float time)
+    {
+        if (_arrived.Exists(arrival => arrival.Fighter == fighter))
+        {
+            return 0;
+        }
+        _missing.Remove(fighter);
+        // An earlier arrival may be reported later.
+        var place = _arrived.FindIndex(arrival => arrival.Time > time) is var later and >= 0 ? later : _arrived.Count;
+        _arrived.Insert(place, (fighter, time));
+        Count();
+        return place + 1;
+    }
+
+    /// <summary>Called when the time is up.</summary>
+    /// <param name="longest">What a round lasts if nobody arrives.</param>
+    public void CloseRound(float longest)
+    {
+        _longest = longest;
+        _missing.AddRange(_runners.Where(fighter => fighter != null && !_arrived.Exists(arrival => arrival.Fighter == fighter)));
+        Count();
+    }
+
+    /// <summary>Sets the score before this round, which the host knows better.</summary>
+    public void SetScore(PlayerRootScript fighter, int score)
+    {
+        TotalOf(fighter).ScoreBefore = score;
+        Count();
+    }
+
+    /// <summary>The best first; of players with equal points the faster one.</summary>
+    public List<ParkourTotalFinalData> Ranking() =>
+        [.. Totals.OrderByDescending(static total => total.totalScore).ThenBy(static total => total.time).ThenBy(static total => total.who.info.id_in_room)];
+
+    public void WriteTo(MMStream to)
+    {
+        to.WriteFloat(_missedTime);
+        var totals = Totals.FindAll(static total => total.who != null);
+        to.WriteByte((byte)totals.Count);
+        foreach (var total in totals)
+        {
+            to.WriteByte((byte)total.who.info.id_in_room);
+            to.WriteFloat(total.TimeBefore);
+            to.WriteInt32(total.ScoreBefore);
+            to.WriteFloat(_arrived.Find(arrival => arrival.Fighter == total.who).Time);
+        }
+    }
+
+    public void ReadFrom(MMStream from, List<PlayerRootScript> players)
+    {
+        _missedTime = TimeOf(from);
+        for (var count = from.ReadByte(); count > 0; count--)
+        {
+            var (seat, before, score, arrived) = (from.ReadByte(), TimeOf(from), from.ReadInt32(), TimeOf(from));
+            if (players.Find(fighter => fighter != null && fighter.info.id_in_room == seat) is { } fighter)
+            {
+                var total = TotalOf(fighter);
+                (total.TimeBefore, total.ScoreBefore) = (before, score);
+                if (arrived > 0)
+                {
+                    Arrive(fighter, arrived);
+                }
+            }
+        }
+        Count();
+    }
+
+    private static float TimeOf(MMStream from) => from.ReadFloat() is var time and >= 0 and < float.PositiveInfinity ? time : 0;
+
+    private void Count()
+    {
+        foreach (var total in Totals)
+        {
+            (total.time, total.totalScore) = (total.TimeBefore, total.ScoreBefore);
+        }
+        for (var i = 0; i < _arrived.Count; i++)
+        {
+            Add(_arrived[i].Fighter, _arrived[i].Time, RankToScore(i + 1));
+        }
+        foreach (var fighter in _missing)
+        {
+            Add(fighter, Late, 0);
+        }
+    }
+
+    private void Add(PlayerRootScript fighter, float time, int score)
+    {
+        var total = TotalOf(fighter);
+        total.time += time;
+        total.totalScore += score;
+    }
+
+    private ParkourTotalFinalData TotalOf(PlayerRootScript fighter)
+    {
+        var total = Totals.Find(total => total.who == fighter);
+        if (total is null)
+        {
+            Totals.Add(total = new ParkourTotalFinalData { who = fighter, time = _missedTime, TimeBefore = _missedTime });
+        }
+        return total;
+    }
+}

@@ -1,0 +1,113 @@
+using Client.MapObjects;
+using Client.Player;
+
+namespace Client.Multiplayer;
+
+/// <content>Finds the level's objects by the ids that messages have for them. Destroyed objects stay until they are removed.</content>
+public sealed partial class MultiPlayerMgr
+{
+    private readonly Dictionary<int, SyncablePlayer> _syncPlayers = [];
+    private readonly Dictionary<int, SyncableObject> _syncObjects = [];
+    private readonly Dictionary<int, SyncableMapObject> _syncMapObjects = [];
+    private readonly Dictionary<int, PhysicalBrokenClip> _destroyPieces = [];
+
+    public SyncablePlayer? GetSyncPlayer(int id) => _syncPlayers.GetValueOrDefault(id).Alive();
+
+    /// <summary>If two players have the same seat, the first one stays.</summary>
+    public void AddSyncPlayer(SyncablePlayer p) => _syncPlayers.TryAdd(p.id, p);
+
+    public void RemoveSyncPlayer(SyncablePlayer p) => _syncPlayers.Remove(p.id);
+
+    public bool HasSyncPlayer(SyncablePlayer p) => _syncPlayers.ContainsKey(p.id);
+
+    internal Dictionary<int, SyncableObject>.ValueCollection LooseObjects => _syncObjects.Values;
+
+    internal Dictionary<int, SyncableMapObject>.ValueCollection MapObjects => _syncMapObjects.Values;
+
+    public SyncableObject? GetSyncObject(int id) => _syncObjects.GetValueOrDefault(id);
+
+    /// <summary>Replaces an object with the same id. If there is none, the new one can get the next free id.</summary>
+    public void AddSyncObject(SyncableObject o, bool AutoGenId)
+    {
+        if (AutoGenId && !HasSyncObject(o))
+        {
+            o.id = AutoGenSpawnIdBaseOnThisMap();
+        }
+        _syncObjects[o.id] = o;
+    }
+
+    public void RemoveSyncObject(SyncableObject o) => Forget(_syncObjects, o.id, o);
+
+    public bool HasSyncObject(SyncableObject o) => _syncObjects.ContainsKey(o.id);
+
+    public void ClearSyncObjects() => _syncObjects.Clear();
+
+    public SyncableMapObject? GetSyncMapObject(int id) => _syncMapObjects.GetValueOrDefault(id);
+
+    public void AddSyncMapObject(SyncableMapObject o) => _syncMapObjects[o.id] = o;
+
+    public void RemoveSyncMapObject(SyncableMapObject o) => Forget(_syncMapObjects, o.id, o);
+
+    public bool HasSyncMapObject(SyncableMapObject o) => _syncMapObjects.ContainsKey(o.id);
+
+    public void ClearSyncMapObjects() => _syncMapObjects.Clear();
+
+    public PhysicalBrokenClip? GetDestroyPiece(int spawnId) => _destroyPieces.GetValueOrDefault(spawnId);
+
+    /// <summary>If two pieces have the same id, the first one stays.</summary>
+    public void AddDestroyPiece(PhysicalBrokenClip piece, int spawnId)
+    {
+        if (_destroyPieces.TryAdd(spawnId, piece))
+        {
+            piece.Init(spawnId);
+        }
+    }
+
+    /// <summary>Forgets the pieces; those that still fall stop.</summary>
+    public void ClearDestroyPiece()
+    {
+        foreach (var piece in _destroyPieces.Values)
+        {
+            if (piece != null && piece.GetComponent<Rigidbody>() is { } body)
+            {
+                body.isKinematic = true;
+            }
+        }
+        _destroyPieces.Clear();
+    }
+
+    /// <summary>Forgets what belonged to the last level; the players stay.</summary>
+    public static void ClearWhenLoadScene()
+    {
+        if (ins is { } live)
+        {
+            live.ClearSyncMapObjects();
+            live.ClearSyncObjects();
+            live.ClearDestroyPiece();
+            live.Spawns.Clear();
+            live.LateJoin.Leave();
+        }
+    }
+
+    /// <summary>Does nothing if the next level has already given the id to another object.</summary>
+    private static void Forget<T>(Dictionary<int, T> known, int id, T thing) where T : class
+    {
+        if (ReferenceEquals(known.GetValueOrDefault(id), thing))
+        {
+            known.Remove(id);
+        }
+    }
+
+    /// <summary>The host has broken a piece, and with it those near it.</summary>
+    public void SyncGameDestroyPiece(int spawnId, Vector3 force, float multiplier)
+    {
+        if (GetDestroyPiece(spawnId).Alive() is { } piece)
+        {
+            piece.SyncBroken(force, multiplier);
+            if (LateJoin.IsCatchingUp)
+            {
+                piece.ClearAway();
+            }
+        }
+    }
+}

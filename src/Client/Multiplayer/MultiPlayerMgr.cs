@@ -1,0 +1,80 @@
+using Client.Core;
+using Client.MapObjects;
+using Wire.Battle;
+using Stopwatch = System.Diagnostics.Stopwatch;
+
+namespace Client.Multiplayer;
+
+/// <summary>
+/// Keeps the objects of a match in step on all machines. One in each battle scene. It passes received messages to the features that handle them before
+/// the fighters move, so that the next frame shows their effect.
+/// </summary>
+[ExecutionOrder(ExecutionOrder.BeforeSteps)]
+public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
+{
+    /// <summary>The share of a frame's time for messages: they may slow the game down, but not stop it. Long frames have more to catch up on.</summary>
+    private const float ShareOfFrame = 0.25f;
+    private const float LeastTime = 0.004f;
+    private const float MostTime = 0.05f;
+
+    private readonly PoseBatch _poses;
+
+    public MultiPlayerMgr()
+    {
+        LateJoin = new LateJoinSync(this);
+        Spawns = new SpawnLog(this);
+        _poses = new PoseBatch(this);
+    }
+
+    /// <summary>The handlers of messages; each feature adds its own at the start of the program.</summary>
+    public static MessageRouter<MultiPlayerMgr> Messages { get; } = new(hasAll: true);
+
+    public LateJoinSync LateJoin { get; }
+
+    public SpawnLog Spawns { get; }
+
+    protected override void Update()
+    {
+        if (SharedTime.Missed is > 0 and var missed)
+        {
+            AgeSpawned(missed);
+        }
+        var began = Stopwatch.GetTimestamp();
+        var time = TimeSpan.FromSeconds(Math.Clamp(Time.unscaledDeltaTime * ShareOfFrame, LeastTime, MostTime));
+        // The rest waits for the next frame, in order. Alone there is no limit: nobody floods this machine, and the same game has to run the same way.
+        while ((IBattleConnection.Live.IsAlone || Stopwatch.GetElapsedTime(began) < time) && IBattleConnection.Live.PickOneMsg() is { } message)
+        {
+            Handle(message);
+        }
+    }
+
+    /// <summary>At the end of the frame, so that others get the poses of this frame, not of the last one.</summary>
+    protected override void LateUpdate() => _poses.Run();
+
+    protected override void OnApplicationPause(bool paused)
+    {
+        if (!paused && IBattleConnection.Live.IsNetwork)
+        {
+            // The level may have changed meanwhile.
+            IBattleConnection.Live.Ask(new BackAgain());
+        }
+    }
+
+    /// <summary>Whatever a message contains, the game goes on.</summary>
+    internal void Handle(MsgStream message)
+    {
+        try
+        {
+            if (Messages.Route(this, message) == RouteResult.Broken)
+            {
+                Debug.LogWarning($"A message was good for nothing: {message.Type} {(message.IsCustomCmd ? message.CustomType : null)}");
+            }
+        }
+        catch (Exception e)
+        {
+            // One bad message must not keep the others waiting.
+            Debug.LogException(e);
+        }
+        MsgStreamPool.DeAlloc(message);
+    }
+}

@@ -1,0 +1,81 @@
+using Client.MapObjects;
+using Client.Weapons;
+using Wire.Battle;
+
+namespace Client.Multiplayer;
+
+/// <summary>Sends the poses of the level's objects from the host, ten times a second.</summary>
+internal sealed class PoseBatch(MultiPlayerMgr room)
+{
+    public const float Pause = 0.1f;
+
+    private float _sendTime;
+    private MsgStream? _message;
+    private int _count;
+
+    public void Run()
+    {
+        _sendTime += Time.unscaledDeltaTime;
+        if (_sendTime < Pause)
+        {
+            return;
+        }
+        _sendTime %= Pause;
+        if (!IBattleConnection.Live.IsNetwork || !IBattleConnection.Live.IsHost)
+        {
+            return;
+        }
+        foreach (var thing in room.LooseObjects)
+        {
+            Add(thing);
+        }
+        foreach (var thing in room.MapObjects)
+        {
+            Add(thing);
+        }
+        foreach (var weapon in room.LooseWeapons)
+        {
+            if (weapon.GetComponent<WeaponArmer>() is { } loose)
+            {
+                Add(loose.SpawnId, weapon.transform.position, weapon.transform.up);
+            }
+        }
+        // Sent even when it is empty: latecomers remove objects whose poses don't come.
+        _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
+        Send();
+    }
+
+    private void Add(SyncableObjectBase thing)
+    {
+        if (thing == null)
+        {
+            return;
+        }
+        thing.SendNewTransform();
+        if (!thing.WillSendNewTransform)
+        {
+            return;
+        }
+        thing.WillSendNewTransform = false;
+        Add(thing.id, thing.lastSendPosition, thing.lastSendRotation);
+    }
+
+    private void Add(int id, Vector3 position, Vector3 up)
+    {
+        _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
+        Poses.Add(_message, new Pose((short)id, new(position), new(up)));
+        if (++_count == Poses.Most)
+        {
+            Send();
+        }
+    }
+
+    private void Send()
+    {
+        if (_message is { } message)
+        {
+            (_message, _count) = (null, 0);
+            IBattleConnection.Live.Broadcast(message);
+        }
+    }
+}

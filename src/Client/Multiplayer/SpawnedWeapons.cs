@@ -1,0 +1,81 @@
+using Client.Core;
+using Client.Data;
+using Client.MapObjects;
+using Client.Maps;
+using Client.Presentation;
+using Client.Weapons;
+using Server;
+
+namespace Client.Multiplayer;
+
+/// <summary>The loose weapons of a running level.</summary>
+public sealed class SpawnedWeapons
+{
+    private const float DefaultClearTime = 9;
+
+    /// <summary>At one time: more would bury the level.</summary>
+    private const int Most = 200;
+
+    private readonly List<GameObject> _made = [];
+
+    /// <summary>Seconds until a weapon that nobody takes disappears.</summary>
+    private static float ClearTime => ConfigLoader._ConfigGeneral?.Of(Times).Lasting ?? DefaultClearTime;
+
+    /// <summary>Races have their own, even in a room that can also play other modes.</summary>
+    internal static WeaponTimes Times =>
+        SceneLevelInfo.GetLatestMapInfo() is { mode: MapGameMode.Parkour } && !MatchSetup.Played.IsLesson ? WeaponTimes.Race : MatchSetup.Played.Weapons;
+
+    /// <summary>Those that nobody has taken yet.</summary>
+    public List<GameObject> Loose
+    {
+        get
+        {
+            _made.RemoveAll(static thing => thing == null);
+            return _made;
+        }
+    }
+
+    public WeaponArmer? Find(int spawnId)
+    {
+        foreach (var thing in Loose)
+        {
+            if (thing.GetComponent<WeaponArmer>() is { } weapon && weapon.SpawnId == spawnId)
+            {
+                return weapon;
+            }
+        }
+        return null;
+    }
+
+    public GameObject? Spawn(int weaponIndex, int spawnId, Vector3 position)
+    {
+        if (weaponIndex <= 0 || Loose.Count >= Most)
+        {
+            return null;
+        }
+        var weapon = WeaponsLoader.ins is { } loader ? loader.LoadSpawn(WeaponNumbers.FolderOf(weaponIndex), true, null, false) : null;
+        if (weapon == null)
+        {
+            Debug.LogError("Can not find weapon index =" + weaponIndex);
+            return null;
+        }
+        weapon.SetActive(true);
+        weapon.FetchComponent<DestroyWhenSceneChanged>();
+        weapon.FetchComponent<DestroyAfterTime>().time = ClearTime;
+        weapon.AddComponent<WeaponGrowth>();
+        weapon.GetComponent<WeaponArmer>()?.Init(spawnId, weaponIndex);
+        if (weapon.GetComponent<Rigidbody>() is { } body)
+        {
+            body.isKinematic = false;
+        }
+        weapon.transform.position = position;
+        _made.Add(weapon);
+        return weapon;
+    }
+
+    public void Clear()
+    {
+        _made.ForEach(static thing => Object.Destroy(thing));
+        _made.Clear();
+    }
+}

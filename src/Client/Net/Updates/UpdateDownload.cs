@@ -1,0 +1,190 @@
+using System.Collections;
+using System.Security.Cryptography;
+using Client.Core;
+using Client.Data;
+
+namespace Client.Net;
+
+/// <summary>
+/// Downloads and installs one update: gets the list of its files, finds out which are missing, and fetches those. Scripts are told of the progress.
+/// </summary>
+/// <param name="newest">Null when no server has answered.</param>
+internal sealed class UpdateDownload(NewestVersion? newest)
+{
+    private const float PollInterval = 0.1f;
+
+    private FileVersionList? _list;
+    private List<FileVersion> _missing = [];
+    private string? _failure;
+
+    /// <summary>The event that reports the end. It is raised last, since its listeners may start again at once.</summary>
+    private (string Name, object?[] Args)? _end;
+
+    /// <summary>While it is true, no other fetch may start.</summary>
+    public bool IsAtWork { get; private set; }
+
+    /// <summary>The missing files are known, and not all are downloaded.</summary>
+    public bool IsOpen => _missing.Count > 0;
+
+    public bool IsLoading { get; private set; }
+
+    private static string Cache => Patcher.VersionListCacheFileName;
+
+    /// <summary>A coroutine. After a failed download, another one goes on where it stopped.</summary>
+    public IEnumerator Run()
+    {
+        (IsAtWork, _end) = (true, null);
+        try
+        {
+            if (!IsOpen)
+            {
+                yield return Look();
+            }
+            if (IsOpen)
+            {
+                IsLoading = true;
+                yield return Load();
+            }
+        }
+        finally
+        {
+            IsAtWork = IsLoading = false;
+        }
+        if (_end is var (name, args))
+        {
+            Patcher.Tell(name, args);
+        }
+    }
+
+    private IEnumerator Look()
+    {
+        Patcher.Tell("PATCHER_FS_START");
+        if (newest is { Update: null })
+        {
+            // No update is needed. Scripts get a beginning and an end, as with files.
+            Patcher.Tell("PATCHER_FS_VERIFYING", 0, 0);
+            yield return new WaitForEndOfFrame();
+            Patcher.Tell("PATCHER_FS_VERIFYING", 0, 0);
+            _end = ("PATCHER_FS_DONE", [0, 0]);
+            yield break;
+        }
+        yield return FindList();
+        if (_list is null)
+        {
+            yield return new WaitForSecondsRealtime(Random.Range(3f, 4f));
+            _end = ("PATCHER_FS_DONE", [2]);
+            yield break;
+        }
+        var builtIn = FileVersionList.Parse(DevConfig.FSFirmVersionList)?.files.DistinctBy(static entry => entry.file)
+            .ToDictionary(static entry => entry.file, static entry => entry.md5);
+        var check = new FileCheck(newest!.Update!, _list, builtIn ?? []);
+        Patcher.Tell("PATCHER_FS_VERIFYING", 0, check.Total);
+        for (var isDone = false; !isDone;)
+        {
+            yield return new WaitForSecondsRealtime(PollInterval);
+            isDone = check.IsDone;
+            Patcher.Tell("PATCHER_FS_VERIFYING", check.Checked, check.Total);
+        }
+        _missing = check.Missing;
+        if (IsOpen)
+        {
+            Patcher.Tell("PATCHER_FS_DONE", 1, Patcher.ToFileSizeString(_missing.Sum(static entry => entry.size)));
+            yield break;
+        }
+        // The update only removes files, or goes back to those that came with the program.
+        using var turn = PatchFolder.TakeTurn();
+        _failure = "it is another window's turn";
+        if (turn is not null)
+        {
+            yield return Take();
+        }
+        _end = ("PATCHER_FS_DONE", [_failure is null ? 0 : 2, 0]);
+    }
+
+    private IEnumerator FindList()
+    {
+        if (newest is null || !NewestVersion.IsSafe(newest.Server))
+        {
+            yield break;
+        }
+        // The record has the digest of the list, and the list has those of the files.
+        var digest = newest.Record.FileVersionListMD5;
+        if (MD5Code.GetMD5HashFromFile(Cache) == digest)
+        {
+            LocalStorageBase.Try(() => _list = FileVersionList.Parse(File.ReadAllText(Cache)));
+        }
+        if (_list is null)
+        {
+            var request = WebRequest.Get($"{newest.Server}/version/{newest.Record.Version}/FileVersionList.json", VersionCheck.TimeToAnswer);
+            yield return request;
+            if (request.isOk && Convert.ToHexStringLower(MD5.HashData(request.bytes)) == digest)
+            {
+                _list = FileVersionList.Parse(request.text);
+                LocalStorageBase.Try(() => AtomicFile.Write(Cache, request.bytes));
+            }
+        }
+    }
+
+    private IEnumerator Load()
+    {
+        using var turn = PatchFolder.TakeTurn();
+        if (turn is null)
+        {
+            // This one will use the files that the other window downloads.
+            yield break;
+        }
+        yield return new WaitForEndOfFrame();
+        Patcher.Tell("PATCHER_DL_START");
+        var (cdn, version) = (newest!.Record.CDN, newest.Record.Version);
+        var bytes = _missing.Sum(static entry => entry.size);
+        var isDiskError = !PatchFolder.HasRoomFor(bytes);
+        _failure = isDiskError ? "the disk is full" : NewestVersion.IsSafe(cdn) ? null : "the address of the files isn't safe";
+        if (_failure is null)
+        {
+            using var download = new WiseDownload($"{cdn}/patch/patch_android/{version}", _missing);
+            for (var (shown, isDone) = ((0, 0), false); !isDone;)
+            {
+                yield return null;
+                isDone = download.IsDone;
+                var (files, now) = (download.Files, download.Bytes);
+                if ((files, now) != shown)
+                {
+                    shown = (files, now);
+                    Patcher.Tell("PATCHER_DL_RUNNING", files, _missing.Count, Patcher.ToFileSizeString(now), Patcher.ToFileSizeString(bytes), now, bytes);
+                }
+            }
+            (_failure, isDiskError) = (download.Failure, download.IsDiskError);
+        }
+        if (_failure is null)
+        {
+            yield return Take();
+            isDiskError = _failure is not null;
+        }
+        Patcher.LastErrorStr = _failure ?? "";
+        if (_failure is null)
+        {
+            _missing = [];
+            _end = ("PATCHER_DL_DONE", [2]);
+            yield break;
+        }
+        if (isDiskError)
+        {
+            PatchFolder.DropIncoming();
+        }
+        yield return new WaitForSecondsRealtime(Random.Range(1f, 2f));
+        _end = ("PATCHER_DL_DONE", [0, _failure, isDiskError]);
+    }
+
+    /// <summary>Installs the update, and has the game restart if it needs to.</summary>
+    private IEnumerator Take()
+    {
+        var taking = Task.Run(() =>
+        {
+            PatchFolder.Take(newest!.Server, newest.Update!, _list!);
+            return UpdateSelection.IsOutdated();
+        });
+        yield return new WaitUntil(() => taking.IsCompleted);
+        _failure = taking.Exception?.InnerException?.Message;
+        DevConfig.WillRebotClient |= _failure is null && taking.Result;
+    }
+}

@@ -1,0 +1,20 @@
+using Client.Data;
+
+namespace Client.Player;
+
+/// <summary>The cooldown before a player can raise the next shield.</summary>
+public sealed class ShieldCooldown
+{
+    private const float Default = 10;
+
+    public float Length { get; } = ConfigLoader.ins is { } loader ? loader.GetConfig<ConfigShield>()?._ShieldCd ?? Default : Default;
+
+    /// <summary>Seconds until the player can raise a shield; 0 when they can.</summary>
+    public float Left { get; private set; }
+
+    public void Begin() => Left = Length;
+
+    public void End() => Left = 0;
+
+    public void Run(float dt) => Left = Math.Max(0, Left - dt);
+}

@@ -1,0 +1,29 @@
+using Client.Multiplayer;
+
+namespace Client.Player;
+
+/// <summary>Leaves a trail of after-images behind fighters with a red or purple crown, if their player has switched it on.</summary>
+internal sealed class KingTrail
+{
+    private const float Pause = 0.1f;
+
+    private float _sinceLast;
+
+    public void Run(PlayerRootScript fighter)
+    {
+        if (fighter.info.king_type is not (KingType.Red1 or KingType.Purple3))
+        {
+            return;
+        }
+        _sinceLast += Time.deltaTime;
+        if (_sinceLast < Pause || fighter.info.isNotAlive || fighter.IsCheered || IMatch.Live is not { GameHasStartForMap: true })
+        {
+            return;
+        }
+        _sinceLast = 0;
+        if (fighter.LeavesTrail)
+        {
+            fighter.trailer.LeaveRenderer(fighter.gameObject);
+        }
+    }
+}

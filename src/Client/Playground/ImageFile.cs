@@ -1,0 +1,47 @@
+namespace Client.Playground;
+
+/// <summary>Writes images into the game's content, if they look different from those that are there.</summary>
+internal static class ImageFile
+{
+    /// <summary>In pixels. Each run draws edges a little differently, so only the mean colours of squares of this size are compared.</summary>
+    private const int Square = 8;
+
+    /// <summary>The largest difference that nobody sees, in the 255 steps of a colour.</summary>
+    private const float Unseen = 6;
+
+    /// <param name="path">A content path; its extension decides the file format.</param>
+    public static void Save(RenderTexture picture, string path)
+    {
+        RenderTexture.active = picture;
+        var pixels = new Texture2D(picture.width, picture.height);
+        pixels.ReadPixels(new Rect(0, 0, picture.width, picture.height), 0, 0);
+        RenderTexture.active = null;
+        var file = Path.Combine(ContentFiles.basePath, path);
+        var before = new Texture2D(1, 1);
+        if (File.Exists(file) && before.LoadImage(File.ReadAllBytes(file)) && LooksAs(before, pixels))
+        {
+            return;
+        }
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllBytes(file, path.EndsWith(".png", StringComparison.Ordinal) ? pixels.EncodeToPNG() : pixels.EncodeToJPG(88));
+        Debug.Log($"New: {path}");
+    }
+
+    private static bool LooksAs(Texture2D before, Texture2D now)
+    {
+        if ((before.width, before.height) != (now.width, now.height))
+        {
+            return false;
+        }
+        var (old, fresh) = (before.GetPixels32(), now.GetPixels32());
+        var squares = new Vector4[(now.width / Square + 1) * (now.height / Square + 1)];
+        for (var i = 0; i < fresh.Length; i++)
+        {
+            squares[i / now.width / Square * (now.width / Square + 1) + i % now.width / Square] += Seen(fresh[i]) - Seen(old[i]);
+        }
+        return squares.All(static change => change.magnitude <= Unseen * Square * Square);
+    }
+
+    /// <summary>Transparent pixels have no colour.</summary>
+    private static Vector4 Seen(Color32 pixel) => new Vector4(pixel.r, pixel.g, pixel.b, 255) * (pixel.a / 255f);
+}

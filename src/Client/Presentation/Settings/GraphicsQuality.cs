@@ -1,0 +1,38 @@
+namespace Client.Presentation;
+
+/// <summary>The player's choice of <see cref="QualityLevel"/>. The engine's levels count from 0 for the lowest, the stored ones from 1.</summary>
+internal static class GraphicsQuality
+{
+    private const string Stored = "QualitySetting";
+
+    /// <summary>Tells a chosen "good" from the default, which is stored as the same number.</summary>
+    private const string IsChosen = "QualityChosen";
+
+    /// <summary>Without a choice, the level in use.</summary>
+    public static QualityLevel Level => QualityLevel.Low - QualitySettings.GetQualityLevel();
+
+    public static void Choose(QualityLevel level)
+    {
+        var index = QualityLevel.Low - level;
+        Preferences.SetInt(Stored, index + 1);
+        Preferences.SetInt(IsChosen, 1);
+        Preferences.Save();
+        QualitySettings.SetQualityLevel(index);
+    }
+
+    public static void Restore()
+    {
+        if (!Preferences.HasKey(Stored))
+        {
+            Preferences.SetInt(Stored, 2);
+        }
+        if (Preferences.GetInt(Stored) is var stored && (stored is 1 or 3 || stored == 2 && Preferences.GetInt(IsChosen) == 1))
+        {
+            QualitySettings.SetQualityLevel(stored - 1);
+        }
+        else
+        {
+            QualitySettings.ForgetChoice();
+        }
+    }
+}

@@ -1,0 +1,84 @@
+using Client.Core;
+using EngineApi.EventSystems;
+using EngineApi.UI;
+
+namespace Client.Ui;
+
+/// <summary>A line of big letters that fall into place one after another and never quite stand still. Give it a nested canvas: it changes each frame.</summary>
+public sealed class BouncyTitle : UIBehaviour, ILocalizable
+{
+    private const float Beat = 0.05f;
+
+    public string text { get; set; } = "";
+
+    public int fontSize { get; set; } = 100;
+
+    /// <summary>Used in turn, one for each letter.</summary>
+    public List<Color> colors { get; set; } = [Color.white];
+
+    public Color ink { get; set; } = Color.black;
+
+    /// <summary>How much higher the middle is than the ends.</summary>
+    public float arch { get; set; } = 20;
+
+    public string sound { get; set; } = "";
+
+    private string _words = "";
+
+    public void UpdateLanguage()
+    {
+        for (var i = transform.childCount - 1; i >= 0; i--)
+        {
+            Destroy(transform.GetChild(i).gameObject);
+        }
+        Awake();
+    }
+
+    protected override void Awake()
+    {
+        _words = Language.Say(text);
+        var width = Font.standard.Measure(_words, fontSize);
+        var place = -width / 2;
+        for (var i = 0; i < _words.Length; i++)
+        {
+            var advance = Font.standard.Advance(_words[i], fontSize);
+            var middle = place + advance / 2;
+            place += advance;
+            if (_words[i] != ' ')
+            {
+                var aside = middle / Math.Max(1, width / 2);
+                AddLetter(i, new Vector2(middle, arch * (1 - aside * aside)), -aside * arch * 0.35f);
+            }
+        }
+    }
+
+    private void AddLetter(int number, Vector2 at, float turn)
+    {
+        // The holder falls into place, the letter on it swings.
+        var holder = Child(transform, $"Letter {number}", at);
+        holder.SetActive(false);
+        var entrance = holder.AddComponent<Entrance>();
+        (entrance.way, entrance.distance, entrance.delay, entrance.seconds) = (Entrance.Way.FromAbove, 260, number * Beat, 0.5f);
+        entrance.sound = number % 3 == 0 ? sound : "";
+        var letter = Child(holder.transform, "Sign", Vector2.zero);
+        letter.transform.localRotation = Quaternion.AngleAxis(turn, Vector3.forward);
+        var sign = letter.AddComponent<Text>();
+        (sign.text, sign.fontSize, sign.alignment, sign.raycastTarget) = (_words[number].ToString(), fontSize, TextAnchor.MiddleCenter, false);
+        (sign.horizontalOverflow, sign.verticalOverflow) = (HorizontalWrapMode.Overflow, VerticalWrapMode.Overflow);
+        sign.color = colors[number % colors.Count];
+        var outline = letter.AddComponent<Outline>();
+        (outline.effectColor, outline.effectDistance) = (ink, Vector2.one * (fontSize * 0.075f));
+        var idle = letter.AddComponent<Idle>();
+        (idle.swing, idle.drift, idle.period, idle.phase) = (2.5f, 3, 2.6f, number * 0.13f);
+        holder.SetActive(true);
+    }
+
+    private GameObject Child(Transform parent, string name, Vector2 at)
+    {
+        var made = new GameObject(name, typeof(RectTransform)) { layer = gameObject.layer };
+        made.transform.SetParent(parent, false);
+        var rect = (RectTransform)made.transform;
+        (rect.sizeDelta, rect.anchoredPosition) = (Vector2.one * fontSize, at);
+        return made;
+    }
+}

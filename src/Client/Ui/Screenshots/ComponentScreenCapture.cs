@@ -1,0 +1,102 @@
+using System.Collections;
+using System.Globalization;
+using Client.Data;
+using Client.Sdk;
+
+namespace Client.Ui;
+
+/// <summary>Saves a screenshot of a part of the screen, and tells the scripts whether it succeeded.</summary>
+public sealed class ComponentScreenCapture : ScriptBehaviour
+{
+    /// <summary>Over all other panels.</summary>
+    private const int Topmost = 10_000;
+
+    private bool _hasStartCapture;
+
+    public Transform? leftDownPoint;
+    public Transform? RightUpPoint;
+
+    /// <summary>The path of the last screenshot.</summary>
+    public static string LastPicture { get; private set; } = "";
+
+    /// <summary>The folder for screenshots, which is created if necessary.</summary>
+    public static string GetScreenShotSaveDictionary()
+    {
+        var folder = Path.Combine(Application.persistentDataPath, "Screenshots");
+        LocalStorageBase.Try(() => Directory.CreateDirectory(folder));
+        return folder;
+    }
+
+    /// <summary>The local time in digits, without separators.</summary>
+    public static string GetCurTime() => DateTime.Now.ToString("yyyyMdHms", CultureInfo.InvariantCulture);
+
+    /// <summary>Writes an image to a new file; false if that fails.</summary>
+    public static bool Save(Texture2D picture)
+    {
+        var name = Path.Combine(GetScreenShotSaveDictionary(), "Screenshot_" + GetCurTime());
+        var path = name + ".jpg";
+        for (var i = 2; File.Exists(path); i++)
+        {
+            path = $"{name}_{i}.jpg";
+        }
+        if (!LocalStorageBase.Try(() => AtomicFile.Write(path, picture.EncodeToJPG(90))))
+        {
+            return false;
+        }
+        LastPicture = path;
+        PhotoManager.SavePicToPhoto(path);
+        return true;
+    }
+
+    public void StartCapture()
+    {
+        if (!_hasStartCapture && leftDownPoint != null && RightUpPoint != null)
+        {
+            StartCoroutine(Capture());
+        }
+    }
+
+    protected override void Update()
+    {
+        if (Input.GetKeyDown(KeyCode.F12))
+        {
+            StartCapture();
+        }
+    }
+
+    private IEnumerator Capture()
+    {
+        _hasStartCapture = true;
+        var canvas = GetComponent<Canvas>();
+        if (canvas != null)
+        {
+            (canvas.overrideSorting, canvas.sortingOrder) = (true, Topmost);
+        }
+        try
+        {
+            yield return new WaitForEndOfFrame();
+        }
+        finally
+        {
+            // Also when the panel closes meanwhile.
+            if (canvas != null)
+            {
+                canvas.overrideSorting = false;
+            }
+            _hasStartCapture = false;
+        }
+        // A unit of the screens' world is a pixel.
+        var (low, high) = (leftDownPoint!.position, RightUpPoint!.position);
+        var (x, y) = (Math.Max(0, (int)low.x), Math.Max(0, (int)low.y));
+        var (width, height) = (Math.Min(Screen.width, (int)high.x) - x, Math.Min(Screen.height, (int)high.y) - y);
+        var isSaved = false;
+        if (width > 0 && height > 0)
+        {
+            var picture = new Texture2D(width, height);
+            picture.ReadPixels(new Rect(x, y, width, height), 0, 0);
+            isSaved = Save(picture);
+            Destroy(picture);
+        }
+        Base.Events.ins.FireLua("ui", isSaved ? "ScreenCapture_Success" : "ScreenCapture_Fail");
+    }
+}

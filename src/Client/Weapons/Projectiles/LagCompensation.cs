@@ -1,0 +1,63 @@
+using Client.Multiplayer;
+using Client.Player;
+
+namespace Client.Weapons;
+
+/// <summary>
+/// Makes up for the lag of remote shooters on the host. They aim at fighters whom they see a little late, and when their shot is reported the target has moved
+/// on. So the bullet drifts with the target, and passes it as closely as on the shooter's screen. Targets who have reached cover meanwhile are safe.
+/// </summary>
+internal sealed class LagCompensation
+{
+    /// <summary>A bullet that passes farther from a fighter's hip isn't meant for them.</summary>
+    private const float NearMiss = 1.5f;
+
+    /// <summary>Nobody moves farther by themselves before others see it.</summary>
+    private const float Farthest = 4;
+
+    private readonly PlayerRootScript _target;
+    private readonly float _distance;
+    private float _flown;
+    private Vector3 _drift;
+
+    private LagCompensation(PlayerRootScript target, float distance) => (_target, _distance) = (target, distance);
+
+    /// <summary>The drift of a new bullet; null if it needs none.</summary>
+    public static LagCompensation? Of(PlayerRootScript? shooter, Vector3 from, Vector3 way)
+    {
+        if (shooter == null || shooter.IsRunHere || !IBattleConnection.Live.IsHost || IMatch.Live is not { } match)
+        {
+            return null;
+        }
+        var distance = float.PositiveInfinity;
+        PlayerRootScript? target = null;
+        foreach (var other in match.characterAllList)
+        {
+            if (other == null || other == shooter || other.info.isNotAlive)
+            {
+                continue;
+            }
+            var seen = other.hipRig.position - other.syncPlayer.Unseen - from;
+            var along = Vector3.Dot(seen, way);
+            if (along > 0 && along < distance && Vector3.Distance(seen, way * along) < NearMiss)
+            {
+                (distance, target) = (along, other);
+            }
+        }
+        // On the shooter's screen, an obstacle in front of the target has stopped the bullet.
+        return target == null || Physics.Raycast(from, way, distance, ~CharacterLayers.Mask, QueryTriggerInteraction.Ignore) ? null : new(target, distance);
+    }
+
+    /// <summary>Adds the drift to the bullet's next step. Behind its target it flies straight on.</summary>
+    public Vector3 Bend(Vector3 way)
+    {
+        if (_flown < _distance && _target != null && _target.syncPlayer.Unseen is var gone && gone.magnitude < Farthest)
+        {
+            _flown += way.magnitude;
+            gone *= Mathf.Clamp01(_flown / _distance);
+            way += gone - _drift;
+            _drift = gone;
+        }
+        return way;
+    }
+}

@@ -1,0 +1,16 @@
+namespace Client.Weapons;
+
+/// <summary>Finds what is in the way of a projectile, the nearest first. Each result is only valid until the next call.</summary>
+internal static class ProjectileCast
+{
+    private const float Thickness = 0.3f;
+
+    private static readonly RaycastHit[] s_hits = new RaycastHit[10];
+
+    public static ReadOnlySpan<RaycastHit> Line(Vector3 from, Vector3 way, float length, int mask) =>
+        s_hits.AsSpan(0, Physics.RaycastNonAlloc(from, way, s_hits, length, mask, QueryTriggerInteraction.Ignore));
+
+    /// <summary>For near misses: a projectile is thicker than a line.</summary>
+    public static ReadOnlySpan<RaycastHit> Tube(Vector3 from, Vector3 way, float length, int mask) =>
+        s_hits.AsSpan(0, Physics.SphereCastNonAlloc(from, Thickness, way, s_hits, length, mask, QueryTriggerInteraction.Ignore));
+}

@@ -1,0 +1,188 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.NetworkInformation;
+using System.Net.Sockets;
+using Client.Data;
+using Client.Maps;
+using Client.Net;
+using EngineApi;
+using Server;
+using Wire;
+
+/// <summary>The server inside a game's process. It isn't started if another window of the game already has one.</summary>
+internal sealed class EmbeddedServer : IDisposable
+{
+    private static readonly TimeSpan TimeToAnswer = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan TimeToStart = TimeSpan.FromSeconds(2);
+    private static readonly TimeSpan TimeToReplace = TimeSpan.FromSeconds(8);
+
+    /// <summary>
+    /// The minimum of threads in the pool. Requests are handled one at a time, and on a slow disk one may take seconds: on a machine with few processors the
+    /// waiting ones would leave no threads for the matches.
+    /// </summary>
+    private const int ThreadsForFriends = 64;
+
+    private readonly Lock _gate = new();
+    private GameServer? _server;
+
+    /// <summary>The folder of the content whose levels the server knows.</summary>
+    private string _content = "";
+
+    /// <summary>Another server was in use, or is about to be: when it is gone, one more may take its place within a moment.</summary>
+    private bool _hadOther;
+
+    /// <summary>The server's settings, with what it has to know of the game.</summary>
+    public static ServerOptions Describe(IPAddress address) => new()
+    {
+        Address = address,
+        DataFolder = ServerAddress.OwnData,
+        PluginFolder = Path.Combine(ContentFiles.basePath, "plugin"),
+        Levels = GameLevels.ForServer(Read<ConfigScene>()),
+        OfficialMaps = [.. ContentFiles.List("gallery", ".json").Select(static file => ContentFiles.ReadText(file)).OfType<string>()],
+        IsMap = PlayableMap.IsShareable,
+        BotNames = Read<ConfigBotNames>().names,
+        BotKinds = ContentFiles.List("Config", ".asset").Count(static file => Path.GetFileName(file).StartsWith("ConfigAI_", StringComparison.Ordinal)),
+        Words = ContentFiles.ReadText("Config/words.txt") ?? "",
+    };
+
+    /// <summary>Returns the web address of a server on this machine, and starts one if there is none. Called on a thread of the pool.</summary>
+    public Task<string> Find()
+    {
+        lock (_gate)
+        {
+            var options = Describe(IPAddress.Loopback) with { MakesWay = true };
+            if (_server is { Rooms.All.Count: 0 } && _content != Patcher.PatchRootDir)
+            {
+                // An update may have other levels.
+                _server.Dispose();
+                _server = null;
+            }
+            if (_server is null && (Answers(options.WebPort) || _hadOther && ComesUp(options.WebPort, TimeToReplace)))
+            {
+                _hadOther = true;
+                return Task.FromResult(Address(options.WebPort));
+            }
+            if (_server is null)
+            {
+                _server = GameServer.Start(options);
+                _content = Patcher.PatchRootDir;
+                _server.Replaced += MakeWay;
+                if (_server.Options.WebPort != options.WebPort && ComesUp(options.WebPort, TimeToStart))
+                {
+                    // Another window was faster, and players on one machine want to meet on one server.
+                    _server.Dispose();
+                    (_server, _hadOther) = (null, true);
+                    return Task.FromResult(Address(options.WebPort));
+                }
+            }
+            return Task.FromResult(Address(_server.Options.WebPort));
+        }
+    }
+
+    /// <summary>Runs a server for friends until it is stopped. Returns the exit code.</summary>
+    public static int Serve(Options asked)
+    {
+        var options = Describe(IPAddress.Any) with { HasOpenRooms = asked.OpenRooms, Conditions = asked.Line };
+        if (asked.Port is { } port)
+        {
+            options = options.From(port);
+        }
+        if (options.WebPort != 0 && Answers(options.WebPort))
+        {
+            GameServer.AskToExit(Address(options.WebPort));
+        }
+        ThreadPool.GetMinThreads(out _, out var others);
+        ThreadPool.SetMinThreads(ThreadsForFriends, others);
+        GameServer server;
+        try
+        {
+            server = GameServer.Start(options);
+        }
+        catch (Exception e) when (e is ServerDataException or PortException)
+        {
+            Console.Error.WriteLine(e is PortException ? $"{e.Message} Try another number with --port." : e.Message);
+            return 1;
+        }
+        using var untilTheEnd = server;
+        using var end = new ManualResetEventSlim();
+        Console.CancelKeyPress += (_, key) =>
+        {
+            key.Cancel = true;
+            end.Set();
+        };
+        using var term = System.Runtime.InteropServices.PosixSignalRegistration.Create(System.Runtime.InteropServices.PosixSignal.SIGTERM, context =>
+        {
+            context.Cancel = true;
+            end.Set();
+        });
+        var suffix = server.Options.WebPort == new ServerOptions().WebPort ? "" : $":{server.Options.WebPort}";
+        var addresses = OwnAddresses();
+        Console.WriteLine(addresses.Count > 0 ? "Your friends enter this in their settings, under \"Server\":"
+            : "There is no address for friends: this machine has no IPv4 network. Once it has one, they can connect to its address there"
+                + (suffix == "" ? "." : $", followed by {suffix}."));
+        addresses.ForEach(address => Console.WriteLine($"    {address}{suffix}"));
+        if (server.MovedPorts is { Count: > 0 } moved)
+        {
+            Console.WriteLine($"Some of its usual ports are taken. Your firewall has to allow {string.Join(", ", moved)}.");
+        }
+        Console.WriteLine($"Its data is in {options.DataFolder}. Press Ctrl+C to stop it.");
+        end.Wait();
+        return 0;
+    }
+
+    public void Dispose() => _server?.Dispose();
+
+    /// <summary>Whether a server answers there within this time.</summary>
+    private static bool ComesUp(int port, TimeSpan patience)
+    {
+        for (var wait = Stopwatch.StartNew(); wait.Elapsed < patience; Thread.Sleep(100))
+        {
+            if (Answers(port))
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private void MakeWay()
+    {
+        lock (_gate)
+        {
+            _server?.Dispose();
+            (_server, _hadOther) = (null, true);
+        }
+    }
+
+    private static string Address(int port) => $"http://{IPAddress.Loopback}:{port}";
+
+    private static bool Answers(int port)
+    {
+        using var client = new HttpClient { Timeout = TimeToAnswer };
+        try
+        {
+            return client.GetStringAsync($"{Address(port)}/hello").GetAwaiter().GetResult() == GameServer.Greeting;
+        }
+        catch (Exception e) when (NetworkErrors.Include(e))
+        {
+            return false;
+        }
+    }
+
+    /// <summary>The addresses under which other machines find this one.</summary>
+    private static List<string> OwnAddresses() =>
+        [.. NetworkInterface.GetAllNetworkInterfaces()
+            .Where(static card => card is { OperationalStatus: OperationalStatus.Up, NetworkInterfaceType: not NetworkInterfaceType.Loopback })
+            .OrderByDescending(static card => card.GetIPProperties().GatewayAddresses.Count)
+            .SelectMany(static card => card.GetIPProperties().UnicastAddresses)
+            .Select(static entry => entry.Address)
+            .Where(static address => address.AddressFamily == AddressFamily.InterNetwork)
+            .Select(static address => address.ToString())];
+
+    private static T Read<T>() where T : ConfigBase, new()
+    {
+        var record = new T();
+        TextRecord.Read($"Config/{typeof(T).Name}.asset", record);
+        return record;
+    }
+}

@@ -1,0 +1,125 @@
+using SkiaSharp;
+
+namespace EngineApi;
+
+/// <summary>Decodes image files to pixels, and encodes them. Pixels are RGBA, the lowest row first.</summary>
+internal static class ImageCodec
+{
+    /// <summary>More than any screen needs; a crafted file must not exhaust the memory.</summary>
+    private const int LargestSide = 8192;
+
+    /// <summary>The least memory for each frame of a film, however small it is: the decoder keeps a record of each.</summary>
+    private const int LeastFrame = 4096;
+
+    private const float ShortestFrame = 0.02f;
+
+    /// <summary>Only reads the header; null if the file is no image.</summary>
+    public static (int Width, int Height)? Measure(ReadOnlySpan<byte> file)
+    {
+        using var codec = Open(file);
+        return codec is null ? null : (codec.Info.Width, codec.Info.Height);
+    }
+
+    /// <param name="multiplied">Whether the colours are premultiplied by their opacity, as the graphics card needs them.</param>
+    public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file, bool multiplied = false)
+    {
+        using var codec = Open(file);
+        if (codec is null)
+        {
+            return null;
+        }
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, multiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul);
+        var pixels = new byte[info.BytesSize];
+        unsafe
+        {
+            fixed (byte* target = pixels)
+            {
+                // Truncated files are rejected as well: half an image would look like a fault of the game.
+                if (codec.GetPixels(info, (nint)target) != SKCodecResult.Success)
+                {
+                    return null;
+                }
+            }
+        }
+        TurnOver(pixels, info.Width, info.Height);
+        return (pixels, info.Width, info.Height);
+    }
+
+    /// <summary>All frames of a film, with the seconds that each is shown; null if the file is no film or too large.</summary>
+    public static (byte[] Pixels, float Seconds)[]? DecodeFilm(ReadOnlySpan<byte> file, long mostBytes, out int width, out int height)
+    {
+        (width, height) = (0, 0);
+        // Counts the headers of GIF or WebP frames, since the decoder only tells their number after it has allocated memory for all of them.
+        var beginnings = Math.Max(file.Count("\0,"u8), file.Count("ANMF"u8));
+        using var codec = (long)beginnings * LeastFrame > mostBytes ? null : Open(file);
+        if (codec is null)
+        {
+            return null;
+        }
+        (width, height) = (codec.Info.Width, codec.Info.Height);
+        var frames = codec.FrameInfo;
+        if (Math.Max(LeastFrame, 4L * width * height) * Math.Max(1, frames.Length) > mostBytes)
+        {
+            return null;
+        }
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        var film = new (byte[], float)[Math.Max(1, frames.Length)];
+        for (var i = 0; i < film.Length; i++)
+        {
+            var pixels = new byte[info.BytesSize];
+            unsafe
+            {
+                fixed (byte* target = pixels)
+                {
+                    if (codec.GetPixels(info, (nint)target, new SKCodecOptions(i)) != SKCodecResult.Success)
+                    {
+                        return null;
+                    }
+                }
+            }
+            TurnOver(pixels, width, height);
+            film[i] = (pixels, frames.Length > 0 ? Math.Max(ShortestFrame, frames[i].Duration / 1000f) : 1);
+        }
+        return film;
+    }
+
+    public static byte[] Encode(ReadOnlySpan<byte> pixels, int width, int height, SKEncodedImageFormat format, int quality)
+    {
+        var rows = pixels.ToArray();
+        TurnOver(rows, width, height);
+        unsafe
+        {
+            fixed (byte* source = rows)
+            {
+                using var image = SKImage.FromPixels(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)source);
+                using var file = image.Encode(format, quality);
+                return file.ToArray();
+            }
+        }
+    }
+
+    private static SKCodec? Open(ReadOnlySpan<byte> file)
+    {
+        using var data = SKData.CreateCopy(file);
+        var codec = SKCodec.Create(data);
+        if (codec is null || codec.Info.Width <= LargestSide && codec.Info.Height <= LargestSide)
+        {
+            return codec;
+        }
+        codec.Dispose();
+        return null;
+    }
+
+    private static void TurnOver(Span<byte> pixels, int width, int height)
+    {
+        var row = new byte[width * 4];
+        for (var y = 0; y < height / 2; y++)
+        {
+            var low = pixels.Slice(y * row.Length, row.Length);
+            var high = pixels.Slice((height - 1 - y) * row.Length, row.Length);
+            low.CopyTo(row);
+            high.CopyTo(low);
+            row.CopyTo(high);
+        }
+    }
+}

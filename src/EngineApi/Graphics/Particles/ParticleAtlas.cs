@@ -1,0 +1,66 @@
+using SkiaSharp;
+
+namespace EngineApi;
+
+/// <summary>The built-in looks of particles, side by side on one texture, so that all systems share draw calls.</summary>
+internal static class ParticleAtlas
+{
+    /// <summary>The size in pixels that the ring of a hit has in a window of usual size.</summary>
+    private const int Side = 128;
+    private const int Count = 5;
+
+    public static Texture2D texture { get; } = Draw();
+
+    public static Rect Place(ParticleLook look) => new((float)look / Count, 0, 1f / Count, 1);
+
+    private static Texture2D Draw()
+    {
+        using var bitmap = new SKBitmap(Side * Count, Side, SKColorType.Alpha8, SKAlphaType.Premul);
+        using var canvas = new SKCanvas(bitmap);
+        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        canvas.Clear(SKColors.Transparent);
+        // Textures begin with the lowest row.
+        canvas.Scale(1, -1, 0, Side / 2f);
+
+        using (var soft = SKShader.CreateRadialGradient(Middle(ParticleLook.Glow), Side * 0.48f,
+            [SKColors.White, new(255, 255, 255, 110), new(255, 255, 255, 0)], [0, 0.4f, 1], SKShaderTileMode.Clamp))
+        {
+            paint.Shader = soft;
+            canvas.DrawCircle(Middle(ParticleLook.Glow), Side * 0.48f, paint);
+            paint.Shader = null;
+        }
+        canvas.DrawCircle(Middle(ParticleLook.Disc), Side * 0.47f, paint);
+        canvas.DrawPath(Star(Middle(ParticleLook.Star)), paint);
+        canvas.DrawOval(Middle(ParticleLook.Spark), new SKSize(Side * 0.47f, Side / 10f), paint);
+        (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, Side / 10f);
+        canvas.DrawCircle(Middle(ParticleLook.Ring), Side / 2 - Side / 10f, paint);
+        canvas.Flush();
+
+        var texture = new Texture2D(bitmap.Width, bitmap.Height) { name = "Particles", filterMode = FilterMode.Trilinear };
+        texture.SetPixels32(Array.ConvertAll(bitmap.Bytes, static opacity => new Color32(255, 255, 255, opacity)));
+        return texture;
+    }
+
+    private static SKPoint Middle(ParticleLook look) => new(Side * ((int)look + 0.5f), Side / 2f);
+
+    private static SKPath Star(SKPoint middle)
+    {
+        var path = new SKPathBuilder();
+        for (var i = 0; i < 10; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 5);
+            var radius = (i % 2 == 0 ? 0.48f : 0.24f) * Side;
+            var point = new SKPoint(middle.X + sin * radius, middle.Y - cos * radius);
+            if (i == 0)
+            {
+                path.MoveTo(point);
+            }
+            else
+            {
+                path.LineTo(point);
+            }
+        }
+        path.Close();
+        return path.Detach();
+    }
+}

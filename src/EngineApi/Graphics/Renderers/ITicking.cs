@@ -1,7 +1,0 @@
-namespace EngineApi;
-
-/// <summary>A renderer that changes with time, visible or not.</summary>
-internal interface ITicking
-{
-    void Tick(float seconds);
-}

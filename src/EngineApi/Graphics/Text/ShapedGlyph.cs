@@ -1,0 +1,15 @@
+namespace EngineApi;
+
+/// <summary>A glyph of a font, as it is placed beside its neighbours, for size 1.</summary>
+/// <param name="face">Null if nothing is drawn.</param>
+/// <param name="advance">The advance width.</param>
+/// <param name="shift">The offset from the pen.</param>
+internal sealed record ShapedGlyph(FontFace? face, int shape, float advance, Vector2 shift)
+{
+    public static readonly ShapedGlyph nothing = new(null, 0, 0, Vector2.zero);
+
+    /// <summary>See <see cref="Font.GetGlyph"/>.</summary>
+    /// <param name="beyond">How far the pen is beyond a whole pixel, in quarters.</param>
+    public Glyph Draw(float pixelSize, FontStyle style, float outline = 0, int beyond = 0) =>
+        face is null ? default : GlyphAtlas.Get(face, shape, pixelSize, style, outline, beyond);
+}

@@ -1,0 +1,43 @@
+using System.Runtime.InteropServices;
+
+namespace EngineApi;
+
+/// <summary>Tries to open a small hidden window first, since the window library crashes if there can't be one.</summary>
+public static unsafe class WindowProbe
+{
+    private const int Visible = 0x20004, Major = 0x22002, Minor = 0x22003, Profile = 0x22008;
+    private const int CoreProfile = 0x32001;
+    private const int VersionUnavailable = 0x10007;
+
+    /// <summary>Says what is missing, for the player; null if a window can be opened.</summary>
+    public static string? FindProblem()
+    {
+        var start = (delegate* unmanaged[Cdecl]<int>)WindowLibrary.Find("glfwInit");
+        var wish = (delegate* unmanaged[Cdecl]<int, int, void>)WindowLibrary.Find("glfwWindowHint");
+        var open = (delegate* unmanaged[Cdecl]<int, int, byte*, nint, nint, nint>)WindowLibrary.Find("glfwCreateWindow");
+        var close = (delegate* unmanaged[Cdecl]<nint, void>)WindowLibrary.Find("glfwDestroyWindow");
+        var ask = (delegate* unmanaged[Cdecl]<byte**, int>)WindowLibrary.Find("glfwGetError");
+        if (start == null || wish == null || open == null || close == null || ask == null)
+        {
+            return null;
+        }
+        if (start() == 0)
+        {
+            return "There is no display to open a window on.";
+        }
+        wish(Visible, 0);
+        wish(Major, 3);
+        wish(Minor, 3);
+        wish(Profile, CoreProfile);
+        byte title = 0;
+        var window = open(1, 1, &title, 0, 0);
+        if (window != 0)
+        {
+            close(window);
+            return null;
+        }
+        byte* words;
+        var isOld = ask(&words) == VersionUnavailable;
+        return $"The game needs OpenGL 3.3, and this display has {(isOld ? "only an older one" : "none")} ({Marshal.PtrToStringUTF8((nint)words)}).";
+    }
+}

@@ -1,0 +1,117 @@
+using System.Linq.Expressions;
+
+namespace EngineApi.Lua;
+
+/// <summary>Builds the code of one bound operation.</summary>
+internal sealed class LuaOperationBuilder
+{
+    private readonly ParameterExpression _lua = Expression.Parameter(typeof(LuaState), "lua");
+    private readonly ParameterExpression _count = Expression.Parameter(typeof(int), "count");
+    private readonly List<ParameterExpression> _locals = [];
+    private readonly List<Expression> _steps = [];
+    private readonly List<ParameterExpression> _results = [];
+
+    public ParameterExpression Local(Type type, Expression? value)
+    {
+        var local = Expression.Variable(type);
+        _locals.Add(local);
+        if (value is not null)
+        {
+            _steps.Add(Expression.Assign(local, value));
+        }
+        return local;
+    }
+
+    public void CheckCount(int expected, string misfit) => _steps.Add(Expression.IfThen(
+        Expression.NotEqual(_count, Expression.Constant(expected)),
+        Expression.Call(typeof(LuaOperationBuilder), nameof(Fail), null, Expression.Constant(misfit))));
+
+    /// <summary>A string argument may be missing, but can't be a value of another kind.</summary>
+    public void CheckText(Expression text, int slot) => _steps.Add(Expression.IfThen(
+        Expression.Equal(text, Expression.Constant(null)),
+        Expression.Call(typeof(LuaOperationBuilder), nameof(ExpectNoValue), null, _lua, Expression.Constant(slot))));
+
+    public void Do(Expression step) => _steps.Add(step);
+
+    public Expression Read(Type type, int slot) => Expression.Call(Crossing(type), "Read", null, _lua, Expression.Constant(slot));
+
+    public Expression ReadOptional(Type type, int slot, object? otherwise) =>
+        Expression.Call(typeof(LuaOperationBuilder), nameof(ReadOr), [type], _lua, Expression.Constant(slot), Default(type, otherwise));
+
+    public Expression ReadRest(Type arrayType, int slot) =>
+        Expression.Call(typeof(LuaOperationBuilder), nameof(ReadRest), [arrayType.GetElementType()!], _lua, Expression.Constant(slot), _count);
+
+    /// <summary>The object that the member is called on, from slot 1; a copy if it is a value.</summary>
+    /// <param name="mayBeGone">Whether destroyed objects are accepted.</param>
+    public ParameterExpression Self(Type type, bool mayBeGone = false) =>
+        Local(type, type.IsValueType ? Read(type, 1)
+            : Expression.Call(typeof(LuaOperationBuilder), nameof(ReadSelf), [type], _lua, Expression.Constant(mayBeGone)));
+
+    /// <summary>Adds a result.</summary>
+    public void Push(Expression value) => _results.Add(Local(value.Type, value));
+
+    public void WriteBack(ParameterExpression self) => _steps.Add(Expression.Call(Crossing(self.Type), "WriteBack", null, _lua, self));
+
+    public void Change(MemberExpression member, bool readable) => _steps.Add(Expression.Assign(member,
+        Expression.Call(Expression.Constant(LuaValue.Of(member.Type)), "Change", null, _lua, readable ? member : Expression.Constant(null, member.Type))));
+
+    /// <summary>Ready at once, but slow to run.</summary>
+    public LuaOperation Interpret() => Whole.Compile(preferInterpretation: true);
+
+    public LuaOperation Compile() => Whole.Compile();
+
+    private Expression<LuaOperation> Whole =>
+        Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. Answer]), _lua, _count);
+
+    /// <summary>Comes after everything that may fail or read an argument.</summary>
+    private IEnumerable<Expression> Answer =>
+        [.. _results.Select(result => Expression.Call(Crossing(result.Type), "Push", null, _lua, result)), Expression.Constant(_results.Count)];
+
+    public static Expression Default(Type type, object? value)
+    {
+        if (value is null || value is System.Reflection.Missing || value == DBNull.Value)
+        {
+            return Expression.Default(type);
+        }
+        return Expression.Constant(type.IsEnum ? Enum.ToObject(type, value) : value, type);
+    }
+
+    private static MemberExpression Crossing(Type type) => Expression.Field(null, typeof(LuaValue<>).MakeGenericType(type), "Instance");
+
+    private static void Fail(string text) => throw new LuaArgumentException(text);
+
+    private static void ExpectNoValue(LuaState lua, int slot)
+    {
+        // JSON has a null of its own.
+        if (lua.KindAt(slot) is not (LuaKind.None or LuaKind.Nil or LuaKind.LightUserdata))
+        {
+            throw LuaArgumentException.Wrong(lua, slot, "string");
+        }
+    }
+
+    private static T ReadOr<T>(LuaState lua, int slot, T otherwise) =>
+        lua.KindAt(slot) is LuaKind.None or LuaKind.Nil ? otherwise : LuaValue<T>.Instance.Read(lua, slot);
+
+    private static T[] ReadRest<T>(LuaState lua, int slot, int count)
+    {
+        var rest = new T[Math.Max(0, count - slot + 1)];
+        for (var i = 0; i < rest.Length; i++)
+        {
+            // Here a string isn't accepted as the name of a type.
+            rest[i] = LuaValue<T>.Instance.Fits(lua, slot + i)
+                ? LuaValue<T>.Instance.Read(lua, slot + i)
+                : throw LuaArgumentException.Wrong(lua, slot + i, typeof(T).Name);
+        }
+        return rest;
+    }
+
+    private static T ReadSelf<T>(LuaState lua, bool mayBeGone) where T : class =>
+        lua.Objects.Get(1) is T self && (mayBeGone || self is not Object { isDestroyed: true }) ? self : throw NoSelf(lua, typeof(T));
+
+    private static LuaArgumentException NoSelf(LuaState lua, Type expected) => new(lua.Objects.Get(1) switch
+    {
+        null => "arg 1 expect self, but get null",
+        var other when expected.IsInstanceOfType(other) => $"this {other.GetType().Name} is destroyed",
+        var other => $"Unable to cast object of type '{other.GetType().Name}' to type '{expected.Name}'.",
+    });
+}

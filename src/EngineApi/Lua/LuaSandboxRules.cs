@@ -1,0 +1,25 @@
+namespace EngineApi.Lua;
+
+/// <summary>The rules of the sandbox for plug-ins, which have access to nothing at first.</summary>
+/// <param name="Libraries">
+/// The functions that they get besides the bound types, a line for each library: <c>table: concat insert</c>. A line that begins with a colon
+/// lists global ones, one that begins with <c>require</c> those of a module.
+/// </param>
+/// <param name="Sees">The objects of the scene that they have access to. All others are nil for them.</param>
+public sealed record LuaSandboxRules(string Libraries, Func<GameObject, bool> Sees)
+{
+    /// <summary>How long their start may take, with everything that the host does for them. Later calls get much less.</summary>
+    public required TimeSpan Patience { get; init; }
+
+    /// <summary>The fraction of all time that they may take, over all calls.</summary>
+    public required double Share { get; init; }
+
+    /// <summary>The most memory that they may use outside of Lua's own: lists, strings, textures.</summary>
+    public required long MostHostBytes { get; init; }
+
+    /// <summary>Called with errors in their callbacks, which are also logged.</summary>
+    public Action<Exception>? Fails { get; init; }
+
+    /// <summary>Is set while anything is being done for them.</summary>
+    public CrashMarker? Mark { get; init; }
+}

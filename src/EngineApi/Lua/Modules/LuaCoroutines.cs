@@ -1,0 +1,60 @@
+using System.Collections;
+
+namespace EngineApi.Lua;
+
+/// <summary>Adds StartCoroutine, WaitForSeconds and related functions for scripts.</summary>
+public static class LuaCoroutines
+{
+    /// <param name="runner">When it is destroyed, all waits end.</param>
+    public static void AddTo(LuaState lua, ScriptBehaviour runner)
+    {
+        using var host = lua.Runtime.MakeModule(new Dictionary<string, LuaOperation>
+        {
+            ["wait"] = (state, _) =>
+            {
+                var instruction = Instruction(state);
+                // As a coroutine of its own: it may end before the script is suspended, or fail, and the script has to continue anyway.
+                var task = instruction is IEnumerator routine ? runner.StartCoroutine(routine) : null;
+                var goOn = LuaValue<LuaFunction>.Instance.Read(state, 3)!;
+                state.Objects.Push(runner.StartCoroutine(Wait(task ?? instruction, task, goOn)));
+                return 1;
+            },
+            ["stop"] = static (state, _) =>
+            {
+                (state.Objects.Get(1) as Coroutine)?.Stop();
+                return 0;
+            },
+            ["fail"] = static (state, _) =>
+            {
+                state.Report(state.ErrorFrom(LuaString.Read(state, 1)!));
+                return 0;
+            },
+        });
+        lua.Runtime.Start<LuaTable>("waits", host)?.Dispose();
+    }
+
+    private static object? Instruction(LuaState lua) => LuaString.Read(lua, 1) switch
+    {
+        "seconds" => new WaitForSeconds(LuaValue<float>.Instance.Read(lua, 2)),
+        "step" => new WaitForFixedUpdate(),
+        "end" => new WaitForEndOfFrame(),
+        _ => lua.Objects.Get(2),
+    };
+
+    /// <param name="own">Is stopped when the wait ends.</param>
+    private static IEnumerator Wait(object? instruction, Coroutine? own, LuaFunction goOn)
+    {
+        using (goOn)
+        {
+            try
+            {
+                yield return instruction;
+            }
+            finally
+            {
+                own?.Stop();
+            }
+            goOn.TryCall();
+        }
+    }
+}

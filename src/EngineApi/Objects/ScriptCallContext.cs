@@ -1,0 +1,37 @@
+namespace EngineApi;
+
+/// <summary>The scripts on whose behalf code is running, and their permissions. Each thread keeps the same instance, which is looked up only once.</summary>
+internal sealed class ScriptCallContext
+{
+    /// <summary>The id of the scripts, stored in new objects; 0 for the program itself.</summary>
+    public int id;
+
+    /// <summary>Null for scripts without restrictions.</summary>
+    public ScriptSandbox? sandbox
+    {
+        get;
+        set
+        {
+            // Set at every call from a script, nearly always to the same value: comparing is cheaper than the garbage collector's write barrier.
+            if (!ReferenceEquals(field, value))
+            {
+                field = value;
+            }
+        }
+    }
+
+    /// <summary>Calls the action on behalf of other scripts, or of the program (0) for shared objects, whoever needs them first.</summary>
+    public T Do<T>(int maker, ScriptSandbox? who, Func<T> action)
+    {
+        var before = (id, sandbox);
+        (id, sandbox) = (maker, who);
+        try
+        {
+            return action();
+        }
+        finally
+        {
+            (id, sandbox) = before;
+        }
+    }
+}

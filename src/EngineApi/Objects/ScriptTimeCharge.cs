@@ -1,0 +1,29 @@
+namespace EngineApi;
+
+/// <summary>
+/// Charges the time of a loop over the scene's objects to the plug-ins that have created them, as for their own calls. Plug-ins without any time left
+/// are soon ended. Dispose it after the loop.
+/// </summary>
+internal ref struct ScriptTimeCharge
+{
+    private ScriptSandbox? _payer;
+
+    /// <summary>Like <see cref="Charge"/>, but false if the plug-in has no time left.</summary>
+    public bool TryCharge(ScriptSandbox? payer)
+    {
+        Charge(payer);
+        return payer?.HasTime() ?? true;
+    }
+
+    public void Charge(ScriptSandbox? payer)
+    {
+        if (!ReferenceEquals(payer, _payer))
+        {
+            _payer?.EndCharge();
+            _payer = payer;
+            payer?.BeginCharge();
+        }
+    }
+
+    public void Dispose() => Charge(null);
+}

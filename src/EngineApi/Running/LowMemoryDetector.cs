@@ -1,0 +1,32 @@
+namespace EngineApi;
+
+/// <summary>Reports when the machine is running out of memory: once, and again only if there was enough in between.</summary>
+internal sealed class LowMemoryDetector
+{
+    /// <summary>Fractions of all memory. Whatever the system can free at any time, like its file cache, doesn't count as used.</summary>
+    private const double Full = 0.95;
+    private const double RoomAgain = 0.9;
+
+    private int _collections;
+    private bool _isLow;
+
+    /// <summary>Call it often: it takes the numbers that the garbage collector measures at each run.</summary>
+    public bool HasRunLow()
+    {
+        if (GC.CollectionCount(0) == _collections)
+        {
+            return false;
+        }
+        _collections = GC.CollectionCount(0);
+        var memory = GC.GetGCMemoryInfo();
+        // In a container the total is only what the collector itself may take, and more than that may be in use.
+        return HasRunLow(memory.MemoryLoadBytes / (double)Math.Max(memory.TotalAvailableMemoryBytes, memory.HighMemoryLoadThresholdBytes));
+    }
+
+    internal bool HasRunLow(double used)
+    {
+        var wasLow = _isLow;
+        _isLow = used > (wasLow ? RoomAgain : Full);
+        return _isLow && !wasLow;
+    }
+}

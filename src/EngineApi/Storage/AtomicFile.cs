@@ -1,0 +1,42 @@
+using System.Text;
+
+namespace EngineApi;
+
+/// <summary>Writes a new file first and then renames it: whatever happens, there is the old content or the new, never half of it.</summary>
+public static class AtomicFile
+{
+    private const string Beside = ".new";
+
+    public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
+
+    public static void Write(string path, ReadOnlySpan<byte> bytes)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        // Two windows of the game may write the same file.
+        var beside = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}{Beside}";
+        try
+        {
+            using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
+            {
+                file.Write(bytes);
+                file.Flush(true);
+            }
+            File.Move(beside, path, true);
+        }
+        catch
+        {
+            File.Delete(beside);
+            throw;
+        }
+    }
+
+    /// <summary>Deletes files in and below a folder that were left when a program was killed while writing. Newer ones may still be in use.</summary>
+    public static void ClearLeftovers(string folder, DateTime before)
+    {
+        var everywhere = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles($"*.*-*{Beside}", everywhere).Where(file => file.LastWriteTimeUtc < before))
+        {
+            file.Delete();
+        }
+    }
+}

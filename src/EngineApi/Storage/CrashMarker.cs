@@ -1,0 +1,185 @@
+using System.IO.MemoryMappedFiles;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace EngineApi;
+
+/// <summary>What a run of the program is working at, or was when it ended.</summary>
+/// <param name="HasEnded">If false, its window is still open.</param>
+public readonly record struct CrashMarkerStatus(string Name, bool IsUnderWay, bool HasFrozen, bool HasEnded)
+{
+    /// <summary>Whether it was never finished, or has stopped responding.</summary>
+    public bool IsLeft => IsUnderWay && (HasEnded || HasFrozen);
+}
+
+/// <summary>
+/// Records in a file whether some work is in progress. That costs next to nothing, and stays true however the program ends: the file is mapped into
+/// memory, and the system keeps its content. Each window has a file of its own, for as long as it runs.
+/// </summary>
+public sealed unsafe class CrashMarker
+{
+    /// <summary>In characters.</summary>
+    public const int LongestName = 300;
+
+    private const int NameBytes = 3 * LongestName;
+    private const int MostWindows = 16;
+    private const string Ending = ".work";
+
+    /// <summary>After so many checks, one a second, without any progress, the work counts as frozen.</summary>
+    private const int LooksUntilFrozen = 5;
+
+    /// <summary>After so many of them, the player may be ending the program because of it.</summary>
+    private const int LooksUntilImpatient = 2;
+
+    private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
+
+    /// <summary>Marks the work as in progress until it is disposed.</summary>
+    public readonly ref struct Shift
+    {
+        private readonly CrashMarker? _marker;
+
+        internal Shift(CrashMarker? marker)
+        {
+            _marker = marker;
+            marker?.Begin();
+        }
+
+        public void Dispose() => _marker?.End();
+    }
+
+    /// <summary>The beginning of the file, followed by the name.</summary>
+    private struct State
+    {
+        public int UnderWay;
+        public int HasFrozen;
+    }
+
+    private readonly MemoryMappedFile _file;
+    private readonly MemoryMappedViewAccessor _view;
+    private readonly State* _state;
+    private readonly Timer _watch;
+    private int _begun;
+    private int _seen;
+    private int _looks;
+
+    private CrashMarker(FileStream file)
+    {
+        // Written normally first: a full disk causes an exception here, but would crash the program when the mapped memory is written.
+        file.Write(new byte[sizeof(State) + NameBytes]);
+        file.Flush();
+        _file = MemoryMappedFile.CreateFromFile(file, null, 0, MemoryMappedFileAccess.ReadWrite, HandleInheritability.None, false);
+        _view = _file.CreateViewAccessor();
+        byte* start = null;
+        // Never released: other threads may use it until the very end.
+        _view.SafeMemoryMappedViewHandle.AcquirePointer(ref start);
+        _state = (State*)start;
+        _watch = new(_ => Look(), null, s_pause, s_pause);
+    }
+
+    public bool isUnderWay => _state->UnderWay > 0;
+
+    /// <summary>Whether the work in progress has neither begun nor called <see cref="Refresh"/> for some seconds.</summary>
+    public bool hasFrozen => _looks >= LooksUntilFrozen && _begun == _seen;
+
+    /// <summary>The name of the work that may be in progress from now on.</summary>
+    public string name
+    {
+        set
+        {
+            var place = new Span<byte>(_state + 1, NameBytes);
+            place.Clear();
+            Encoding.UTF8.GetBytes(value, place);
+        }
+    }
+
+    /// <summary>Creates a file for this window. Null if the disk doesn't allow it.</summary>
+    /// <param name="kind">The beginning of the file's name.</param>
+    public static CrashMarker? Take(string folder, string kind)
+    {
+        for (var window = 1; window <= MostWindows; window++)
+        {
+            var path = Path.Combine(folder, $"{kind}-{window}{Ending}");
+            if (!File.Exists(path) && Open(path, FileMode.CreateNew, FileShare.ReadWrite) is { } file)
+            {
+                try
+                {
+                    return new(file);
+                }
+                catch (IOException e)
+                {
+                    Debug.LogWarning(e.Message);
+                    file.Dispose();
+                    File.Delete(path);
+                    return null;
+                }
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Finds the work of all runs. That of runs that have ended is only returned once.</summary>
+    public static List<CrashMarkerStatus> FindAll(string folder, string kind)
+    {
+        List<CrashMarkerStatus> found = [];
+        foreach (var path in Directory.GetFiles(folder, $"{kind}-*{Ending}"))
+        {
+            // The file of a running window can't be opened exclusively.
+            using var alone = Open(path, FileMode.Open, FileShare.None, FileOptions.DeleteOnClose);
+            using var shared = alone is null ? Open(path, FileMode.Open, FileShare.ReadWrite) : null;
+            var bytes = new byte[sizeof(State) + NameBytes];
+            _ = (alone ?? shared)?.ReadAtLeast(bytes, bytes.Length, false);
+            var state = MemoryMarshal.Read<State>(bytes);
+            found.Add(new(Encoding.UTF8.GetString(bytes.AsSpan(sizeof(State))).TrimEnd('\0'), state.UnderWay > 0, state.HasFrozen != 0, alone is not null));
+        }
+        return found;
+    }
+
+    /// <summary>Also works without a mark, if the disk hasn't allowed it.</summary>
+    public static Shift Work(CrashMarker? marker) => new(marker);
+
+    /// <summary>Can be called from any thread, and can be nested.</summary>
+    public void Begin()
+    {
+        _begun++;
+        Interlocked.Increment(ref _state->UnderWay);
+    }
+
+    public void End() => Interlocked.Decrement(ref _state->UnderWay);
+
+    /// <summary>Writes the file to the disk, so that the mark survives a power cut. That takes a moment.</summary>
+    public void Save() => _view.Flush();
+
+    /// <summary>Long work must call it now and then, or it counts as frozen.</summary>
+    public void Refresh() => _begun++;
+
+    /// <summary>Call it when the program is being ended from outside. Unfinished work isn't to blame for that, unless it has stopped responding.</summary>
+    public void MarkTerminated()
+    {
+        if (Volatile.Read(ref _looks) < LooksUntilImpatient)
+        {
+            // Far below 0, since other threads may begin and end work until the very end.
+            Interlocked.Add(ref _state->UnderWay, int.MinValue / 2);
+        }
+    }
+
+    private static FileStream? Open(string path, FileMode mode, FileShare share, FileOptions options = FileOptions.None)
+    {
+        try
+        {
+            // Unbuffered: on a full disk, the buffer would cause another exception when the file is closed.
+            return new(path, mode, FileAccess.ReadWrite, share, bufferSize: 0, options);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Runs on another thread, since the working one may be frozen.</summary>
+    private void Look()
+    {
+        _looks = _state->UnderWay > 0 && _begun == _seen ? _looks + 1 : 0;
+        _seen = _begun;
+        _state->HasFrozen = _looks >= LooksUntilFrozen ? 1 : 0;
+    }
+}

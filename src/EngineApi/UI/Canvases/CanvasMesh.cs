@@ -1,0 +1,477 @@
+using System.Runtime.InteropServices;
+
+namespace EngineApi.UI;
+
+/// <summary>
+/// The cached triangles of one canvas, rebuilt when something on it changes. All positions are in the space of the root canvas.
+/// Elements that don't overlap may be drawn in another order than that of the tree, so that those with the same texture share a draw call.
+/// </summary>
+internal sealed class CanvasMesh(Canvas canvas)
+{
+    /// <summary>How many batches back an element may look for one with its texture and material.</summary>
+    private const int FarthestBatch = 24;
+
+    /// <summary>Rounds half pixels up in spite of rounding errors, which would move neighbouring corners apart.</summary>
+    private const float Middle = 0.5f + 1 / 64f;
+
+    /// <summary>A text that is scaled down further is about to grow: letters rasterized for so small a size would be blurred then.</summary>
+    private const float SmallestAtRest = 0.5f;
+
+    private readonly List<Element> _elements = [];
+    private readonly List<Batch> _batches = [];
+    private readonly List<Canvas> _nested = [];
+    private readonly TriangleClipper _clipper = new();
+    private DrawVertex[] _vertices = [];
+    private int[] _triangles = [];
+    private int _vertexCount;
+    private int _triangleCount;
+    private InheritedState _around = InheritedState.None;
+
+    /// <summary>When the first of the moving texts counts as at rest, if it doesn't move any more.</summary>
+    private double _settles = double.PositiveInfinity;
+
+    /// <summary>What a node and everything below it inherit from above.</summary>
+    /// <param name="Pixels">The centre of the root canvas on the screen, and the pixels per unit there; null in the world.</param>
+    internal readonly record struct InheritedState(Matrix4x4 Matrix, float Alpha, Rect? Clip, (Vector2 Center, float Scale)? Pixels)
+    {
+        public static InheritedState None { get; } = new(Matrix4x4.identity, 1, null, null);
+    }
+
+    private struct Element
+    {
+        /// <summary>Null for a nested canvas, whose number is <see cref="next"/>.</summary>
+        public CanvasRenderer? renderer;
+        public Matrix4x4 matrix;
+        public Color tint;
+        public Rect? clip;
+        public Rect box;
+
+        /// <summary>Snaps its corners to whole pixels: for text at rest, which would be blurred otherwise, and for all if the canvas asks for it.</summary>
+        public bool isSharp;
+
+        /// <summary>The next one of the same batch, or -1.</summary>
+        public int next;
+    }
+
+    private struct Batch
+    {
+        public Texture? texture;
+        public Material? material;
+        public Canvas? nested;
+        public Rect box;
+        public int firstElement;
+        public int lastElement;
+        public int vertexStart;
+        public int vertexEnd;
+        public int triangleStart;
+        public int triangleEnd;
+
+        /// <summary>The plug-in that made some of its elements; these cover so many screens.</summary>
+        public ScriptSandbox? maker;
+        public float covered;
+        public bool isSeen;
+    }
+
+    public bool isDirty { get; set; } = true;
+
+    /// <summary>The plug-in that has elements on it, if any: the time for rebuilding it is charged to that.</summary>
+    public ScriptSandbox? payer { get; set; }
+
+    /// <summary>How many times the triangles were rebuilt; for tests and statistics.</summary>
+    public int rebuilds { get; private set; }
+
+    /// <summary>The number of drawn elements.</summary>
+    public int elementCount => _elements.Count;
+
+    /// <summary>In the order of the tree; null for a nested canvas.</summary>
+    public CanvasRenderer? ElementAt(int index) => _elements[index].renderer;
+
+    /// <summary>The canvases within this one.</summary>
+    public List<Canvas> nested => _nested;
+
+    /// <summary>Whether elements that the plug-in made are visible on it, those on nested canvases not included.</summary>
+    public bool Shows(ScriptSandbox maker) => _batches.Exists(batch => batch.isSeen && ReferenceEquals(batch.maker, maker));
+
+    /// <summary>Brings this canvas and those within it up to date.</summary>
+    public void Refresh()
+    {
+        if (isDirty || Time.unscaledTime >= _settles)
+        {
+            (isDirty, _settles) = (false, double.PositiveInfinity);
+            rebuilds++;
+            Collect();
+            Cull();
+            Sort();
+            Fill();
+        }
+        foreach (var nested in _nested)
+        {
+            nested.picture.Refresh();
+        }
+    }
+
+    public void Draw(DrawList list, in Matrix4x4 toWorld)
+    {
+        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(_batches))
+        {
+            if (batch.nested is { } inner)
+            {
+                inner.picture.Draw(list, toWorld);
+                continue;
+            }
+            if (batch.maker?.MayCover(batch.covered) == false)
+            {
+                continue;
+            }
+            var first = list.vertexCount;
+            var source = _vertices.AsSpan(batch.vertexStart..batch.vertexEnd);
+            var target = list.Vertices(source.Length);
+            for (var i = 0; i < source.Length; i++)
+            {
+                target[i] = source[i];
+                target[i].position = toWorld.MultiplyPoint3x4(source[i].position);
+            }
+            var triangles = _triangles.AsSpan(batch.triangleStart..batch.triangleEnd);
+            var numbers = list.Triangles(batch.texture, batch.material, triangles.Length);
+            for (var i = 0; i < triangles.Length; i++)
+            {
+                numbers[i] = triangles[i] + first;
+            }
+        }
+    }
+
+    private void Inherit(in InheritedState around)
+    {
+        if (!_around.Equals(around))
+        {
+            _around = around;
+            isDirty = true;
+        }
+    }
+
+    private void Collect()
+    {
+        foreach (ref readonly var element in CollectionsMarshal.AsSpan(_elements))
+        {
+            if (element.renderer is not null)
+            {
+                element.renderer.absoluteDepth = -1;
+            }
+        }
+        _elements.Clear();
+        _nested.Clear();
+        _batches.Clear();
+        var around = _around;
+        if (canvas.isRootCanvas)
+        {
+            around = _around = around with { Pixels = canvas.renderMode == RenderMode.WorldSpace ? null : (canvas.pixelRect.center, canvas.scaleFactor) };
+        }
+        else
+        {
+            around = around with { Matrix = around.Matrix * LocalMatrix(canvas.transform) };
+        }
+        CollectNode(canvas.transform, around);
+    }
+
+    private void Collect(Transform node, in InheritedState around)
+    {
+        if (!node.gameObject.activeSelf)
+        {
+            return;
+        }
+        if (node.gameObject.GetComponent<Canvas>() is { isActiveAndEnabled: true } nested)
+        {
+            _nested.Add(nested);
+            // A canvas with an order of its own is drawn above the masks around it.
+            nested.picture.Inherit(nested.isSorted ? around with { Clip = null } : around);
+            if (!nested.isSorted)
+            {
+                // A barrier: batching moves no element past a nested canvas.
+                _elements.Add(new Element { next = _nested.Count - 1 });
+            }
+            return;
+        }
+        CollectNode(node, around with { Matrix = around.Matrix * LocalMatrix(node) });
+    }
+
+    private void CollectNode(Transform node, InheritedState around)
+    {
+        CanvasRenderer? renderer = null;
+        var components = node.gameObject.components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            switch (components[i])
+            {
+                case CanvasRenderer found:
+                    renderer = found;
+                    break;
+                case CanvasGroup { isActiveAndEnabled: true } group:
+                    around = around with { Alpha = group.ignoreParentGroups ? group.alpha : around.Alpha * group.alpha };
+                    break;
+            }
+        }
+        if (renderer?.graphic is { } graphic)
+        {
+            var tint = renderer.GetColor();
+            tint.a *= around.Alpha;
+            renderer.absoluteDepth = _elements.Count;
+            _elements.Add(new Element
+            {
+                renderer = renderer,
+                matrix = around.Matrix,
+                tint = tint,
+                clip = graphic is MaskableGraphic { maskable: true } ? around.Clip : null,
+                box = Box(renderer.bounds, around.Matrix),
+                // An invisible text may be small only because it is about to grow.
+                isSharp = around.Pixels is var (_, scale)
+                    && (tint.a > 0 && graphic is Text text && Rests(text, renderer, around.Matrix, scale)
+                        // Snapped letters would tremble while they grow, since each edge is rounded by itself.
+                        || canvas.pixelPerfect && IsUpright(around.Matrix) && (graphic as Text)?.IsDrawnFor(around.Matrix.m00) != false),
+            });
+        }
+        // A mask doesn't clip its own graphic, so this comes after it.
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is IClipper { isClipping: true })
+            {
+                var area = Box(((RectTransform)node).rect, around.Matrix);
+                around = around with { Clip = around.Clip is { } outer ? Overlap(outer, area) : area };
+            }
+        }
+        for (var i = 0; i < node.childCount; i++)
+        {
+            Collect(node.GetChild(i), around);
+        }
+    }
+
+    /// <summary>Whether the text is at rest, and so rasterized for its present size. Moving text isn't snapped, so that it moves smoothly.</summary>
+    private bool Rests(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
+    {
+        // Before the checks below: a text that swings is upright now and then, but never at rest.
+        var (sinceJump, surely) = renderer.RestsFrom(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
+        if (!IsUpright(matrix) || matrix.m00 < SmallestAtRest)
+        {
+            return false;
+        }
+        var from = text.IsDrawnFor(matrix.m00) ? sinceJump : surely;
+        if (from > Time.unscaledTime)
+        {
+            _settles = Math.Min(_settles, from);
+            return false;
+        }
+        text.DrawFor(matrix.m00);
+        return true;
+    }
+
+    private void Cull()
+    {
+        // Listeners may change the list, so no reference into it is kept here.
+        for (var i = 0; i < _elements.Count; i++)
+        {
+            var element = _elements[i];
+            if (element.renderer?.graphic is not { } graphic)
+            {
+                continue;
+            }
+            // An element without a mesh can still be hit, and a mesh may reach beyond its rectangle.
+            var rect = graphic.rectTransform.rect;
+            element.renderer.box = element.renderer.bounds == rect ? element.box
+                : element.renderer.indices.Length == 0 ? Box(rect, element.matrix)
+                : Union(element.box, Box(rect, element.matrix));
+            (graphic as MaskableGraphic)?.ClipBy(element.clip);
+        }
+    }
+
+    private void Sort()
+    {
+        var wall = 0;
+        var elements = CollectionsMarshal.AsSpan(_elements);
+        for (var i = 0; i < elements.Length; i++)
+        {
+            ref var element = ref elements[i];
+            if (element.renderer is null)
+            {
+                _batches.Add(new Batch { nested = _nested[element.next], firstElement = -1 });
+                wall = _batches.Count;
+            }
+            else if (!element.renderer.cull && element.tint.a > 0 && element.renderer.indices.Length > 0)
+            {
+                element.next = -1;
+                var place = FindBatch(element, wall);
+                ref var batch = ref CollectionsMarshal.AsSpan(_batches)[place];
+                if (batch.firstElement < 0)
+                {
+                    batch.firstElement = i;
+                }
+                else
+                {
+                    elements[batch.lastElement].next = i;
+                }
+                batch.lastElement = i;
+            }
+        }
+    }
+
+    private int FindBatch(in Element element, int wall)
+    {
+        var (texture, material) = (element.renderer!.texture, element.renderer.material);
+        var batches = CollectionsMarshal.AsSpan(_batches);
+        for (var i = batches.Length - 1; i >= Math.Max(wall, batches.Length - FarthestBatch); i--)
+        {
+            ref var batch = ref batches[i];
+            if (ReferenceEquals(batch.texture, texture) && ReferenceEquals(batch.material, material))
+            {
+                batch.box = Union(batch.box, element.box);
+                return i;
+            }
+            if (batch.box.Overlaps(element.box))
+            {
+                break;
+            }
+        }
+        _batches.Add(new Batch { texture = texture, material = material, box = element.box, firstElement = -1 });
+        return _batches.Count - 1;
+    }
+
+    private void Fill()
+    {
+        _vertexCount = _triangleCount = 0;
+        var elements = CollectionsMarshal.AsSpan(_elements);
+        foreach (ref var batch in CollectionsMarshal.AsSpan(_batches))
+        {
+            (batch.vertexStart, batch.triangleStart) = (_vertexCount, _triangleCount);
+            for (var i = batch.firstElement; i >= 0; i = elements[i].next)
+            {
+                var first = _triangleCount;
+                Add(elements[i], _vertexCount - batch.vertexStart);
+                if (ScriptSandbox.CreatorOf(elements[i].renderer!) is { } maker)
+                {
+                    batch.maker = maker;
+                    var triangles = _triangles.AsSpan(first.._triangleCount);
+                    var corners = _vertices.AsSpan(batch.vertexStart);
+                    var covered = CoveredBy(elements[i].box, triangles, corners);
+                    batch.covered += covered;
+                    batch.isSeen |= covered > 0 && HasColor(triangles, corners);
+                }
+            }
+            (batch.vertexEnd, batch.triangleEnd) = (_vertexCount, _triangleCount);
+        }
+    }
+
+    /// <summary>The triangles' indices count from the first vertex of the batch.</summary>
+    private void Add(in Element element, int number)
+    {
+        var renderer = element.renderer!;
+        var vertices = renderer.vertices;
+        var triangles = renderer.indices;
+        MakeRoom(ref _vertices, _vertexCount + vertices.Length);
+        var first = _vertexCount;
+        var plain = element.tint.Equals(Color.white);
+        var (center, scale) = _around.Pixels.GetValueOrDefault();
+        foreach (ref readonly var vertex in vertices)
+        {
+            var place = element.matrix.MultiplyPoint3x4(vertex.position);
+            if (element.isSharp)
+            {
+                place.x = (MathF.Floor(place.x * scale + center.x + Middle) - center.x) / scale;
+                place.y = (MathF.Floor(place.y * scale + center.y + Middle) - center.y) / scale;
+            }
+            _vertices[_vertexCount++] = new DrawVertex(
+                place,
+                vertex.uv0,
+                plain ? vertex.color : Tint(vertex.color, element.tint));
+        }
+        if (renderer.hasRectClipping && !Contains(renderer.clipRect, element.box))
+        {
+            _clipper.Clip(_vertices.AsSpan(first, vertices.Length), triangles, renderer.clipRect);
+            triangles = _clipper.triangles;
+            _vertexCount = first + _clipper.vertices.Length;
+            MakeRoom(ref _vertices, _vertexCount);
+            _clipper.vertices.CopyTo(_vertices.AsSpan(first));
+        }
+        MakeRoom(ref _triangles, _triangleCount + triangles.Length);
+        foreach (var corner in triangles)
+        {
+            _triangles[_triangleCount++] = corner + number;
+        }
+    }
+
+    /// <summary>The element's area in screens, overdraw included. In the world, where its distance is unknown, it counts as filling the screen.</summary>
+    private float CoveredBy(Rect box, ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
+    {
+        var area = 0f;
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            var (a, b, c) = (corners[triangles[i]].position, corners[triangles[i + 1]].position, corners[triangles[i + 2]].position);
+            area += MathF.Abs((b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y)) / 2;
+        }
+        if (!(area > 0))
+        {
+            return 0;
+        }
+        var layers = area / (box.width * box.height);
+        if (canvas.renderMode == RenderMode.WorldSpace)
+        {
+            return layers;
+        }
+        var screen = ((RectTransform)canvas.rootCanvas!.transform).rect;
+        var seen = Overlap(box, screen);
+        return layers * (seen.width * seen.height) / (screen.width * screen.height);
+    }
+
+    private static bool HasColor(ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
+    {
+        foreach (var corner in triangles)
+        {
+            if (corners[corner].color.a > 0)
+            {
+                return true;
+            }
+        }
+        return false;
+    }
+
+    private static void MakeRoom<T>(ref T[] buffer, int needed)
+    {
+        if (buffer.Length < needed)
+        {
+            Array.Resize(ref buffer, Math.Max(needed, Math.Max(64, buffer.Length * 2)));
+        }
+    }
+
+    private static Color32 Tint(Color32 color, Color tint) => new(
+        (byte)(color.r * Mathf.Clamp01(tint.r)), (byte)(color.g * Mathf.Clamp01(tint.g)),
+        (byte)(color.b * Mathf.Clamp01(tint.b)), (byte)(color.a * Mathf.Clamp01(tint.a)));
+
+    /// <summary>Whether the matrix neither rotates nor stretches in one direction.</summary>
+    private static bool IsUpright(in Matrix4x4 matrix) =>
+        MathF.Abs(matrix.m00 - matrix.m11) + MathF.Abs(matrix.m01) + MathF.Abs(matrix.m10) < 0.001f;
+
+    private static Matrix4x4 LocalMatrix(Transform node) => Matrix4x4.TRS(node.localPosition, node.localRotation, node.localScale);
+
+    /// <summary>The axis-aligned bounding box of a transformed rectangle.</summary>
+    internal static Rect Box(Rect rect, in Matrix4x4 matrix)
+    {
+        var center = matrix.MultiplyPoint3x4(rect.center);
+        var (x, y) = (rect.width / 2, rect.height / 2);
+        var half = new Vector2(
+            MathF.Abs(matrix.m00 * x) + MathF.Abs(matrix.m01 * y),
+            MathF.Abs(matrix.m10 * x) + MathF.Abs(matrix.m11 * y));
+        return new Rect(center.x - half.x, center.y - half.y, half.x * 2, half.y * 2);
+    }
+
+    private static Rect Overlap(Rect a, Rect b)
+    {
+        var (left, bottom) = (Math.Max(a.xMin, b.xMin), Math.Max(a.yMin, b.yMin));
+        return new Rect(left, bottom, Math.Max(0, Math.Min(a.xMax, b.xMax) - left), Math.Max(0, Math.Min(a.yMax, b.yMax) - bottom));
+    }
+
+    private static Rect Union(Rect a, Rect b)
+    {
+        var (left, bottom) = (Math.Min(a.xMin, b.xMin), Math.Min(a.yMin, b.yMin));
+        return new Rect(left, bottom, Math.Max(a.xMax, b.xMax) - left, Math.Max(a.yMax, b.yMax) - bottom);
+    }
+
+    private static bool Contains(Rect outer, Rect inner) =>
+        inner.xMin >= outer.xMin && inner.xMax <= outer.xMax && inner.yMin >= outer.yMin && inner.yMax <= outer.yMax;
+}

@@ -1,0 +1,25 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Security.Cryptography;
+
+namespace Server;
+
+/// <summary>Tokens that let an account use another listener. Each is valid until the account logs in again, even if the connection is lost.</summary>
+internal sealed class LoginTokens
+{
+    private readonly ConcurrentDictionary<string, (long Uuid, TokenOwner Owner)> _tokens = new();
+
+    public string New(Requester player)
+    {
+        foreach (var old in _tokens.Where(entry => entry.Value.Uuid == player.Uuid))
+        {
+            _tokens.TryRemove(old);
+        }
+        var token = RandomNumberGenerator.GetHexString(32, true);
+        _tokens[token] = (player.Uuid, new TokenOwner(player.Address));
+        return token;
+    }
+
+    /// <summary>The account that the token belongs to; 0 if it isn't valid.</summary>
+    public long Open(string? token, IPAddress from) => token is not null && _tokens.TryGetValue(token, out var known) && known.Owner.Admits(from) ? known.Uuid : 0;
+}

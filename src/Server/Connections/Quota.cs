@@ -1,0 +1,128 @@
+using System.Net;
+
+namespace Server;
+
+/// <summary>Who asks for a share. Before the login there is no account.</summary>
+internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Priority Priority = Priority.New)
+{
+    /// <summary>On this machine. Before the login only the address tells, and port forwarders have the same one.</summary>
+    public bool IsLocal { get; init; } = IPAddress.IsLoopback(Address);
+}
+
+/// <summary>
+/// A quota for all players together, with lower limits for each address and account. Friends behind one router share an address, and so do several game
+/// windows on this machine, so an account may have less than an address.
+/// <para>
+/// However many addresses an attacker has, others still get a share: an address never has more than it leaves to the rest. If that isn't enough, the share
+/// with the lowest priority is taken away: first unused ones, then those of strangers, and among these first from the address that has most.
+/// </para>
+/// </summary>
+/// <param name="ofMachine">The limit for this machine instead of that for an address, however much others have.</param>
+internal sealed class Quota(
+    int all, int ofAddress, int ofMachine, int ofAccount = int.MaxValue, TimeProvider? clock = null, TimeSpan comesBackAfter = default)
+{
+    private readonly Lock _gate = new();
+
+    /// <summary>The oldest first.</summary>
+    private readonly List<Share> _shares = [];
+
+    private sealed record Share(Requester Requester, IQuotaHolder? Holder, long When)
+    {
+        public Priority Priority => Holder?.Priority ?? Requester.Priority;
+    }
+
+    /// <summary>How many are taken.</summary>
+    public int Count
+    {
+        get
+        {
+            lock (_gate)
+            {
+                return _shares.Count;
+            }
+        }
+    }
+
+    /// <summary>Whether <see cref="TryTake"/> would succeed.</summary>
+    public bool HasFor(Requester requester)
+    {
+        lock (_gate)
+        {
+            return HasRoom(requester, out var _);
+        }
+    }
+
+    /// <summary>Takes a share. It has to be given back, unless the quota has a time after which shares come back by themselves.</summary>
+    /// <param name="holder">Told if its share is taken away.</param>
+    public bool TryTake(Requester requester, IQuotaHolder? holder = null)
+    {
+        Share? least;
+        lock (_gate)
+        {
+            if (!HasRoom(requester, out least))
+            {
+                return false;
+            }
+            if (least is not null)
+            {
+                _shares.Remove(least);
+            }
+            _shares.Add(new(requester, holder, clock?.GetTimestamp() ?? 0));
+        }
+        // Outside of the lock: the holder may wait for another thread that waits for this one.
+        least?.Holder?.Evict();
+        return true;
+    }
+
+    /// <summary>Does nothing if the share was taken away before.</summary>
+    public void GiveBack(IQuotaHolder holder)
+    {
+        lock (_gate)
+        {
+            _shares.RemoveAll(share => share.Holder == holder);
+        }
+    }
+
+    /// <summary>Whether one more is within the limits, for resources that are counted elsewhere.</summary>
+    public bool Allows(Requester requester, long taken, long byAddress, long byAccount) =>
+        !IsWholeShare(requester, byAddress, byAccount) && (requester.IsLocal || byAddress < all - taken);
+
+    /// <summary>Whether they have reached their own limit, however much is free.</summary>
+    public bool IsWholeShare(Requester requester, long byAddress, long byAccount) =>
+        byAddress >= (requester.IsLocal ? ofMachine : ofAddress) || requester.Uuid != 0 && byAccount >= ofAccount;
+
+    /// <summary>Whether a share is taken away for somebody else.</summary>
+    /// <param name="crowd">How many shares its address has...</param>
+    /// <param name="own">...and how many the address of the one who asks.</param>
+    public bool Yields(Priority priority, long crowd, Requester requester, long own) =>
+        priority < Priority.Playing && (priority < requester.Priority || priority == requester.Priority && own + 1 < crowd);
+
+    /// <param name="least">The share to take away, if none is free.</param>
+    private bool HasRoom(Requester requester, out Share? least)
+    {
+        while (clock is not null && _shares is [var oldest, ..] && clock.GetElapsedTime(oldest.When) >= comesBackAfter)
+        {
+            _shares.RemoveAt(0);
+        }
+        var byAddress = _shares.Count(share => share.Requester.Address.Equals(requester.Address));
+        var byAccount = _shares.Count(share => share.Requester.Uuid == requester.Uuid);
+        least = null;
+        if (Allows(requester, _shares.Count, byAddress, byAccount))
+        {
+            return true;
+        }
+        // Those who have reached their own limit can only replace one of their own shares.
+        Func<Share, bool> isInReach = IsWholeShare(requester, 0, byAccount) ? share => share.Requester.Uuid == requester.Uuid
+            : IsWholeShare(requester, byAddress, 0) ? share => share.Requester.Address.Equals(requester.Address)
+            : static share => !share.Requester.IsLocal;
+        var crowds = _shares.CountBy(static share => share.Requester.Address).ToDictionary();
+        least = _shares.Where(isInReach)
+            .Select(share => (Share: share, share.Priority, Crowd: crowds[share.Requester.Address]))
+            .Where(other => Yields(other.Priority, other.Crowd, requester, byAddress))
+            .OrderBy(static other => other.Priority).ThenByDescending(static other => other.Crowd)
+            .FirstOrDefault().Share;
+        // Strangers keep their places during a match. But however many they are, regular players get places in addition.
+        return least is not null || requester.Priority == Priority.Regular && !IsWholeShare(requester, byAddress, byAccount)
+            && _shares.Count(static share => share.Requester.Priority == Priority.Regular) < all;
+    }
+}

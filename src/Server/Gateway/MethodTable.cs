@@ -1,0 +1,84 @@
+using System.Text;
+using Google.Protobuf;
+
+namespace Server;
+
+/// <summary>The table of everything that players can ask for. A method's name is "service.method".</summary>
+internal sealed class MethodTable(Players players)
+{
+    private const int LongestJson = 16 * 1024;
+
+    private readonly Dictionary<string, Method> _byName = [];
+
+    /// <param name="Read">Parses the body, and returns the part that has to run in turn. Parsing doesn't hold up others.</param>
+    private sealed record Method(bool NeedsLogin, Func<GatewayConnection, Protocol, Func<string>> Read);
+
+    /// <summary>Adds a method that takes and returns JSON records. A body that can't be parsed is answered with an error.</summary>
+    public void Json<T>(string name, Func<GatewayConnection, T, object> answer, bool needsLogin = true) where T : class =>
+        _byName.Add(name, new(needsLogin, (connection, body) => () => GatewayJson.Write(
+            Encoding.UTF8.GetByteCount(body.Json) <= LongestJson && GatewayJson.Read<T>(body.Json) is { } record ? answer(connection, record)
+                : new ErrorResponse("body"))));
+
+    /// <summary>Adds a method that takes and returns "key:value," texts, as the game's own code does.</summary>
+    public void Flat(string name, Func<GatewayConnection, HashTable, string> answer, bool needsLogin = true) =>
+        _byName.Add(name, new(needsLogin, (connection, body) => () => answer(connection, Wire.Json.Decode(body.Json.Length <= LongestJson ? body.Json : ""))));
+
+    /// <param name="read">Validates the whole map, which takes a while. Null for an invalid one.</param>
+    public void Upload<T>(string name, Func<GatewayConnection, MapUpload, T?> read, Func<GatewayConnection, T, string> answer) where T : class =>
+        _byName.Add(name, new(true, (connection, body) =>
+        {
+            try
+            {
+                var map = connection.Uuid == 0 ? null : read(connection, MapUpload.Parser.ParseFrom(body.Pb));
+                return () => map is null ? PlainResponses.No : answer(connection, map);
+            }
+            catch (InvalidProtocolBufferException)
+            {
+                return static () => PlainResponses.No;
+            }
+        }));
+
+    /// <summary>Parses a request. The returned function answers it in turn, and always does: clients without an answer wait for ten seconds.</summary>
+    public Func<string> Read(GatewayConnection connection, string name, Protocol body)
+    {
+        var isFlat = !body.Json.StartsWith('{');
+        if (!_byName.TryGetValue(name, out var method))
+        {
+            return () => Refuse("unknown");
+        }
+        var answer = method.Read(connection, body);
+        return () =>
+        {
+            // The account has logged in on another connection, so this one has no place any more.
+            if (method.NeedsLogin && (connection.Place is null || !players.Has(connection.Uuid)))
+            {
+                if (connection.Place is not null)
+                {
+                    connection.Socket.Close("its account was removed");
+                }
+                return Refuse("login");
+            }
+            return answer();
+        };
+
+        string Refuse(string why) => isFlat ? PlainResponses.No : GatewayJson.Write(new ErrorResponse(why));
+    }
+}
+
+/// <summary>Says why a request is refused: one word for the scripts.</summary>
+internal sealed record ErrorResponse(string Error);
+
+/// <summary>The body of a request without parameters.</summary>
+internal sealed record Nothing;
+
+/// <summary>Answers to the game's own code.</summary>
+internal static class PlainResponses
+{
+    public const string Ok = "ret:ok,";
+    public const string No = "ret:no,";
+
+    /// <summary>The player has used up their quota.</summary>
+    public const string Full = "ret:no,why:full,";
+
+    public static string Answer(bool isDone) => isDone ? Ok : No;
+}

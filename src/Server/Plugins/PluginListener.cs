@@ -1,0 +1,59 @@
+using System.Net.Sockets;
+using System.Text;
+
+namespace Server;
+
+/// <summary>Answers the requests that plug-ins send over their own connection: greetings, and the operator's news.</summary>
+internal sealed class PluginListener : IDisposable
+{
+    private const int LongestQuestion = 64 * 1024;
+
+    private readonly OperatorFiles _files;
+    private readonly TimeProvider _clock;
+    private readonly ConnectionListener _listener;
+
+    private sealed record Question(long Id, string? Call);
+
+    public PluginListener(ServerOptions options, ServerQuotas quotas)
+    {
+        _clock = options.Clock;
+        _files = new OperatorFiles(options.DataFolder is { } folder ? Path.Combine(folder, "www", "text") : null);
+        _listener = new ConnectionListener(options, options.PluginPort, quotas.PluginConnections, Accept);
+    }
+
+    public int Port => _listener.Port;
+
+    public void Dispose() => _listener.Dispose();
+
+    private (FramedSocket Link, Func<bool> IsSomebodys) Accept(Socket socket)
+    {
+        var frames = new PluginFrames(PluginFrames.DefaultKey, LongestQuestion) { Echoes = true };
+        var link = new FramedSocket(socket, frames);
+        var limiter = new RateLimiter(5, 20, _clock);
+        link.Received += (_, payload) =>
+        {
+            if (limiter.Take())
+            {
+                Answer(link, Encoding.UTF8.GetString(payload.Span));
+            }
+        };
+        // Plug-ins have no accounts.
+        return (link, static () => false);
+    }
+
+    private void Answer(FramedSocket link, string text)
+    {
+        if (GatewayJson.Read<Question>(text) is not { } question)
+        {
+            link.Close("that was no question");
+            return;
+        }
+        var answer = question.Call switch
+        {
+            "hello" => "Hello!",
+            "news" => _files.ReadText("news.txt") ?? "",
+            _ => null,
+        };
+        link.Send(Encoding.UTF8.GetBytes(GatewayJson.Write(new { question.Id, Ok = answer is not null, Text = answer })));
+    }
+}

@@ -1,0 +1,224 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography;
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>
+/// Messages that are soon out of date are sent as datagrams while these get through. Clients keep sending test datagrams, with a session and its token.
+/// The answer has a number, which the client repeats on its TCP connection: nobody else can, whatever they have overheard and whatever sender address they
+/// forge. Other programs only send the test datagrams; theirs count if their TCP connection comes from the same address, too.
+/// </summary>
+internal sealed class DatagramListener : IDisposable
+{
+    private const int LongestDatagram = 4 + BattleFrames.LongestDatagramMessage;
+
+    /// <summary>For all addresses of this machine.</summary>
+    private readonly Socket _socket;
+
+    /// <summary>Clients only accept answers from the address that they have sent to, so each address has a socket of its own.</summary>
+    private readonly ConcurrentDictionary<IPAddress, Socket> _atAddresses = [];
+    private readonly Action<Arrival> _receive;
+    private readonly ConcurrentDictionary<SocketAddress, PlayerConnection> _connections = [];
+    private readonly ConcurrentDictionary<int, PlayerConnection> _sessions = [];
+    private readonly LatencySimulator? _delay;
+    private readonly bool _hasAllAddresses;
+    private int _lastSession;
+
+    public DatagramListener(ServerOptions options, int port, Action<Arrival> receive)
+    {
+        (_receive, _hasAllAddresses) = (receive, options.Address.Equals(IPAddress.Any));
+        _delay = options.Conditions.IsPerfect ? null : new LatencySimulator(options.Conditions, isOrdered: false);
+        _socket = Ports.OpenDatagrams(options, port);
+        Ports.Share(_socket);
+        Begin(_socket);
+    }
+
+    public int Port => ((IPEndPoint)_socket.LocalEndPoint!).Port;
+
+    /// <summary>Returns what a client needs to send datagrams.</summary>
+    public UdpInfo Register(PlayerConnection connection)
+    {
+        if (_hasAllAddresses)
+        {
+            OpenAt(connection.OwnAddress);
+        }
+        (connection.Session, connection.Token) = (Interlocked.Increment(ref _lastSession), RandomNumberGenerator.GetInt32(1, int.MaxValue));
+        connection.Authenticator = new(connection.Token);
+        _sessions[connection.Session] = connection;
+        return new UdpInfo(connection.Session, connection.Token, Port);
+    }
+
+    public void Forget(PlayerConnection connection)
+    {
+        _sessions.TryRemove(connection.Session, out _);
+        Move(connection, connection.Datagrams, null);
+        Move(connection, connection.NewDatagrams, null);
+    }
+
+    /// <summary>From now on datagrams from the new address belong to this connection.</summary>
+    public void Move(PlayerConnection connection, DatagramEndpoint? from, DatagramEndpoint? to)
+    {
+        if (from is not null)
+        {
+            _connections.TryRemove(KeyValuePair.Create(from.Address, connection));
+        }
+        if (to is not null)
+        {
+            _connections[to.Address] = connection;
+        }
+    }
+
+    /// <param name="frame">Complete, with its header.</param>
+    public void Send(DatagramEndpoint to, ReadOnlySpan<byte> frame)
+    {
+        if (_delay is null)
+        {
+            SendNow(to, frame);
+        }
+        else
+        {
+            SendLater(_delay, to, frame.ToArray());
+        }
+    }
+
+    public void Dispose()
+    {
+        _delay?.Dispose();
+        _socket.Dispose();
+        foreach (var socket in _atAddresses.Values)
+        {
+            socket.Dispose();
+        }
+    }
+
+    private static void SendLater(LatencySimulator simulator, DatagramEndpoint to, byte[] frame) => simulator.Add(() => SendNow(to, frame));
+
+    private static void SendNow(DatagramEndpoint to, ReadOnlySpan<byte> frame)
+    {
+        try
+        {
+            to.Socket.SendTo(frame, SocketFlags.None, to.Address);
+        }
+        catch (Exception e) when (e is SocketException or ObjectDisposedException)
+        {
+            // Datagrams may get lost.
+        }
+    }
+
+    private void OpenAt(IPAddress address)
+    {
+        try
+        {
+            if (!_atAddresses.ContainsKey(address))
+            {
+                Begin(_atAddresses[address] = Ports.OpenDatagrams(new(address, Port), isBeside: true));
+            }
+        }
+        catch (SocketException e)
+        {
+            // The socket for all addresses still receives them.
+            WireLog.Note($"No datagrams at {address}: {e.Message}");
+        }
+    }
+
+    private void Begin(Socket socket)
+    {
+        (socket.ReceiveBufferSize, socket.SendBufferSize) = (1 << 20, 1 << 20);
+        new Thread(() => Receive(socket)) { Name = "Battle datagrams", IsBackground = true }.Start();
+    }
+
+    private void Receive(Socket socket)
+    {
+        var buffer = new byte[LongestDatagram + 1];
+        var from = new SocketAddress(socket.AddressFamily);
+        while (true)
+        {
+            try
+            {
+                Open(buffer.AsSpan(0, socket.ReceiveFrom(buffer, SocketFlags.None, from)), socket, from);
+            }
+            catch (SocketException e) when (e.SocketErrorCode is SocketError.ConnectionReset or SocketError.MessageSize or SocketError.ConnectionRefused)
+            {
+                // An earlier datagram couldn't be delivered, or this one is too long.
+            }
+            catch (Exception e) when (e is SocketException or ObjectDisposedException)
+            {
+                return;
+            }
+            catch (Exception e)
+            {
+                // An exception with one datagram must not stop the thread.
+                WireLog.Fault(e, "datagrams");
+            }
+        }
+    }
+
+    private void Open(ReadOnlySpan<byte> datagram, Socket socket, SocketAddress from)
+    {
+        var length = datagram.Length - BattleFrames.OfServer.HeaderSize;
+        if (length is < 3 or > BattleFrames.LongestDatagramMessage)
+        {
+            return;
+        }
+        var message = new Payload(MemoryPool.Alloc(length)!, length);
+        datagram[^length..].CopyTo(message.Span);
+        if (BattleFrames.OfServer.TryOpen(default, ref message))
+        {
+            if (BattleMessage.IsStatus(message.Span))
+            {
+                if (_connections.TryGetValue(from, out var connection) && connection.Authenticator!.Verify(datagram, out var isSure)
+                    && connection.AcceptsDatagram(length))
+                {
+                    _receive(new(connection, message, !isSure));
+                    return;
+                }
+            }
+            else if (message.Span is [_, (byte)MsgType.CUSTOM_CMD, (byte)CustomMsgType.udp_info, ..])
+            {
+                Welcome(message, socket, from);
+            }
+        }
+        var bytes = message.Bytes;
+        MemoryPool.Recycle(ref bytes!);
+    }
+
+    private static IPAddress AddressOf(SocketAddress from) => ((IPEndPoint)new IPEndPoint(IPAddress.Any, 0).Create(from)).Address;
+
+    private void Welcome(Payload message, Socket socket, SocketAddress from)
+    {
+        var stream = MsgStream.Create(message.Bytes, message.Length);
+        var isWhole = BattleMessage.TryUnpack<UdpHello>(stream, out var hello);
+        MsgStreamPool.DeAlloc(stream);
+        if (!isWhole || !_sessions.TryGetValue(hello.Session, out var connection) || connection.Token != hello.Token)
+        {
+            return;
+        }
+        var endpoint = from.Equals(connection.Datagrams?.Address) ? connection.Datagrams : from.Equals(connection.NewDatagrams?.Address)
+            ? connection.NewDatagrams : null;
+        if (endpoint is null)
+        {
+            if (!connection.TokenOwner.Admits(AddressOf(from)))
+            {
+                return;
+            }
+            var address = new SocketAddress(from.Family, from.Size);
+            from.Buffer.Span[..from.Size].CopyTo(address.Buffer.Span);
+            endpoint = new(socket, address, RandomNumberGenerator.GetInt32(1, int.MaxValue));
+            Move(connection, connection.NewDatagrams, connection.Datagrams is null && AddressOf(from).Equals(connection.Address) ? endpoint : null);
+            connection.NewDatagrams = endpoint;
+        }
+        var answer = BattleMessage.Pack(new Ping(endpoint.Number));
+        Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(answer.Bytes.Length)];
+        var length = BattleFrames.OfServer.Write(answer.Bytes, frame);
+        connection.Authenticator!.Sign(frame);
+        Send(endpoint, frame[..length]);
+        MsgStreamPool.DeAlloc(answer);
+    }
+}
+
+/// <param name="Socket">The socket to which the client has sent its test datagram.</param>
+/// <param name="Number">Only sent to this address, so that whoever repeats it can receive datagrams there.</param>
+internal sealed record DatagramEndpoint(Socket Socket, SocketAddress Address, int Number);

@@ -1,0 +1,69 @@
+using Wire.Battle;
+
+namespace Server;
+
+/// <summary>Chooses the host of a room. While anybody is in it, there is always exactly one.</summary>
+internal sealed class HostElection(SeatList seats)
+{
+    public Seat? Host { get; private set; }
+
+    /// <summary>A player has taken a seat.</summary>
+    public void Welcome(Seat seat)
+    {
+        if (Host is null)
+        {
+            Name(seat);
+        }
+    }
+
+    public void Leave(Seat seat, TimeSpan now)
+    {
+        if (Host == seat)
+        {
+            Change(now);
+        }
+    }
+
+    /// <param name="since">Silence before that doesn't count.</param>
+    public void ReplaceSilentHost(TimeSpan now, TimeSpan since)
+    {
+        if (Host is { Connection: { } connection } host && connection.IsSilent(now, since))
+        {
+            Change(now);
+            host.HasErred = Host != host;
+        }
+    }
+
+    /// <summary>Replaces a host that is still loading the level, since it sees nothing of the fight.</summary>
+    public void ReplaceLoadingHost(TimeSpan now)
+    {
+        if (Host is { State: SeatState.Builds } && seats.Any(static seat => seat.State == SeatState.Plays))
+        {
+            Change(now);
+        }
+    }
+
+    private void Change(TimeSpan now)
+    {
+        var next = seats.Where(seat => seat != Host && seat.Connection is { } connection && !connection.IsSilent(now)).MaxBy(static seat => seat.State);
+        if (next is null && Host is { IsHere: true })
+        {
+            return;
+        }
+        // Otherwise there would be two hosts when this client responds again.
+        Host?.Connection?.Send(new HostNoMore());
+        Host = null;
+        if ((next ?? seats.FirstOrDefault(static seat => seat.IsHere)) is { } host)
+        {
+            Name(host);
+        }
+    }
+
+    private void Name(Seat seat)
+    {
+        Host = seat;
+        // From now on its view of the level is the valid one.
+        seat.HasErred = false;
+        seat.Connection!.Send(new YouAreHost());
+    }
+}

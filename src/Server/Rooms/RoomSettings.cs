@@ -1,0 +1,86 @@
+using System.Net;
+
+namespace Server;
+
+/// <summary>A room to be reserved: what is played, and who sits where. Seats count from 1 in the order of the list.</summary>
+public sealed record RoomSettings(BattleEntryMode Mode, IReadOnlyList<PlannedSeat> Seats)
+{
+    public const int MostSeats = 4;
+
+    /// <summary>The number by which players find the room; null makes one up.</summary>
+    public string? Vid { get; init; }
+
+    public string Name { get; init; } = "";
+
+    /// <summary>The player whose quota of rooms it counts towards.</summary>
+    internal Requester Opener { get; init; } = new(IPAddress.Loopback);
+
+    public TimeSpan MatchTime { get; init; } = TimeSpan.FromMinutes(3);
+
+    /// <summary>0 leaves the end to the clock.</summary>
+    public int MostLevels { get; init; }
+
+    /// <summary>The levels in their order; null lets the server choose among those that suit the mode.</summary>
+    public IReadOnlyList<int>? Levels { get; init; }
+
+    /// <summary>Levels that the players have had elsewhere, the newest last.</summary>
+    public IReadOnlyList<int> Before { get; init; } = [];
+
+    public BossLevelKind Boss { get; init; }
+
+    /// <summary>Draws the levels; the same seed gives the same match.</summary>
+    public Random? Random { get; init; }
+}
+
+/// <summary>The kind of a match's last level. The numbers are sent over the network.</summary>
+public enum BossLevelKind : short
+{
+    None = 0,
+
+    /// <summary>One of the players becomes the boss.</summary>
+    Player = 1,
+    Machine = 2,
+}
+
+public readonly record struct PlannedSeat(long Uuid, bool IsBot = false)
+{
+    internal Requester? Guest { get; init; }
+}
+
+/// <summary>The data that players need to join.</summary>
+public sealed record ReservedRoom(string Rid, string Vid, BattleEntryMode Mode, IReadOnlyList<ReservedSeat> Seats);
+
+/// <param name="Id">0 in a created room, where seats are assigned when players come.</param>
+/// <param name="Token">Opens the room once, within a minute; 0 for a bot.</param>
+public readonly record struct ReservedSeat(int Id, long Uuid, int Token, bool IsBot);
+
+public enum SeatResult
+{
+    Given,
+    Full,
+
+    /// <summary>There is no such room, or nobody may join it.</summary>
+    Gone,
+    Banned,
+}
+
+/// <summary>The state of a room at one moment, for the rest of the server.</summary>
+/// <param name="Players">The people in it, without bots.</param>
+/// <param name="IsOpen">Anybody may join.</param>
+public sealed record RoomInfo(string Rid, string Vid, string Name, BattleEntryMode Mode, IReadOnlyList<long> Players, bool IsOpen, bool IsPlaying)
+{
+    /// <summary>The number of seats that aren't free, including those of absent players.</summary>
+    public int Taken { get; init; } = Players.Count;
+
+    /// <summary>Players have made it.</summary>
+    public bool IsCreated => Mode == BattleEntryMode.CreateRoom;
+
+    /// <summary>Players have created it, and others can still join to play or watch.</summary>
+    public bool LetsIn { get; init; }
+
+    /// <summary>Players who have left the running match, and can come back.</summary>
+    public IReadOnlyList<long> Missed { get; init; } = [];
+
+    /// <summary>Players who have left the running match, and can't come back.</summary>
+    public IReadOnlyList<long> Lost { get; init; } = [];
+}

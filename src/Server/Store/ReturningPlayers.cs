@@ -1,0 +1,29 @@
+using System.Net;
+
+namespace Server;
+
+/// <summary>
+/// Accounts that have played here before today. When something is full, they have priority over strangers, since anybody can create many accounts. Hence it
+/// takes time to become one, which no program can speed up, and the number of accounts that an address makes regular in a day is limited.
+/// </summary>
+internal sealed class ReturningPlayers(Database database, Quota newOnes, TimeProvider clock)
+{
+    private const int TimeToBecomeOne = 20 * 3600;
+
+    /// <summary>Accounts that had played by then are regular players.</summary>
+    public static long Since(TimeProvider clock) => clock.GetUtcNow().ToUnixTimeSeconds() - TimeToBecomeOne;
+
+    public bool Has(long uuid) => database.Number("SELECT count(*) FROM players WHERE uuid = ?1 AND played BETWEEN 1 AND ?2", uuid, Since(clock)) == 1;
+
+    /// <summary>They have played a match.</summary>
+    public void Note(long[] players)
+    {
+        foreach (var uuid in players)
+        {
+            if (database.Text("SELECT address FROM players WHERE uuid = ?1 AND played = 0", uuid) is { } address && newOnes.TryTake(new(IPAddress.Parse(address), uuid)))
+            {
+                database.Run("UPDATE players SET played = ?2 WHERE uuid = ?1", uuid, clock.GetUtcNow().ToUnixTimeSeconds());
+            }
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System.Buffers.Binary;
+
+namespace Server;
+
+/// <summary>
+/// The file in which SQLite saves the old state of pages before it changes them. If the machine crashes meanwhile, the next start writes them back to the
+/// file that has the database's name by then, which would ruin an older copy that somebody has put there.
+/// </summary>
+internal static class SqliteJournal
+{
+    private const int HeaderSize = 28;
+    private const int SectorSizeAt = 20;
+    private const int PageSizeAt = 24;
+
+    /// <summary>Where the first page of a database has its change counter. Every change increments it, so this page is in each journal.</summary>
+    private const int ChangesAt = 24;
+    private const int ChangesEnd = ChangesAt + sizeof(uint);
+
+    /// <summary>Deletes a journal that belongs to another state of the database. Call it before the database is opened.</summary>
+    public static void DeleteForeign(string database)
+    {
+        var journal = database + "-journal";
+        if (!File.Exists(database) || !File.Exists(journal))
+        {
+            return;
+        }
+        var changes = ReadChanges(database);
+        if (ChangesNoted(journal) is { } noted && changes != noted && changes != noted + 1
+            // Else another program is writing just now.
+            && changes == ReadChanges(database))
+        {
+            File.Delete(journal);
+        }
+    }
+
+    private static uint? ChangesNoted(string journal)
+    {
+        using var file = File.OpenRead(journal);
+        Span<byte> header = stackalloc byte[HeaderSize];
+        if (file.ReadAtLeast(header, HeaderSize, false) < HeaderSize)
+        {
+            return null;
+        }
+        // Each page is preceded by its number and followed by a checksum.
+        var step = sizeof(uint) + (long)BinaryPrimitives.ReadUInt32BigEndian(header[PageSizeAt..]) + sizeof(uint);
+        Span<byte> page = stackalloc byte[sizeof(uint) + ChangesEnd];
+        for (long at = BinaryPrimitives.ReadUInt32BigEndian(header[SectorSizeAt..]); at > 0 && at + step <= file.Length; at += step)
+        {
+            file.Position = at;
+            file.ReadExactly(page);
+            if (BinaryPrimitives.ReadUInt32BigEndian(page) == 1)
+            {
+                return BinaryPrimitives.ReadUInt32BigEndian(page[^sizeof(uint)..]);
+            }
+        }
+        return null;
+    }
+
+    private static uint ReadChanges(string database)
+    {
+        using var file = File.OpenRead(database);
+        Span<byte> start = stackalloc byte[ChangesEnd];
+        return file.ReadAtLeast(start, ChangesEnd, false) < ChangesEnd ? 0 : BinaryPrimitives.ReadUInt32BigEndian(start[ChangesAt..]);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Collections.Concurrent;
+
+namespace Faults;
+
+/// <summary>
+/// Keeps repeated errors and events from filling the log. What fails in each frame would do that within minutes, and hide everything else: each kind is
+/// written once, and later only how often it came. Any thread may use it.
+/// </summary>
+internal sealed class ErrorLogThrottle
+{
+    /// <summary>Beyond this number all new kinds count as one, since messages of errors may contain texts of strangers.</summary>
+    private const int MostKinds = 500;
+
+    private readonly ConcurrentDictionary<string, int> _counts = new();
+
+    /// <summary>Returns the line for the log; null if this kind needs no new one yet.</summary>
+    public string? Describe(Exception fault) => Describe($"{fault.GetType().Name}: {fault.Message}", fault.StackTrace);
+
+    public string? Describe(string kind, string? place = null)
+    {
+        var known = kind + place;
+        var count = _counts.AddOrUpdate(_counts.Count < MostKinds || _counts.ContainsKey(known) ? known : "", 1, static (_, count) => unchecked(count + 1));
+        return count == 1 ? kind : IsRound(count) ? $"{kind} ({count} times so far)" : null;
+    }
+
+    /// <summary>10, 100, 1000...</summary>
+    private static bool IsRound(int count)
+    {
+        while (count > 0 && count % 10 == 0)
+        {
+            count /= 10;
+        }
+        return count == 1;
+    }
+}

@@ -1,7 +1,0 @@
-namespace Client.MapEditor;
-
-/// <summary>A sheet whose content comes from its template.</summary>
-public sealed class UIPanelProperty : OlderSheet;
-
-/// <summary>A sheet whose content comes from its template.</summary>
-public sealed class UIPanelProperty3 : OlderSheet;

@@ -1,0 +1,24 @@
+using System.Buffers.Binary;
+
+namespace Wire;
+
+/// <summary>
+/// Protects against datagrams with a forged sender address: only the two ends know the number that the server has sent over the TCP connection. It stands
+/// where frames on a stream have their length, which isn't needed in a datagram. Other programs write the length there; their datagrams are accepted until
+/// the first one with the number has arrived.
+/// </summary>
+public sealed class DatagramAuthenticator(int number)
+{
+    private volatile bool _isInUse;
+
+    public void Sign(Span<byte> datagram) => BinaryPrimitives.WriteInt32LittleEndian(datagram, number);
+
+    /// <param name="isSure">The number proves where it comes from.</param>
+    /// <returns>False if it must be forged.</returns>
+    public bool Verify(ReadOnlySpan<byte> datagram, out bool isSure)
+    {
+        isSure = BinaryPrimitives.ReadInt32LittleEndian(datagram) == number;
+        _isInUse |= isSure;
+        return isSure || !_isInUse;
+    }
+}

@@ -1,0 +1,90 @@
+namespace Wire.Battle;
+
+/// <summary>Which fighters hold which weapons, and which weapons lie in the level. The first one to ask gets a weapon. Each room has a ledger.</summary>
+public sealed class WeaponRegistry
+{
+    /// <summary>Numbers below it belong to what a level has from the start.</summary>
+    public const int FirstId = 10001;
+
+    /// <summary>Poses have no room for larger numbers.</summary>
+    private const int LastId = short.MaxValue;
+
+    /// <summary>The answer is longer than the request and must still fit into a frame; otherwise all clients would be disconnected.</summary>
+    private const int MostAtOnce = 100;
+
+    /// <summary>Assumed for weapons in levels that have no description.</summary>
+    private const short CommonWeapon = 2;
+
+    private readonly Dictionary<int, short> _lying = [];
+    private readonly HashSet<int> _taken = [];
+    private readonly Dictionary<int, WeaponPickedUp> _held = [];
+    private int _lastId = FirstId - 1;
+
+    /// <summary>For latecomers: who holds which weapon.</summary>
+    public IReadOnlyCollection<WeaponPickedUp> Held => _held.Values;
+
+    /// <summary>For latecomers: the weapons that may still lie in the level. Only the host knows where, and which have vanished by themselves.</summary>
+    public IEnumerable<WeaponsSpawned> Lying => _lying.Where(static lying => lying.Key >= FirstId)
+        .Select(static lying => new SpawnedWeapon(lying.Key, lying.Value, default)).Chunk(MostAtOnce).Select(static some => new WeaponsSpawned(some));
+
+    /// <summary>Forgets the level before.</summary>
+    /// <param name="placed">The weapons that are in the new one from the start.</param>
+    public void BeginLevel(IEnumerable<(int ObjectId, short Weapon)> placed)
+    {
+        _lying.Clear();
+        _taken.Clear();
+        _held.Clear();
+        _lastId = FirstId - 1;
+        foreach (var (id, weapon) in placed)
+        {
+            _lying[id] = weapon;
+        }
+    }
+
+    public WeaponsSpawned? Spawn(SpawnWeaponRequest request)
+    {
+        var spawned = new List<SpawnedWeapon>();
+        foreach (var (weapon, position) in request.Weapons.Take(MostAtOnce))
+        {
+            if (Lay(weapon) is { } id)
+            {
+                spawned.Add(new SpawnedWeapon(id, weapon, position));
+            }
+        }
+        return spawned.Count > 0 ? new WeaponsSpawned([.. spawned]) : null;
+    }
+
+    /// <summary>Null when somebody else was faster.</summary>
+    public WeaponPickedUp? PickUp(PickUpRequest request)
+    {
+        if (!_lying.Remove(request.ObjectId, out var weapon))
+        {
+            if (request.ObjectId is <= 0 or >= FirstId || _taken.Contains(request.ObjectId))
+            {
+                return null;
+            }
+            weapon = CommonWeapon;
+        }
+        _taken.Add(request.ObjectId);
+        return _held[request.Id] = new WeaponPickedUp(request.Id, request.ObjectId, weapon);
+    }
+
+    /// <summary>Null when there is nothing to throw.</summary>
+    public WeaponThrown? Throw(ThrowRequest request) => _held.Remove(request.Id, out var held) && Lay((short)held.Weapon) is { } id
+        ? new WeaponThrown(request.Id, id, (short)held.Weapon, request.Position, request.Direction)
+        : null;
+
+    public WeaponDropped Drop(DropRequest request) => new(request.Id,
+        _held.Remove(request.Id, out var held) && request.Kind == DropWeaponType.SpawnNew && Lay((short)held.Weapon) is { } id
+            ? new SpawnedWeapon(id, (short)held.Weapon, request.Position) : null);
+
+    private int? Lay(short weapon)
+    {
+        if (weapon <= 0 || _lastId >= LastId)
+        {
+            return null;
+        }
+        _lying[++_lastId] = weapon;
+        return _lastId;
+    }
+}

@@ -1,0 +1,11 @@
+using System.Net.Sockets;
+
+namespace Wire;
+
+/// <summary>Errors of web requests that are caused by the network or the server, not by a bug.</summary>
+public static class NetworkErrors
+{
+    /// <summary>If the server disconnects while the connection is being established, the exception is a bare one of the socket.</summary>
+    public static bool Include(Exception e) =>
+        e is HttpRequestException or HttpIOException or OperationCanceledException or SocketException or IOException { InnerException: SocketException };
+}

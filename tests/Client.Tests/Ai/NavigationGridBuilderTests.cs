@@ -1,0 +1,72 @@
+using Client.Ai;
+using Client.Data;
+using Client.Match;
+using Client.Tests.MapObjects;
+
+namespace Client.Tests.Ai;
+
+public sealed class NavigationGridBuilderTests : LevelThingTest
+{
+    [Fact]
+    public void WhatIsAboutToGoIsNoGround()
+    {
+        ResourcesMgr.Ensure();
+        var ghosts = Template.Load("Map/Templates/MapObject/common/ghosts.template").Instantiate(null);
+        // One comes and goes on its left, the other on its right.
+        var (left, right) = (ghosts.transform.Find("Left")!.position.z, ghosts.transform.Find("Right")!.position.z);
+        Host.Run(3);
+        Assert.Equal((true, false), (IsGround(left), IsGround(right)));
+        Host.Run(1);
+        Assert.Equal((false, true), (IsGround(left), IsGround(right)));
+        Assert.True(ghosts.transform.Find("Left")!.gameObject.activeSelf);
+    }
+
+    [Fact]
+    public void WhatHasFallenAndLiesStillBearsAgain()
+    {
+        ResourcesMgr.Ensure();
+        Make<BoxCollider>(new Vector3(0, -1, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
+        var plate = Template.Load("Map/Templates/MapObject/common/crumble.template").Instantiate(null);
+        plate.transform.position = new Vector3(0, 4, 0);
+        Host.Run(0.5f);
+        Character(new Vector3(0, 5.5f, 0));
+        Host.Run(0.7f);
+        Assert.False(IsGround(0, 4.25f));
+        Host.Run(4);
+        Assert.True(IsGround(0, 0));
+    }
+
+    /// <summary>Fighters don't stand on snakes: a bot that thought so would lie there and wait to land.</summary>
+    [Fact]
+    public void SnakesAreNoGround()
+    {
+        ResourcesMgr.Ensure();
+        Make<BoxCollider>(new Vector3(0, -0.5f, 0), static floor => floor.size = new Vector3(4, 1, 20), static body => body.layer = ConstLayers.Terrain);
+        var snake = Template.Load("oldres/Templates/Game/Snake.template").Instantiate(null);
+        snake.transform.position = new Vector3(0, 0.5f, 0);
+        Host.Run(0.3f);
+        Assert.True(IsGround(snake.GetComponentInChildren<Rigidbody>()!.position.z, 0));
+    }
+
+    /// <summary>As far as a map can reach.</summary>
+    [Theory]
+    [InlineData(-110)]
+    [InlineData(110)]
+    public void GroundIsSeenAsFarAsTheLevelGoes(float height)
+    {
+        ResourcesMgr.Ensure();
+        Make<GameMgr>(set: static match => match.edgebox_gaming = new()
+        {
+            edgebox_left = At(0, 40), edgebox_right = At(0, -40), edgebox_up = At(150, 0), edgebox_down = At(-150, 0),
+        });
+        Make<BoxCollider>(new Vector3(0, height, 30), static floor => floor.size = new Vector3(4, 1, 4), static body => body.layer = ConstLayers.Terrain);
+        Assert.True(IsGround(30, height + 0.5f));
+
+        static GameObject At(float y, float z) => new("Edge") { transform = { position = new Vector3(0, y, z) } };
+    }
+
+    private static bool IsGround(float z, float height) =>
+        NavigationGridBuilder.Present.Grid.GroundAt(NavigationGridBuilder.Present.Grid.ColumnAt(z), height, 0.2f) is not null;
+
+    private static bool IsGround(float z) => NavigationGridBuilder.Present.Grid.GroundBelow(NavigationGridBuilder.Present.Grid.ColumnAt(z), 5) is not null;
+}

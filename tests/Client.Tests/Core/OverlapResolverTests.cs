@@ -1,0 +1,38 @@
+using Client.Core;
+
+namespace Client.Tests.Core;
+
+public sealed class OverlapResolverTests
+{
+    [Theory]
+    [InlineData(40, 40, 40, 40)]
+    [InlineData(-30, 95, 0, 80)]
+    // Half under the sheet at the top: down is the shortest way.
+    [InlineData(45, 60, 45, 50)]
+    // Under its left end, and beside it there is room.
+    [InlineData(15, 75, 10, 75)]
+    // Up would be shorter, but leads out.
+    [InlineData(45, 79, 45, 50)]
+    public void WhatCoversSomethingMovesTheShortestWayThatStaysInside(float x, float y, float freeX, float freeY)
+    {
+        Rect[] taken = [new(30, 70, 50, 30), new(0, 0, 10, 10)];
+        var place = OverlapResolver.For(new Rect(x, y, 20, 20), new Rect(0, 0, 100, 100), taken);
+        Assert.Equal((freeX, freeY), (place.x, place.y));
+    }
+
+    [Theory]
+    [InlineData(40, 0, 40f, 15f)]
+    // Two others stand over each other.
+    [InlineData(5, 0, 14f, null)]
+    // Between the head and the sheet at the top there is no room.
+    [InlineData(55, 0, null, 30f)]
+    // Just enough, but none to spare.
+    [InlineData(50, 0, 50f, 25f)]
+    [InlineData(50, 6, null, 25f)]
+    public void WhatIsWrittenAboveAHeadRisesOrComesBelowTheFeet(float head, float spare, float? above, float? below)
+    {
+        List<Rect> taken = [new(30, 62, 50, 38), new(0, 0, 60, 8), new(0, 8, 60, 6)];
+        var places = OverlapResolver.AboveAndBelow(new Rect(45, head, 20, 10), new Rect(0, 0, 100, 100), new Rect(50, head - 15, 10, 15), taken, spare);
+        Assert.Equal((above, below, 3), (places.Above?.y, places.Below?.y, taken.Count));
+    }
+}

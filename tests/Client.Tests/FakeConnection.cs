@@ -1,0 +1,26 @@
+using Client.Multiplayer;
+using Client.Player;
+
+namespace Client.Tests;
+
+/// <summary>A connection that records what is sent; the test provides the received messages.</summary>
+public sealed class FakeConnection : IBattleConnection
+{
+    public List<object> Sent { get; } = [];
+
+    public Queue<MsgStream> Heard { get; } = [];
+
+    public bool IsNetwork => true;
+
+    public bool IsAlone { get; set; }
+
+    public bool IsHost { get; set; }
+
+    public void Send<T>(in T message) => Sent.Add(message!);
+
+    public void Broadcast(MsgStream message) => Sent.Add(message);
+
+    public MsgStream? PickOneMsg() => Heard.TryDequeue(out var message) ? message : null;
+
+    public void Ask<T>(in T request, SyncablePlayer? who = null) => Sent.Add(request!);
+}

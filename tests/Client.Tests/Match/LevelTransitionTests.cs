@@ -1,0 +1,127 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Client.Data;
+using Client.MapObjects;
+using Client.Match;
+using Client.Multiplayer;
+using Client.Player;
+
+namespace Client.Tests.Match;
+
+public sealed class LevelTransitionTests : GameTest
+{
+    /// <summary>Gliders, which are on their way already, are left out.</summary>
+    [Fact]
+    public void LevelsStandWhereTheyWereBuiltWhenTheyBegin()
+    {
+        for (var level = 1; level <= 8; level++)
+        {
+            var built = new Dictionary<Transform, Vector3>();
+            void Note(Scene scene, LoadSceneMode mode)
+            {
+                foreach (var part in scene.GetRootGameObjects().SelectMany(root => root.GetComponentsInChildren<Collider>(true))
+                    .Where(part => part.GetComponentInParent<SyncableMapObject>(true) is null).Select(part => part.transform))
+                {
+                    built[part] = part.position;
+                }
+            }
+            MatchSetup.Next = new(level, Bots: 1);
+            Host.Load("GameLobby");
+            SceneManager.sceneLoaded += Note;
+            Until(() => GameMgr.ins is { GameHasStartForMap: true });
+            SceneManager.sceneLoaded -= Note;
+            Assert.True(built.Count > 5);
+            Assert.Empty(built.Where(part => part.Key != null && (part.Key.position - part.Value).magnitude > 0.1f)
+                .Select(part => $"{level}: {part.Key.name} {part.Value} {part.Key.position}"));
+            // Fighters don't drop onto the ground first.
+            var (hip, height) = (PlayerRootScript.self!.hipRig, PlayerRootScript.self.hipRig.position.y);
+            Host.Run(0.2f);
+            Assert.Equal(height, hip.position.y, 0.15f);
+        }
+    }
+
+    [Fact]
+    public void WhatGlidesStaysWithALevelThatComesUpFromBelow()
+    {
+        var level = new GameObject("Level").AddComponent<SceneLevelInfo>();
+        var glider = new GameObject("Glider").AddComponent<L7_16_Blocks>();
+        glider.transform.SetParent(level.transform, false);
+        (glider.upPos, glider.upSpeed, glider.downSpeed) = (new Vector3(0, 3, 0), 1, 1);
+        glider.IsActive = false;
+        level.StartCoroutine(LevelTransition.Prepare(level));
+        Host.Step(3);
+        Assert.True(level.transform.position.y < -20);
+
+        level.transform.position = Vector3.zero;
+        glider.IsActive = true;
+        Host.Run(8);
+        Assert.InRange(glider.transform.position.y, 0, 3);
+    }
+
+    /// <summary>At the finish of a race, for example, all wait far outside.</summary>
+    [Fact]
+    public void NobodyIsLostOutsideWhileOneLevelMakesWayForTheNext()
+    {
+        MatchSetup.Next = new(1, Bots: 1);
+        Host.Load("GameLobby");
+        Until(static () => GameMgr.ins is { GameHasStartForMap: true });
+        Host.Run(1);
+        var fighter = GameMgr.ins!.characterAllList[0];
+        GameMgr.ins.Levels.AskForNext(0);
+        Until(static () => !GameMgr.ins!.GameHasStartForMap);
+        Assert.False(IsLostOutside());
+
+        Until(static () => GameMgr.ins!.GameHasStartForMap);
+        Host.Run(1);
+        Assert.True(IsLostOutside());
+
+        bool IsLostOutside()
+        {
+            fighter.PutHipAt(new Vector3(0, 0, 60));
+            Host.Step(3);
+            return fighter.info.isNotAlive;
+        }
+    }
+
+    /// <summary>Between the levels the edges of the last one stand in the middle of a wide one.</summary>
+    [Fact]
+    public void CratesStayWholeForWhoeverComesWhileTheirLevelRuns()
+    {
+        const int Bridges = 9;
+        MatchSetup.Next = new(2, Bots: 1);
+        Host.Load("GameLobby");
+        GameMgr.ins!.JoinRunning(new LoadMapInfo(Bridges));
+        Until(static () => GameMgr.ins!.CurrentLevelIndex == Bridges);
+        Assert.All(MultiPlayerMgr.ins!.LooseObjects, static crate => Assert.True(crate.GetComponent<Collider>()!.enabled));
+    }
+
+    [Fact]
+    public void WhoStillFetchesALevelThatIsOverFollowsTheOthers()
+    {
+        const int SceneForUserMaps = 14;
+        using var web = new TcpListener(IPAddress.Loopback, 0);
+        web.Start();
+        DevConfig.MapDownloadUrl = $"http://{web.LocalEndpoint}/";
+        MatchSetup.Next = new(2, Bots: 1);
+        Host.Load("GameLobby");
+        GameMgr.ins!.JoinRunning(new LoadMapInfo(SceneForUserMaps, 0, 4711));
+        using var caller = web.AcceptTcpClient();
+        Host.Run(6);
+
+        var map = ContentFiles.ReadText("gallery/banquet.json")!;
+        caller.GetStream().Write(Encoding.UTF8.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {Encoding.UTF8.GetByteCount(map)}\r\n\r\n{map}"));
+        DevConfig.MapDownloadUrl = "";
+        for (var patience = Stopwatch.StartNew(); GameMgr.ins.CurrentLevelIndex < 0 && patience.Elapsed.TotalSeconds < 60;)
+        {
+            Host.Step();
+            Thread.Sleep(1);
+        }
+        Host.Run(8);
+        Assert.Equal(2, GameMgr.ins.CurrentLevelIndex);
+        Assert.True(GameMgr.ins.GameHasStartForMap);
+        Assert.Single(Object.FindObjectsOfType<SceneLevelInfo>());
+        Assert.Empty(Errors);
+    }
+}

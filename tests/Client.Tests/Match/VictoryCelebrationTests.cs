@@ -1,0 +1,368 @@
+using Client.Cameras;
+using Client.Data;
+using Client.Hud;
+using Client.MapObjects;
+using Client.Match;
+using Client.Modes;
+using Client.Multiplayer;
+using Client.Player;
+using Client.Presentation;
+using Client.Weapons;
+using Server;
+using Wire.Battle;
+
+namespace Client.Tests.Match;
+
+public sealed class VictoryCelebrationTests : GameTest
+{
+    private static GameMgr Match => GameMgr.ins!;
+
+    /// <summary>The players with a crown in the row of badges.</summary>
+    private static IEnumerable<PlayerRootScript?> Crowned =>
+        Object.FindObjectsOfType<ScoreBadge>().Where(static badge => badge.crown.enabled).Select(static badge => badge.Fighter);
+
+    /// <summary>Wherever the winner is: near an edge, high in the air, deep in the abyss.</summary>
+    [Theory]
+    [InlineData(16.5f, 3)]
+    [InlineData(0, 9)]
+    [InlineData(-17, -9)]
+    public void TheWinnerOfALevelIsSeenFromNearUnderACrownUntilTheNextOneBegins(float z, float y)
+    {
+        Begin(new(Level: 1));
+        var king = Match.Players.InSeat(2)!;
+        king.PutHipAt(new Vector3(0, y, z));
+        foreach (var victim in Match.characterAllList.Where(fighter => fighter != king).ToArray())
+        {
+            victim.health.TakeDamage(king, PlayerHealth.Deadly);
+        }
+        Host.Run(1);
+        AssertCheered(king);
+        Assert.Equal([king], Crowned);
+
+        // Speech bubbles don't cover the crown.
+        king.GetComponentInChildren<HeadWord>(true)!.ShowWords("1000001");
+        Assert.False(king.GetComponentInChildren<HeadWord>(true)!.gameObject.activeInHierarchy);
+
+        Until(static () => Match.GameHasStartForMap);
+        Host.Step(2);
+        Assert.Null(VictoryCelebration.ins);
+        Assert.False(king.IsCheered);
+        Assert.Equal([king], Crowned);
+        Assert.Equal(new Rect(0, 0, 1, 1), Camera.main!.part);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Before that everybody looks at the winner, without any speech bubbles.</summary>
+    [Fact]
+    public void WhatBotsSayOfALevelIsSeenWhenTheNextOneBegins()
+    {
+        Begin(new(Level: 1));
+        var king = Match.Players.InSeat(2)!;
+        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Until(static () => !Match.GameHasStartForMap);
+        Until(static () => Match.GameHasStartForMap);
+        Until(static () => Object.FindObjectOfType<HeadWord>() != null || Object.FindObjectOfType<EmojiPlayController>() != null, 2);
+    }
+
+    /// <summary>The winner's announcement hides the note until it is too late to read it. Notes about players who leave or join are shown afterwards.</summary>
+    [Fact]
+    public void NewsOfTheLastBlowDoesntFlashBeforeTheNextLevel()
+    {
+        Begin(new(Level: 1));
+        Base.Events.ins.FireLua("uib", "PlayerLeaveRoom", "Max");
+        Match.characterAllList.Skip(1).ToList().ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        var notes = GameObject.Find("UIPanelBattle/Notes")!.transform;
+        Assert.NotEqual(0, notes.childCount);
+        Until(static () => Match.Banner.HasText);
+        Host.Run(0.5f);
+        Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
+        Until(static () => !Match.Banner.HasText);
+        Assert.Equal(["Max has left", "Zoe has joined"], notes.GetComponentsInChildren<EngineApi.UI.Text>().Select(static note => note.text));
+        Host.Run(2);
+        Assert.Equal((2, 1), (notes.childCount, notes.GetComponent<CanvasGroup>()!.alpha));
+    }
+
+    [Fact]
+    public void WhoeverFillsThePictureIsNamedUntilTheNextLevelHasCome()
+    {
+        Begin(new(Level: 1));
+        Match.Banner.Show("Blue wins");
+        CloseUp.ins!.Show(default, 4);
+        Host.Run(3.8f);
+        Assert.True(Match.Banner.HasText);
+        Host.Run(0.4f);
+        Assert.False(Match.Banner.HasText);
+    }
+
+    /// <summary>The panel already shows the newcomer. A note behind it would only flash up when it closes.</summary>
+    [Fact]
+    public void WhoComesWhileEverybodyIsIntroducedIsntToldAgain()
+    {
+        Begin(new(Level: 1));
+        Base.Events.ins.FireLua("UI", "Show", MatchSetup.Played.IntroPanel, 3);
+        Base.Events.ins.FireLua("uib", "PlayerEnterRoom", "Zoe");
+        Assert.Equal(0, GameObject.Find("UIPanelBattle/Notes")!.transform.childCount);
+    }
+
+    /// <summary>Guests get both messages at once.</summary>
+    [Fact]
+    public void TheWinnerIsCheeredThoughTheNextLevelIsOrderedInTheSameMoment()
+    {
+        Begin(new(Level: 1));
+        var hero = Match.characterAllList[0];
+        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Match.ChangeSceneLevel(new LoadMapInfo(2, 0, 0, 2));
+        Assert.True(hero.IsCheered);
+    }
+
+    /// <summary>While a host's connection is interrupted, the others go on with another host.</summary>
+    [Fact]
+    public void WhoHasWonOnlyForAHostWhoWasAloneFightsOn()
+    {
+        Begin(new(Level: 1));
+        var hero = PlayerRootScript.self!;
+        var connection = Connect(isHost: true);
+        MatchSnapshot.Send(Match);
+        Match.characterAllList.FindAll(fighter => fighter != hero).ForEach(static fighter => fighter.health.TakeDamage(null, PlayerHealth.Deadly));
+        Match.BlackHoles.Hurry(0);
+        Host.Run(1);
+        Assert.Equal((true, true), (hero.IsCheered, DarkCricleObject.ins is not null));
+
+        LoseHost(connection);
+        Assert.Equal((false, true, false), (hero.IsCheered, Match.IsContested, hero.hipRig.isKinematic));
+        Host.Step();
+        Assert.Null(DarkCricleObject.ins);
+    }
+
+    [Fact]
+    public void InAWideLevelEachBlackHoleOpensWhereItReachesSomebody()
+    {
+        Begin(new(Level: 9));
+        foreach (var place in (ReadOnlySpan<float>)[75, -900])
+        {
+            foreach (var fighter in Match.characterAllList)
+            {
+                fighter.Hold(true);
+                fighter.PutHipAt(new Vector3(0, 0, place));
+            }
+            Match.BlackHoles.Hurry(0);
+            // Before the black hole gets anybody.
+            Host.Run(0.1f);
+            Assert.InRange(DarkCricleObject.ins!.Center.z, place - 15, place + 15);
+        }
+    }
+
+    [Fact]
+    public void AWideLevelShowsTheWarningOfABlackHoleToo()
+    {
+        Begin(new(Level: 9));
+        Match.BlackHoles.Hurry(6);
+        Host.Run(0.5f);
+        var sign = Camera.main!.GetComponentInChildren<Animator>()!.transform.Find("Sign")!;
+        Assert.True(Camera.main.WorldToViewportPoint(sign.position) is { x: > 0 and < 1, y: > 0 and < 1, z: > 0 });
+    }
+
+    [Fact]
+    public void NoWarningOfABlackHoleLiesOverTheWinnersName()
+    {
+        Begin(new(Level: 1, Bots: 1));
+        PlayerRootScript.self!.health.TakeDamage(null, PlayerHealth.Deadly);
+        for (var i = 0; i < 20; i++)
+        {
+            Host.Step();
+            Assert.Null(Warning());
+        }
+        Until(static () => Match.GameHasStartForMap);
+        Match.BlackHoles.Hurry(6);
+        Host.Step(2);
+        Assert.NotNull(Warning());
+        Match.KingOfNormalBattle(PlayerRootScript.self);
+        Host.Step(2);
+        Assert.Null(Warning());
+
+        static Animator? Warning() => Object.FindObjectsOfType<Animator>().FirstOrDefault(static one => one.name.StartsWith("Effects_Blackhole_warning", StringComparison.Ordinal));
+    }
+
+    /// <summary>The winner of the last level still wears the crown then.</summary>
+    [Fact]
+    public void WhoeverIsLateForALevelIsHeldUntilItStands()
+    {
+        Begin(new(Level: 1));
+        var connection = Connect(isHost: true);
+        MatchSnapshot.Send(Match);
+        connection.IsHost = false;
+        Match.KingOfNormalBattle(PlayerRootScript.self);
+        Match.Levels.Load(new LoadMapInfo(2, 0, 0, 2));
+        Until(static () => Match.Levels.Stage == LevelStage.Ready);
+        Match.Levels.BeginLate();
+        MatchSnapshot.Take(Match, connection.Sent.OfType<Statistics>().First());
+        Assert.Equal((LevelStage.Coming, true), (Match.Levels.Stage, PlayerRootScript.self!.hipRig.isKinematic));
+    }
+
+    [Fact]
+    public void SnakesAreStillThereWhenAHostWhoWasAloneHasTheLevelAnew()
+    {
+        Begin(new(Level: 1));
+        var connection = Connect(isHost: true);
+        Snakes.Request(SnakeSpawnType.Small, new Vector3(0, 3, 0), Vector3.forward);
+        MatchSnapshot.Send(Match);
+        connection.IsHost = false;
+        Match.Levels.BeginLate();
+        MatchSnapshot.Take(Match, connection.Sent.OfType<Statistics>().First());
+        Host.Run(2);
+        Assert.Single(Object.FindObjectsOfType<SnakeRobotController>());
+    }
+
+    /// <summary>Fighters may stand at the objects' original positions, and would be thrown out of the level.</summary>
+    [Fact]
+    public void ThingsOfALevelThatComesAnewAreInNobodysWayUntilTheyAreWhereTheHostSays()
+    {
+        Begin(new(Level: 3));
+        var connection = Connect(isHost: true);
+        MatchSnapshot.Send(Match);
+        var id = MultiPlayerMgr.ins!.MapObjects.OfType<BombTicker>().First().id;
+        var place = new Vector3(0, 9, 0);
+        var told = BattleMessage.Pack(new Poses([new((short)id, new(place), new(Vector3.up))])).Bytes.ToArray();
+        LoseHost(connection);
+        Match.Levels.BeginLate();
+        var seen = 0;
+        for (var i = 0; i < 90; i++)
+        {
+            MultiPlayerMgr.ins.Handle(MsgStream.Create(told, told.Length));
+            Host.Step();
+            if (Time.timeScale > 0 && MultiPlayerMgr.ins.GetSyncMapObject(id).Alive()?.transform.position is { x: < 1 } present)
+            {
+                seen++;
+                Assert.InRange(Vector3.Distance(present, place), 0, 0.5f);
+            }
+        }
+        Assert.NotEqual(0, seen);
+    }
+
+    /// <summary>A request from a client whose connection was interrupted before doesn't count as long as it isn't the host.</summary>
+    [Fact]
+    public void WhoeverBecomesHostAfterTheEndOfALevelAsksForTheNextOneAgain()
+    {
+        Begin(new(Level: 1));
+        var connection = Connect(isHost: false);
+        Match.characterAllList[1..].ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
+        Host.Run(0.5f);
+        Assert.Single(connection.Sent.OfType<LoadLevelRequest>());
+        var told = BattleMessage.Pack(new YouAreHost()).Bytes.ToArray();
+        MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
+        Assert.Equal(2, connection.Sent.OfType<LoadLevelRequest>().Count());
+    }
+
+    /// <param name="frames">Guests may get the deaths in different frames.</param>
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 2)]
+    public void NobodyWinsALevelInWhichTheLastFallAtOnce(bool isHost, int frames)
+    {
+        Begin(new(Level: 1));
+        Connect(isHost);
+        foreach (var fighter in Match.characterAllList)
+        {
+            fighter.health.TakeDamageNet(0, 0);
+            Host.Step(frames);
+        }
+        Host.Run(0.5f);
+        Assert.Equal((0, null), (Match.Levels.Wish?.kingId, VictoryCelebration.ins));
+    }
+
+    [Fact]
+    public void TheWinnerHidesTheStageUntilTheNextLevelStandsThere()
+    {
+        Begin(new());
+        var before = Match.topSceneLevelInfo;
+        var hole = new GameObject("Hole").AddComponent<DestroyWhenSceneChanged>();
+        foreach (var victim in Match.characterAllList.Skip(1).ToArray())
+        {
+            victim.health.TakeDamage(Match.characterAllList[0], PlayerHealth.Deadly);
+        }
+        // First everybody sees the last blow.
+        Host.Run(0.4f);
+        Assert.Equal(0, CloseUp.ins!.Nearness);
+        Until(static () => CloseUp.ins!.HidesStage);
+        Until(static () => !CloseUp.ins!.HidesStage);
+        Assert.Null(Object.FindObjectsOfType<SceneLevelInfo>().FirstOrDefault(level => level == before));
+        Assert.True(hole == null);
+        Assert.Equal(Vector3.zero, Match.topSceneLevelInfo!.transform.position);
+
+        // The match ends while everybody flies to their place.
+        Host.Run(0.6f);
+        Match.SyncGameRoundOver();
+        Host.Run(1.5f);
+        AssertCheered(Match.characterAllList.Find(static fighter => fighter.info.score > 0)!);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(BattleEntryMode.T1WildMelee, true)]
+    [InlineData(BattleEntryMode.T1MeleePK, false)]
+    public void WhoHasMostHeartsAtTheEndIsCheeredEvenIfTheyHaveJustFallenOrAreFalling(BattleEntryMode mode, bool isOut)
+    {
+        Begin(new() { Mode = GameModes.Of(mode)! });
+        var best = Match.Players.InSeat(2)!;
+        if (isOut)
+        {
+            best.health.TakeDamage(null, PlayerHealth.Deadly);
+        }
+        else
+        {
+            SpawnProtection.Give(best);
+            best.playerDefence.DoBlockStart();
+        }
+        foreach (var other in Match.characterAllList.Where(fighter => fighter != best))
+        {
+            WildMeleeMgr.ins!.SyncBlackHoleKillSomeone(other.info.luuid);
+        }
+        if (!isOut)
+        {
+            best.PutHipAt(best.info.ground.point + 8.5f * Vector3.down);
+        }
+        Assert.Equal(isOut, best.info.isNotAlive);
+        Match.SyncGameRoundOver();
+        Host.Run(1);
+        Assert.False(best.info.isNotAlive);
+        AssertCheered(best);
+        Assert.Contains(best.info.base_info_name, Match.kingShowText!.text);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Players on other machines only die there when their own client says so.</summary>
+    [Fact]
+    public void AFriendWhoWinsAndLiesOnTheEdgeBelowTheLevelIsCheeredOnTheStage()
+    {
+        Begin(new(Level: 1));
+        Connect(false);
+        var king = Match.Players.InSeat(2)!;
+        king.PutHipAt(new Vector3(0, -10, 17));
+        Until(() => king.info.ground.point.y < -11);
+        Assert.False(king.info.isNotAlive);
+        Match.characterAllList.FindAll(fighter => fighter != king).ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
+        Host.Run(1.5f);
+        AssertCheered(king);
+    }
+
+    private static void AssertCheered(PlayerRootScript king)
+    {
+        Assert.True(king.IsCheered);
+        Assert.Null(king.GetComponentInChildren<SpawnProtection>(true));
+        Assert.False(king.playerDefence.isDefence);
+        Assert.Equal(1, CloseUp.ins!.Nearness);
+        var seen = Camera.main!.WorldToViewportPoint(king.hipRig.position);
+        Assert.InRange(seen.x, 0.45f, 0.55f);
+        Assert.InRange(seen.y, 0.2f, 0.5f);
+        Assert.Contains(king.GetComponentInChildren<KingHead>()!.transform.Cast<Transform>(), static crown => crown.gameObject.activeSelf);
+    }
+
+    private void Begin(MatchSetup setup)
+    {
+        MatchSetup.Next = setup;
+        Host.Load("GameLobby");
+        Until(static () => GameMgr.ins is { GameHasStartForMap: true });
+        // Before that nobody can be hurt.
+        Host.Run(1);
+    }
+}

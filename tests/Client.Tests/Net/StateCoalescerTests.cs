@@ -1,0 +1,29 @@
+using Client.Net;
+using Wire.Battle;
+
+namespace Client.Tests.Net;
+
+public sealed class StateCoalescerTests
+{
+    [Fact]
+    public void OfWhatTellsAStateOnlyTheNewestCountsAndOfWhatHappensEachOne()
+    {
+        var coalescer = new StateCoalescer();
+        MsgStream[] all =
+        [
+            Received(new PlayerToBoss(1)), Received(new PlayerToPlainBoss(2)), Received(new PlayerToPlainBoss(3)), Received(new PlayerTakeDamage(1, 2, 50, 50)),
+            Received(new PlayerToBoss(2)), Received(new PlayerToPlainBoss(3)), Received(new PlayerTakeDamage(1, 2, 50, 50)),
+        ];
+        Array.ForEach(all, coalescer.Add);
+        Assert.Equal([1, 3, 4, 5, 6], Enumerable.Range(0, all.Length).Where(i => coalescer.Take(all[i])));
+
+        coalescer.Add(all[0]);
+        Assert.True(coalescer.Take(all[0]));
+    }
+
+    private static MsgStream Received<T>(T message)
+    {
+        var bytes = BattleMessage.Pack(message).Bytes.ToArray();
+        return MsgStream.Create(bytes, bytes.Length);
+    }
+}

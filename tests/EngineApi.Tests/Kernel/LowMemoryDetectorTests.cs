@@ -1,0 +1,13 @@
+namespace EngineApi.Tests.Kernel;
+
+public sealed class LowMemoryDetectorTests
+{
+    /// <summary>Giving memory back takes a moment, and on a machine that stays full there is nothing more to give.</summary>
+    [Fact]
+    public void AFullMachineIsToldOfOnceUntilThereWasRoom()
+    {
+        var detector = new LowMemoryDetector();
+        double[] used = [0.94, 0.96, 0.99, 0.92, 0.96, 0.89, 0.94, 0.96];
+        Assert.Equal([false, true, false, false, false, false, false, true], used.Select(detector.HasRunLow));
+    }
+}

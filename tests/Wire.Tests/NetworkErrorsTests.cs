@@ -1,0 +1,27 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Wire.Tests;
+
+public sealed class NetworkErrorsTests
+{
+    [Fact]
+    public async Task AServerThatHangsUpAtOnceIsTheLinesFault()
+    {
+        using var door = new TcpListener(IPAddress.Loopback, 0);
+        door.Start();
+        _ = Task.Run(() =>
+        {
+            while (true)
+            {
+                using var caller = door.AcceptSocket();
+                caller.LingerState = new(true, 0);
+            }
+        });
+        using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
+        for (var i = 0; i < 300; i++)
+        {
+            Assert.True(NetworkErrors.Include(await Assert.ThrowsAnyAsync<Exception>(() => web.GetStringAsync($"http://{door.LocalEndpoint}/"))));
+        }
+    }
+}
