@@ -187,6 +187,7 @@ public sealed class GameScreenTests : ScreenTest
         Find<Toggle>("UIPanelSettings2", Rows + "Language/" + language).isOn = true;
         Run("""
             Panels.Open('UIPanelModes', Layer.Screen)
+            Panels.Open('UIPanelGalleryMenu', Layer.Display, true)
             for _, mode in ipairs(Modes) do
               CS.UIResourcesLoader.ins:LoadLuaComponent('UIModeCard', true, CS.UIMgr.ins.activePanelLst[0].transform, false):Show(mode, nil, print)
             end
