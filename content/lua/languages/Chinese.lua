@@ -232,7 +232,7 @@ return {
   ["Your room is still open"] = "你的房间还开着",
   ["Your place is still free."] = "你的位置还空着。",
   ["Mode"] = "玩法",
-  ["Ends after"] = "多久结束",
+  ["Ends after"] = "何时结束",
   ["{0} minutes"] = "{0} 分钟",
   ["{0} levels"] = "{0} 关",
   ["Levels"] = "关卡",
