@@ -17,7 +17,8 @@ internal sealed class WindowFilms : ScriptBehaviour
 
     public static void AddTo(GuestAccount account)
     {
-        FilmHalves.Join(Folder);
+        // The folder of older versions.
+        FilmHalves.Join(Path.Combine(Application.persistentDataPath, "Films"));
         account.Functions["isSupportRecord"] = static _ => FilmRecorder.isSupported;
         account.Functions["isRecording"] = static _ => Ensure()._film is { ended.IsCompleted: false };
         account.Functions["ScreenRecordBegin"] = _ => Ensure().Begin(account);
