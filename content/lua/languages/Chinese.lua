@@ -460,7 +460,7 @@ return {
   ["Published! Everybody can play it now"] = "发布成功！现在大家都能玩了",
   ["Too much ground to publish: {0} of {1}"] = "地面太多，没法发布：{0} / {1}",
   ["Too much decor to publish: {0} of {1}"] = "装饰太多，没法发布：{0} / {1}",
-  ["Too many things to publish: {0} of {1}"] = "东西太多，没法发布：{0} / {1}",
+  ["Too many pieces to publish: {0} of {1}"] = "东西太多，没法发布：{0} / {1}",
   ["Too many overlapping pieces to publish: {0}"] = "叠在一起的东西太多，没法发布：{0}",
   ["Too many overlapping pieces: {0} left out"] = "叠在一起的东西太多：有 {0} 个没有出现",
   ["That is all the decor a map can have!"] = "装饰已经放满了！",

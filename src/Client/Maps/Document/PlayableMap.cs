@@ -112,7 +112,7 @@ public static class PlayableMap
                 {
                     PieceKind.Ground => "Too much ground to publish: {0} of {1}",
                     PieceKind.Decor => "Too much decor to publish: {0} of {1}",
-                    _ => "Too many things to publish: {0} of {1}",
+                    _ => "Too many pieces to publish: {0} of {1}",
                 }, count, most);
             }
         }
