@@ -39,7 +39,7 @@ public sealed class InputScript : IInputSource
             }
             else
             {
-                Debug.LogError($"{name}, line {number}: \"{content}\" is no input.");
+                Debug.LogError($"{name}, line {number}: invalid input event \"{content}\".");
             }
         }
         // Equal times keep the order of the file.

@@ -168,7 +168,7 @@ internal static unsafe class LuaHost
 
     private static int Report(LuaState lua, int count)
     {
-        lua.Report(new LuaException(LuaString.Read(lua, 1) ?? "a finaliser failed"));
+        lua.Report(new LuaException(LuaString.Read(lua, 1) ?? "finalizer failed"));
         return 0;
     }
 }

@@ -25,7 +25,7 @@ internal sealed class LuaInputValidator
         _text += length;
         if (length > LongestText || _text > MostText)
         {
-            throw new LuaException("too long a text for the game");
+            throw new LuaException("string too long");
         }
     }
 
@@ -33,7 +33,7 @@ internal sealed class LuaInputValidator
     {
         if (count > MostEntries)
         {
-            throw new LuaException("too long a table for the game");
+            throw new LuaException("table too long");
         }
     }
 
@@ -54,7 +54,7 @@ internal sealed class LuaInputValidator
             text += (value as string)?.Length ?? 0;
             if (++entries > MostEntries || text > MostText || depth > DeepestRecord)
             {
-                throw new LuaException("too large a table for the game");
+                throw new LuaException("table too large");
             }
             if (value is IDictionary inner)
             {
@@ -78,7 +78,7 @@ internal sealed class LuaInputValidator
     {
         if (!double.IsFinite(number))
         {
-            throw new LuaException($"{number} is no number for the game");
+            throw new LuaException($"number must not be NaN or infinite");
         }
     }
 }

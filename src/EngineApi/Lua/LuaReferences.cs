@@ -19,7 +19,7 @@ internal sealed class LuaReferences(LuaState lua)
     {
         if (_count >= Most)
         {
-            throw new LuaException("the game holds too many things of these scripts");
+            throw new LuaException("too many references to script values");
         }
         _count++;
         return LuaJit.luaL_ref(lua.L, LuaJit.RegistryIndex);

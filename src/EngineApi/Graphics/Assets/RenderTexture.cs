@@ -11,7 +11,7 @@ public sealed class RenderTexture : Texture
     {
         if (width <= 0 || height <= 0)
         {
-            throw new ArgumentException($"A picture can't have the size {width} x {height}.");
+            throw new ArgumentException($"Invalid texture size: {width} x {height}.");
         }
         (this.width, this.height, _samples) = (width, height, Math.Clamp(antiAliasing, 1, 8));
     }

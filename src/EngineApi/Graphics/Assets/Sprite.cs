@@ -55,7 +55,7 @@ public sealed class Sprite : Object
                 case "border": border = (Vector4)TemplateValues.Read(typeof(Vector4), value)!; break;
                 case "pixelsPerUnit": pixelsPerUnit = (float)TemplateValues.Read(typeof(float), value)!; break;
                 case "filter": texture.filterMode = (FilterMode)TemplateValues.Read(typeof(FilterMode), value)!; break;
-                default: throw new FormatException($"a sprite has no {key}");
+                default: throw new FormatException($"unknown sprite property {key}");
             }
         }
         return Create(texture, rect, pivot, pixelsPerUnit, border);

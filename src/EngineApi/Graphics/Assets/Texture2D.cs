@@ -90,7 +90,7 @@ public sealed class Texture2D : Texture
     {
         if (colors.Length != width * height)
         {
-            throw new ArgumentException($"{width * height} colours are needed, not {colors.Length}.", nameof(colors));
+            throw new ArgumentException($"Expected {width * height} colours, got {colors.Length}.", nameof(colors));
         }
         MemoryMarshal.AsBytes(colors).CopyTo(Pixels);
     }
@@ -236,5 +236,5 @@ public sealed class Texture2D : Texture
         return Checks(width, height);
     }
 
-    private static void LogUnreadable(string path) => Debug.LogError($"{path}: this is no picture that can be read.");
+    private static void LogUnreadable(string path) => Debug.LogError($"{path}: unreadable image file.");
 }

@@ -18,7 +18,7 @@ internal static class Gl
 
     public static bool isReady => s_api is not null;
 
-    public static GL api => s_api ?? throw new InvalidOperationException("There is no window to draw in.");
+    public static GL api => s_api ?? throw new InvalidOperationException("OpenGL is unavailable without a window.");
 
     /// <summary>Whether the processor draws, for lack of a graphics card.</summary>
     public static bool isSoftware { get; private set; }

@@ -19,7 +19,7 @@ internal static class ShaderLibrary
                 ShaderProgram.Read(file + ".frag", variant.ToString()).Replace("//PAINT", "#line 1\n" + shader.source));
             shader.isBroken = program is null;
             program ??= ReferenceEquals(shader, Shader.standard)
-                ? throw new InvalidOperationException("The engine's own shader doesn't work on this graphics card.")
+                ? throw new InvalidOperationException("The engine's default shader failed to compile on this graphics card.")
                 : Get(Shader.standard, variant);
             shader.programs[variant] = program;
         }

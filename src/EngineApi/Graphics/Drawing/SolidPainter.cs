@@ -84,7 +84,7 @@ internal sealed class SolidPainter : IDisposable
 
     private static ShaderProgram Compile(string fragment, string define = "") =>
         ShaderProgram.TryCompile(fragment, ShaderProgram.Read("solid.vert", define), ShaderProgram.Read(fragment + ".frag"))
-        ?? throw new InvalidOperationException("The engine's own shader doesn't work on this graphics card.");
+        ?? throw new InvalidOperationException("The engine's default shader failed to compile on this graphics card.");
 
     private static void LeaveOutBacks()
     {

@@ -167,7 +167,7 @@ public sealed class Font : Object
         {
             return new FontFace(typeface, file);
         }
-        Debug.LogError($"{path}: this is no font that can be read.");
+        Debug.LogError($"{path}: unreadable font file.");
         return null;
     }
 }

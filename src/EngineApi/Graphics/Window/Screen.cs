@@ -51,7 +51,7 @@ public sealed class Screen
     {
         if (width <= 0 || height <= 0)
         {
-            throw new ArgumentException($"A window can't have the size {width} x {height}.");
+            throw new ArgumentException($"Invalid window size: {width} x {height}.");
         }
         if (s_window is null)
         {

@@ -41,7 +41,7 @@ internal sealed class LuaTypeList(LuaTypes types, Assembly program)
         var parts = name.Split(" = ");
         if ((parts.Length > 1 ? Type.GetType(parts[1]) : Find(name[(name.LastIndexOf('.') + 1)..])) is not { } type)
         {
-            throw new LuaException($"The list for scripts has {name}, and the program hasn't.");
+            throw new LuaException($"Type list for scripts: {name} not found.");
         }
         types.Add(type, parts[0], members);
         // Includes nested types; if only some members are listed, just the enumerations and delegates.

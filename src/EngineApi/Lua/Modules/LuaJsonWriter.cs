@@ -195,7 +195,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
         _text.Write(text);
         if (_text.WrittenCount > LongestText)
         {
-            throw new LuaArgumentException("too long a text");
+            throw new LuaArgumentException("Cannot serialise: text too long");
         }
     }
 

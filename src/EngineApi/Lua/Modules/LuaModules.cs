@@ -31,7 +31,7 @@ internal static unsafe class LuaModules
                 .Select(place => LuaJitLoader.FindOpener(place, opener)).FirstOrDefault(static found => found != 0);
             if (address == 0)
             {
-                Debug.LogWarning($"Scripts have no module {name}: {library} isn't installed.");
+                Debug.LogWarning($"Lua module {name} is unavailable: {library} isn't installed.");
                 continue;
             }
             LuaJit.lua_pushcclosure(lua.L, (void*)address, 0);

@@ -118,7 +118,7 @@ internal static class LuaPack
     private static int Size(LuaState lua, int count)
     {
         LuaJit.lua_pushnumber(lua.L, Parse(lua).Sum(static item =>
-            item.Kind == 's' ? throw new LuaArgumentException("a text of any length has no size") : item.Size));
+            item.Kind == 's' ? throw new LuaArgumentException("format 's' has no fixed size") : item.Size));
         return 1;
     }
 

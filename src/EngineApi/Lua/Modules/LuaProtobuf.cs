@@ -261,7 +261,7 @@ public static class LuaProtobuf
         if (lua.KindAt(-1) == LuaKind.Nil)
         {
             // Lua would raise an error here, which must not happen in host code.
-            throw new LuaArgumentException("a map's entry has no key");
+            throw new LuaArgumentException("map entry without key");
         }
         LuaString.Push(lua, "value");
         LuaJit.lua_rawget(lua.L, entry);

@@ -85,7 +85,7 @@ internal sealed unsafe class LuaLimits
     }
 
     /// <summary>Why the brake was last used.</summary>
-    public string reason => _account->TookTooLong ? "this script never ends" : "not enough memory";
+    public string reason => _account->TookTooLong ? "time limit exceeded" : "not enough memory";
 
     /// <summary>Begins a call of the host that wasn't caused by a script.</summary>
     /// <param name="deadline">By the clock of this thread.</param>

@@ -40,7 +40,7 @@ internal static class LuaTableReader
     {
         var length = LuaJit.lua_objlen(lua.L, slot);
         lua.Validator?.TakeEntries((long)length);
-        return length <= Longest ? (int)length : throw new LuaArgumentException($"arg {slot} is too long a table");
+        return length <= Longest ? (int)length : throw new LuaArgumentException($"arg {slot}: table too long");
     }
 }
 

@@ -163,7 +163,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         var item = _template.GetComponentInChildren<Toggle>(true);
         if (item == null || ReferenceEquals(item.transform, _template) || item.transform.parent is not RectTransform)
         {
-            Debug.LogError($"The template of the dropdown {name} has no toggle in a content rectangle.", this);
+            Debug.LogError($"The template of the dropdown {name} has no toggle within its content.", this);
             return;
         }
         var entry = DropdownEntry.On(item, itemText, itemImage);

@@ -15,7 +15,7 @@ public class ToggleGroup : UIBehaviour
     {
         if (toggle is null || !_toggles.Contains(toggle))
         {
-            throw new ArgumentException($"{toggle?.name ?? "Nothing"} is no toggle of the group {name}.", nameof(toggle));
+            throw new ArgumentException($"Toggle {toggle?.name ?? "null"} doesn't belong to the group {name}.", nameof(toggle));
         }
         foreach (var other in _toggles.ToArray())
         {

@@ -29,7 +29,7 @@ public sealed class RectOffset(int left, int right, int top, int bottom)
             [var all] => new RectOffset(all, all, all, all),
             [var across, var along] => new RectOffset(across, across, along, along),
             [var left, var right, var top, var bottom] => new RectOffset(left, right, top, bottom),
-            _ => throw new FormatException($"\"{text}\" isn't one, two or four numbers"),
+            _ => throw new FormatException($"expected one, two or four numbers, not \"{text}\""),
         };
     }
 }

@@ -46,7 +46,7 @@ public static class Shapes
         {
             Draw();
         }
-        return s_sprites.GetValueOrDefault(name) ?? throw new FormatException($"there is no shape {name}");
+        return s_sprites.GetValueOrDefault(name) ?? throw new FormatException($"unknown shape {name}");
     }
 
     private static void Draw()
