@@ -55,6 +55,6 @@ public static class Input
     /// <param name="isHammered">Whether to drop presses of this key, with the mouse at this position.</param>
     public static void ForgetHammering(Func<KeyCode, Vector2, bool> isHammered) => Engine.current.Get<InputModule>().ForgetHammering(isHammered);
 
-    /// <summary>The back key has closed something small, such as an open list or a film: nothing else must react to the same press.</summary>
+    /// <summary>The back key has closed something small, such as an open list or a video: nothing else must react to the same press.</summary>
     public static void UseBackKey() => State.isBackKeyUsed |= Object.scriptContext.sandbox is null;
 }

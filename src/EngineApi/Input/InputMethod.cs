@@ -3,12 +3,12 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>
-/// Passes keys to the desktop's input method first, which composes words of them, as for Chinese. The window library reports such keys to the game, too:
+/// Passes keys to the desktop's input method first, which composes text from them, as for Chinese. The window library reports such keys to the game, too:
 /// Return would send a text without its last word. Here the game only gets the keys that the method has no use for.
 /// </summary>
 internal abstract class InputMethod
 {
-    /// <summary>Escape undoes a Japanese word step by step: back to the list of words, to the letters, to nothing.</summary>
+    /// <summary>Escape undoes a Japanese composition step by step: back to the candidate list, to the letters, to nothing.</summary>
     private const int StepsBack = 4;
 
     private const int Control = 4;
@@ -49,7 +49,7 @@ internal abstract class InputMethod
     protected abstract bool IsDown(KeyboardKey key);
 
     /// <summary>
-    /// Call it once a frame. If the player leaves a text field amid a word, it closes the method's list: otherwise the next field would begin with the rest.
+    /// Call it once a frame. If the player leaves a text field amid a word, it cancels the composition: otherwise the next field would begin with the rest.
     /// </summary>
     public void Follow()
     {
@@ -72,14 +72,14 @@ internal abstract class InputMethod
     {
         ref var story = ref _stories[change.Number];
         ref var last = ref change.IsPress ? ref story.Pressed : ref story.Released;
-        // Events that are sent back have their old time, and words of the method have none.
+        // Events that are sent back have their old time, and composed text has none.
         var isNew = change.Time != 0 && IsLater(change.Time, last);
         if (isNew)
         {
             Follow();
             last = change.Time;
         }
-        // Without a text field keys aren't offered: those of a fight would open the list of words. But the method must always get back its own events, or it
+        // Without a text field keys aren't offered: those of a fight would open the candidate list. But the method must always get back its own events, or it
         // lets the next key through instead.
         (_offered, _isTaken) = (change, (!isNew || text != 0) && Ask(change));
         if (!change.IsPress)
@@ -143,7 +143,7 @@ internal abstract class InputMethod
 
     private static bool IsLater(uint time, uint than) => than == 0 || (int)(time - than) > 0;
 
-    /// <param name="Number">The system's number of the key; 0 for words of the method.</param>
+    /// <param name="Number">The system's number of the key; 0 for composed text.</param>
     /// <param name="Time">In milliseconds of the system's clock, which restarts after seven weeks.</param>
     internal readonly record struct KeyChange(bool IsPress, int Number, uint Time, int Modifiers);
 

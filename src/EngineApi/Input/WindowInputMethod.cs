@@ -34,7 +34,7 @@ internal sealed unsafe class WindowInputMethod : InputMethod
         {
             return null;
         }
-        // The pointer to the function by which the library asks the method is in its data.
+        // The library's data contains the pointer to the function that filters events for the input method.
         var data = WindowLibrary.FindData("_glfw");
         var place = data.IndexOf(ask);
         if (place < 0)

@@ -17,7 +17,7 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// <summary>The fraction of all time by which the reserve grows.</summary>
     private const double Refill = 0.001;
 
-    /// <summary>Their start lasts so many times <see cref="LuaSandboxRules.Patience"/>.</summary>
+    /// <summary>Their start may last so many times <see cref="LuaSandboxRules.Patience"/>.</summary>
     private const int LongestBeginning = 10;
 
     /// <summary>The fraction of the reserve that can be left afterwards: opening a new page may still take a moment.</summary>

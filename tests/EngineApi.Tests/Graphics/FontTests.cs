@@ -48,7 +48,7 @@ public sealed class FontTests : IDisposable
         Assert.DoesNotMatch("#[^#]+#", string.Concat(coverage.Skip(height / 2 * width).Take(width).Select(static point => point == 255 ? '#' : '.')));
     }
 
-    /// <summary>Chinese letters are full of such lines.</summary>
+    /// <summary>Chinese characters are full of such strokes.</summary>
     [Fact]
     public void TheEdgeOfASlopingLineHasNoSteps()
     {
@@ -58,7 +58,7 @@ public sealed class FontTests : IDisposable
         Assert.Equal(side.Distinct().Order(), side);
     }
 
-    /// <summary>An update may have brought a new file of signs.</summary>
+    /// <summary>An update may have brought a new icon font.</summary>
     [Fact]
     public void WhenFilesAreReadAnewSoAreThoseThatHelpOut()
     {

@@ -109,7 +109,7 @@ public sealed class InputTests : IDisposable
         Assert.InRange(presses, least, least == 30 ? 30 : 8);
     }
 
-    /// <summary>The machine is still busy with a click elsewhere.</summary>
+    /// <summary>An earlier click elsewhere is still being processed.</summary>
     [Fact]
     public void AStrokeThatEndsWhereItHasBegunIsNoHammering()
     {

@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>An animated image (GIF), small enough to be kept in memory as a whole.</summary>
 public sealed class Film
 {
-    /// <summary>The most memory for one film.</summary>
+    /// <summary>The most memory for one image.</summary>
     public const long MostBytes = 64 << 20;
 
     private readonly (byte[] Pixels, float Seconds)[] _frames;
@@ -24,7 +24,7 @@ public sealed class Film
     /// <summary>Its size in memory.</summary>
     public long bytes => _frames.Sum(static frame => (long)frame.Pixels.Length);
 
-    /// <summary>Decodes a file on a pool thread; null if it is no film or too large. Called on the game's thread, the result makes the texture.</summary>
+    /// <summary>Decodes a file on a pool thread; null if it is no image or too large. Called on the game's thread, the result makes the texture.</summary>
     public static async Task<Func<Film>?> Read(byte[] file, long mostBytes = MostBytes)
     {
         var most = Math.Min(mostBytes, MostBytes);

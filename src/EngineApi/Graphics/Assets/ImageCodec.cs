@@ -8,7 +8,7 @@ internal static class ImageCodec
     /// <summary>More than any screen needs; a crafted file must not exhaust the memory.</summary>
     private const int LargestSide = 8192;
 
-    /// <summary>The least memory for each frame of a film, however small it is: the decoder keeps a record of each.</summary>
+    /// <summary>The least memory counted for each frame, however small it is: the decoder keeps a record of each.</summary>
     private const int LeastFrame = 4096;
 
     private const float ShortestFrame = 0.02f;
@@ -45,7 +45,7 @@ internal static class ImageCodec
         return (pixels, info.Width, info.Height);
     }
 
-    /// <summary>All frames of a film, with the seconds that each is shown; null if the file is no film or too large.</summary>
+    /// <summary>All frames of an animated image, with the seconds that each is shown; null if the file is no image or too large.</summary>
     public static (byte[] Pixels, float Seconds)[]? DecodeFilm(ReadOnlySpan<byte> file, long mostBytes, out int width, out int height)
     {
         (width, height) = (0, 0);

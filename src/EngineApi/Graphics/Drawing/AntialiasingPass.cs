@@ -74,7 +74,7 @@ internal sealed class AntialiasingPass : IDisposable
         gl.Disable(EnableCap.Blend);
         gl.Disable(EnableCap.CullFace);
         _program.Use();
-        _program.Set("picture", 0);
+        _program.Set("frame", 0);
         _program.Set("pixel", new Vector4(1f / Screen.width, 1f / Screen.height, 0, 0));
         gl.BindVertexArray(nothing);
         gl.Enable(EnableCap.ScissorTest);

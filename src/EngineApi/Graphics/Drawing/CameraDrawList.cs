@@ -40,7 +40,7 @@ internal sealed class CameraDrawList
     /// <summary>The points at which its drawing can be resumed; the last one is its end.</summary>
     public ReadOnlySpan<Stop> Stops => CollectionsMarshal.AsSpan(_stops);
 
-    /// <summary>A hash of all that is visible: frames with the same stamp look the same.</summary>
+    /// <summary>A hash of all that is visible: frames with the same hash look the same.</summary>
     public int Stamp => _stops[^1].Stamp;
 
     /// <summary>The number of its groups and runs, which grows when something new becomes visible.</summary>
@@ -49,7 +49,7 @@ internal sealed class CameraDrawList
     /// <summary>The number of panels that cover so much that hardly anything can be seen below.</summary>
     public int Covers { get; private set; }
 
-    /// <summary>Where the last one of them begins. The stamps from there on don't include what is below it.</summary>
+    /// <summary>Where the last one of them begins. The hashes from there on don't include what is below it.</summary>
     public Stop CoverBegin { get; private set; }
 
     public int LooksBelow { get; private set; }

@@ -2,7 +2,7 @@ namespace EngineApi;
 
 /// <summary>
 /// What hasn't changed isn't drawn again: of the last frame everything is reused up to the first object that moves, flickers or fades. Below a panel that
-/// covers the window only objects that become visible count as a change: nobody sees the rest.
+/// covers the window only objects that become visible count as a change: the rest is hidden.
 /// </summary>
 internal sealed class FrameCache
 {

@@ -45,7 +45,7 @@ internal static class Gl
             return;
         }
         api.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        // Clears a single pixel: screenshots and films may still read the others before the next frame.
+        // Clears a single pixel: screenshots and recordings may still read the others before the next frame.
         api.Enable(EnableCap.ScissorTest);
         api.Scissor(0, 0, 1, 1);
         api.Clear(ClearBufferMask.ColorBufferBit);

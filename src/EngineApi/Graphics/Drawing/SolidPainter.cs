@@ -184,7 +184,7 @@ internal sealed class SolidPainter : IDisposable
                 var count = Math.Min(MeshBuffer.MostCopies, group.Count - done);
                 for (var i = 0; i < count; i += buffer.Copies)
                 {
-                    shader.Set("firstThing", i);
+                    shader.Set("firstInstance", i);
                     gl.DrawElements(GLEnum.Triangles, (uint)(buffer.IndexCount * Math.Min(buffer.Copies, count - i)), GLEnum.UnsignedInt, null);
                 }
             }

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A point at which the drawing of the window can be resumed, and a stamp of everything that is drawn before it.</summary>
+/// <summary>A point at which the drawing of the window can be resumed, and a hash of everything that is drawn before it.</summary>
 /// <param name="Camera">The index of the camera to resume with.</param>
 /// <param name="Part">The index of the slice of its view.</param>
 /// <param name="Run">The number of runs of loose triangles that are drawn already.</param>

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>The meshes of a cutout or a turned shape, one for each level of detail. Equal shapes share them.</summary>
+/// <summary>The meshes of a cutout or a lathed shape, one for each level of detail. Equal shapes share them.</summary>
 internal sealed class CarvedShape
 {
     private const int Finest = 3;

@@ -1,8 +1,8 @@
 #version 330 core
 // As "smooth", for graphics cards: follows each edge to its next steps and so finds out how much of a pixel lies beyond it. Flat areas cost five
-// looks here, too, but edges up to 22; a processor that draws would take nearly twice as long for the whole picture.
-uniform sampler2D picture;
-uniform vec4 pixel;     // its size, 1 being the whole picture
+// looks here, too, but edges up to 22; a processor that draws would take nearly twice as long for the whole frame.
+uniform sampler2D frame;
+uniform vec4 pixel;     // its size, 1 being the whole frame
 out vec4 result;
 
 const float FAINTEST = 0.06;    // contrast below which there is no edge
@@ -11,7 +11,7 @@ const float SPREAD = 0.75;      // how much of what is finer than a pixel goes t
 
 float look(vec2 place)
 {
-    return dot(textureLod(picture, place, 0.0).rgb, vec3(0.3, 0.59, 0.11));
+    return dot(textureLod(frame, place, 0.0).rgb, vec3(0.3, 0.59, 0.11));
 }
 
 void main()
@@ -19,7 +19,7 @@ void main()
     vec2 at = gl_FragCoord.xy * pixel.xy;
     vec2 x = vec2(pixel.x, 0.0);
     vec2 y = vec2(0.0, pixel.y);
-    vec3 here = textureLod(picture, at, 0.0).rgb;
+    vec3 here = textureLod(frame, at, 0.0).rgb;
     float middle = dot(here, vec3(0.3, 0.59, 0.11));
     float left = look(at - x);
     float right = look(at + x);
@@ -67,5 +67,5 @@ void main()
 
     float around = (2.0 * (up + down + left + right) + upLeft + upRight + downLeft + downRight) / 12.0;
     float alone = smoothstep(0.0, 1.0, min(abs(around - middle) / contrast, 1.0));
-    result.rgb = textureLod(picture, at + across * max(shift, alone * alone * SPREAD), 0.0).rgb;
+    result.rgb = textureLod(frame, at + across * max(shift, alone * alone * SPREAD), 0.0).rgb;
 }

@@ -1,7 +1,7 @@
 #version 330 core
 // Blends the pixels along an edge, so that steps look like a line. Cheaper than drawing everything finer: flat areas cost five looks.
-uniform sampler2D picture;
-uniform vec4 pixel;     // its size, 1 being the whole picture
+uniform sampler2D frame;
+uniform vec4 pixel;     // its size, 1 being the whole frame
 out vec4 result;
 
 const float FAINTEST = 0.06;    // contrast below which there is no edge
@@ -16,13 +16,13 @@ float lightness(vec3 color)
 void main()
 {
     ivec2 at = ivec2(gl_FragCoord.xy);
-    ivec2 last = textureSize(picture, 0) - 1;
-    vec3 here = texelFetch(picture, at, 0).rgb;
+    ivec2 last = textureSize(frame, 0) - 1;
+    vec3 here = texelFetch(frame, at, 0).rgb;
     float middle = lightness(here);
-    float a = lightness(texelFetch(picture, clamp(at + ivec2(-1, 1), ivec2(0), last), 0).rgb);
-    float b = lightness(texelFetch(picture, clamp(at + ivec2(1, 1), ivec2(0), last), 0).rgb);
-    float c = lightness(texelFetch(picture, clamp(at + ivec2(-1, -1), ivec2(0), last), 0).rgb);
-    float d = lightness(texelFetch(picture, clamp(at + ivec2(1, -1), ivec2(0), last), 0).rgb);
+    float a = lightness(texelFetch(frame, clamp(at + ivec2(-1, 1), ivec2(0), last), 0).rgb);
+    float b = lightness(texelFetch(frame, clamp(at + ivec2(1, 1), ivec2(0), last), 0).rgb);
+    float c = lightness(texelFetch(frame, clamp(at + ivec2(-1, -1), ivec2(0), last), 0).rgb);
+    float d = lightness(texelFetch(frame, clamp(at + ivec2(1, -1), ivec2(0), last), 0).rgb);
     float darkest = min(middle, min(min(a, b), min(c, d)));
     float lightest = max(middle, max(max(a, b), max(c, d)));
     // Across it the lightness changes most, so the edge runs at a right angle to that.
@@ -34,7 +34,7 @@ void main()
     bool isEdge = lightest - darkest >= FAINTEST;
     for (int i = isEdge ? 0 : 2; i < 2; i++)
     {
-        along += 0.5 * textureLod(picture, (gl_FragCoord.xy + (i == 0 ? -edge : edge)) * pixel.xy, 0.0).rgb;
+        along += 0.5 * textureLod(frame, (gl_FragCoord.xy + (i == 0 ? -edge : edge)) * pixel.xy, 0.0).rgb;
     }
     result = vec4(mix(here, along, isEdge ? SHARE : 0.0), 1.0);
 }

@@ -8,7 +8,7 @@ layout(location = 3) in vec4 vertexColor;
 
 layout(location = 4) in float vertexCopy;
 
-struct Thing
+struct Instance
 {
     vec4 toWorldX;
     vec4 toWorldY;
@@ -18,16 +18,16 @@ struct Thing
     uvec4 colors;   // of the surface, the trim, the outline
 };
 
-// The mesh lies in its buffer many times, and each copy shows another thing. That costs less than instancing meshes so small.
-layout(std140) uniform Things
+// The mesh lies in its buffer many times, and each copy shows another instance. That costs less than instancing meshes so small.
+layout(std140) uniform Instances
 {
-    Thing things[128];
+    Instance instances[128];
 };
-uniform int firstThing;
+uniform int firstInstance;
 
 uniform mat4 toClip;
 #ifdef OUTLINE
-uniform vec4 outlineScale;                  // from pixels to the picture's -1..1, and how far to push back
+uniform vec4 outlineScale;                  // from pixels to the frame's -1..1, and how far to push back
 flat out vec4 pixelColor;
 #else
 uniform mat4 toShadow;
@@ -50,11 +50,11 @@ vec4 unpack(uint color)
 
 void main()
 {
-    Thing thing = things[firstThing + int(vertexCopy)];
-    vec4 toWorldX = thing.toWorldX;
-    vec4 toWorldY = thing.toWorldY;
-    vec4 toWorldZ = thing.toWorldZ;
-    vec4 shape = thing.shape;
+    Instance instance = instances[firstInstance + int(vertexCopy)];
+    vec4 toWorldX = instance.toWorldX;
+    vec4 toWorldY = instance.toWorldY;
+    vec4 toWorldZ = instance.toWorldZ;
+    vec4 shape = instance.shape;
 
     vec3 local = vertexCore * shape.xyz + vertexNormal * shape.w;
     vec4 place = vec4(local, 1.0);
@@ -69,21 +69,21 @@ void main()
     gl_Position = toClip * vec4(world, 1.0);
 #ifdef OUTLINE
     vec2 outward = (mat3(toClip) * normal).xy / outlineScale.xy;
-    gl_Position.xy += normalize(outward + vec2(1e-5)) * thing.details.y * outlineScale.xy * gl_Position.w;
+    gl_Position.xy += normalize(outward + vec2(1e-5)) * instance.details.y * outlineScale.xy * gl_Position.w;
     gl_Position.z += outlineScale.z * gl_Position.w;
-    pixelColor = unpack(thing.colors.z);
+    pixelColor = unpack(instance.colors.z);
 #else
     pixelUv = vertexUv;
-    pixelColor = vertexColor * unpack(thing.colors.x);
+    pixelColor = vertexColor * unpack(instance.colors.x);
     // The ground takes some light from the lower part of everything.
-    pixelColor.rgb *= 1.0 - 0.07 * clamp(1.0 - (world.y - toWorldY.w) / max(thing.details.w, 1e-3), 0.0, 2.0) * step(1e-3, thing.details.w);
+    pixelColor.rgb *= 1.0 - 0.07 * clamp(1.0 - (world.y - toWorldY.w) / max(instance.details.w, 1e-3), 0.0, 2.0) * step(1e-3, instance.details.w);
     worldPosition = world;
     smoothNormal = normal;
     shadowPosition = (toShadow * vec4(world, 1.0)).xyz * 0.5 + 0.5;
 #ifdef TRIM
-    pixelTrim = unpack(thing.colors.y);
-    trimPlace = vec2(shape.y + shape.w - local.y, thing.details.x);
+    pixelTrim = unpack(instance.colors.y);
+    trimPlace = vec2(shape.y + shape.w - local.y, instance.details.x);
 #endif
-    glow = thing.details.z;
+    glow = instance.details.z;
 #endif
 }

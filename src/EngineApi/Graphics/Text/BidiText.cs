@@ -17,10 +17,10 @@ internal sealed partial class BidiText
     private readonly int[] _letters;
     private readonly int[] _kinds;
 
-    /// <summary>The embedding level of each letter: those with odd ones run from right to left.</summary>
+    /// <summary>The embedding level of each character: those with odd ones run from right to left.</summary>
     private readonly sbyte[] _turns;
 
-    /// <summary>The direction of the paragraph that each letter is in.</summary>
+    /// <summary>The direction of the paragraph that each character is in.</summary>
     private readonly int[] _directions;
 
     public BidiText(int[] letters)
@@ -46,7 +46,7 @@ internal sealed partial class BidiText
     /// <summary>Whether the lines of the paragraph begin at the right.</summary>
     public bool BeginsAtTheRight(int letter) => _directions[letter] % 2 != 0;
 
-    /// <summary>The indices of a line's letters as they are shown, from left to right.</summary>
+    /// <summary>The indices of a line's characters in visual order, from left to right.</summary>
     public int[] Of(int start, int end)
     {
         int[] order = [.. Enumerable.Range(start, end - start)];
@@ -57,7 +57,7 @@ internal sealed partial class BidiText
         return order;
     }
 
-    /// <summary>The letter itself, or the mirrored bracket in right-to-left text.</summary>
+    /// <summary>The character itself, or the mirrored bracket in right-to-left text.</summary>
     public int Facing(int letter)
     {
         var mirrored = _letters[letter];

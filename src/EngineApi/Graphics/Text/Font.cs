@@ -13,7 +13,7 @@ public sealed class Font : Object
     /// <summary>Shown in place of a character that no font has.</summary>
     private const int Unknown = '☺';
 
-    /// <summary>More than anybody reads in an evening; other players' texts could fill the memory otherwise.</summary>
+    /// <summary>More than a usual session needs; other players' texts could fill the memory otherwise.</summary>
     private const int MostKept = 20_000;
 
     private static Font? s_standard;

@@ -44,7 +44,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         return (box.Left / MeasuredSize, (width - box.Right) / MeasuredSize);
     }
 
-    /// <summary>The glyphs that the letters of a word form together, in reading order, each with the index of its first letter.</summary>
+    /// <summary>The glyphs that the letters of a word form together, in reading order, each with the index of its first character.</summary>
     public IEnumerable<(ShapedGlyph Sign, int Letter)> Shape(int[] codepoints)
     {
         if (_shaping.Value is not { } font)
@@ -93,7 +93,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         canvas.DrawPath(path, paint);
         if (outline > 0)
         {
-            // Drawn separately: together, letter and outline would cancel each other out where its contours run in the opposite direction.
+            // Drawn separately: together, glyph and outline would cancel each other out where its contours run in the opposite direction.
             using var line = FlattenedOutline.Of(path);
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = outline * 2;

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace EngineApi;
 
-/// <summary>The fonts that are installed on this machine, for characters that the game's own fonts lack.</summary>
+/// <summary>The fonts that are installed on this system, for characters that the game's own fonts lack.</summary>
 internal static partial class SystemFonts
 {
     private const string Library = "libfontconfig.so.1";

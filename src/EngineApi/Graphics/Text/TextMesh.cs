@@ -6,10 +6,10 @@ public sealed class TextMesh : Renderer
     /// <summary>The font size of the layout, which is scaled afterwards.</summary>
     private const int LaidOutSize = 100;
 
-    /// <summary>By how much letters are rasterized larger than shown, at least: they aren't aligned to pixels, and would be blurred otherwise.</summary>
+    /// <summary>By how much glyphs are rasterized larger than shown, at least: they aren't aligned to pixels, and would be blurred otherwise.</summary>
     private const float Fineness = 1.5f;
 
-    /// <summary>Letters are only rasterized in these sizes and scaled in between, so that zooming doesn't fill the memory.</summary>
+    /// <summary>Glyphs are only rasterized in these sizes and scaled in between, so that zooming doesn't fill the memory.</summary>
     private static readonly int[] s_drawnSizes = [12, 16, 20, 24, 32, 40, 52, 68, 88, 116, 152, 200];
 
     private readonly TextGenerator _layout = new();

@@ -5,11 +5,11 @@ namespace EngineApi;
 /// <summary>Shapes text in scripts whose letters join, stack or change places beside each other (Arabic, Hindi, Thai).</summary>
 internal static class TextShaper
 {
-    /// <summary>Whether a text has such letters. Few do, and the others take no more time than this check.</summary>
+    /// <summary>Whether a text has such characters. Few do, and the others take no more time than this check.</summary>
     public static bool IsIn(ReadOnlySpan<char> text) => text.ContainsAnyInRange('\u0590', '\u1CFF') || text.ContainsAnyInRange('\uA800', '\uABFF')
         || text.ContainsAnyInRange('\uD802', '\uD83B') || text.ContainsAnyInRange('\uFB1D', '\uFDFF') || text.ContainsAnyInRange('\uFE70', '\uFEFC');
 
-    /// <summary>Replaces the letters of each word with the glyphs that they form together.</summary>
+    /// <summary>Replaces the characters of each word with the glyphs that they form together.</summary>
     public static void Shape(List<StyledGlyph> letters)
     {
         StyledGlyph[] single = [.. letters];
@@ -38,7 +38,7 @@ internal static class TextShaper
         }
     }
 
-    /// <summary>Null for letters that never change, and for those that no font has, which are shown as a smiley.</summary>
+    /// <summary>Null for characters that never change, and for those that no font has, which are shown as a smiley.</summary>
     private static FontFace? FaceOf(in StyledGlyph letter) =>
         IsShaped(letter.codepoint) && letter.sign.face?.Has(letter.codepoint) == true ? letter.sign.face : null;
 

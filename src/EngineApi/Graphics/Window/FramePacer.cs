@@ -12,7 +12,7 @@ internal sealed class FramePacer
     /// </summary>
     private const float Slowest = 0.021f;
 
-    /// <summary>In seconds: handing over a frame takes less than this, unless it has to wait for the screen.</summary>
+    /// <summary>In seconds: presenting a frame takes less than this, unless it has to wait for the screen.</summary>
     private const float HandingOver = 0.001f;
 
     /// <summary>In seconds: a few long frames must not change the average much.</summary>

@@ -10,7 +10,7 @@ public sealed partial class WindowHost : IDisposable
 {
     private const int RateWithoutPictures = 60;
 
-    /// <summary>Seconds between two drawn frames while nobody plays, but somebody may be watching.</summary>
+    /// <summary>Seconds between two drawn frames while the game is idle but visible.</summary>
     private const double SparePause = 1 / 15.0;
 
     private const float TimeToRest = 1;
@@ -98,7 +98,7 @@ public sealed partial class WindowHost : IDisposable
         {
             return true;
         }
-        // Frame times say little in the background, where other programs have the processor, or while frames are captured for a film.
+        // Frame times say little in the background, where other programs have the processor, or while frames are captured for a video.
         if (Application.isFocused && !_hidden && Time.captureFramerate == 0 && Application.targetFrameRate is <= 0 or >= 30)
         {
             QualitySettings.Measure(length);
@@ -175,7 +175,7 @@ public sealed partial class WindowHost : IDisposable
 
     /// <summary>
     /// On machines where drawing a frame takes longer than the game may advance at once, runs frames in between without drawing: other players would have to
-    /// wait for this machine otherwise. Returns the seconds that are left for the next drawn frame.
+    /// wait for this client otherwise. Returns the seconds that are left for the next drawn frame.
     /// </summary>
     private float CatchUp(float length)
     {

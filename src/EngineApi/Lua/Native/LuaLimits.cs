@@ -5,19 +5,19 @@ using System.Runtime.InteropServices;
 namespace EngineApi.Lua;
 
 /// <summary>
-/// Limits how much memory a state uses and how long a call from the host takes. Beyond either limit, a hook called the brake ends the
+/// Limits how much memory a state uses and how long a call from the host takes. Beyond either limit, a stop hook ends the
 /// running script with an error at its next step, and at each further one, so that no script can catch it and continue.
 /// </summary>
 internal sealed unsafe class LuaLimits
 {
-    /// <summary>The error message of the brake: a native function can't easily pass a longer one.</summary>
+    /// <summary>The error message of the stop hook: a native function can't easily pass a longer one.</summary>
     public const string BrakeText = "\u0003";
 
     /// <summary>How much more memory scripts may use after they were stopped, even if they free nothing.</summary>
     private const long Overdraft = 4 << 20;
 
     /// <summary>
-    /// The duration of a call is checked after stretches of steps, the first of which may have begun before the call: so a limit must consist of several.
+    /// The time is checked after a number of steps, the first of which may belong to an earlier call: so a limit must allow for several checks.
     /// </summary>
     private const int LeastStretches = 10;
 
@@ -84,7 +84,7 @@ internal sealed unsafe class LuaLimits
         set => _account->IsScriptAtWork = value;
     }
 
-    /// <summary>Why the brake was last used.</summary>
+    /// <summary>Why a script was last stopped.</summary>
     public string reason => _account->TookTooLong ? "time limit exceeded" : "not enough memory";
 
     /// <summary>Begins a call of the host that wasn't caused by a script.</summary>

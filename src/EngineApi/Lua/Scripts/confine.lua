@@ -1,4 +1,4 @@
--- Scripts of strangers: takes everything away and gives them what a list names, in new tables. What isn't named can't be reached by anything
+-- The sandbox for plug-ins: takes everything away and gives them what a list names, in new tables. What isn't named can't be reached by anything
 -- that is left, whatever it is.
 local safety, list, types, host_modules = ...
 
@@ -20,7 +20,7 @@ end
 
 table.concat, table.maxn, os.date = watched(table.concat), watched(table.maxn), watched(os.date)
 
--- Some texts take the compiler hours, and nobody can stop it. So it gets them piece by piece, with a look at the clock between two.
+-- Some source texts take the compiler hours, and it can't be stopped. So it gets them in pieces, with a time check between two.
 local PIECE = 500
 local compile, sub = load, string.sub
 function load(chunk, name, mode, env)
@@ -86,7 +86,7 @@ for line in list:gmatch "[^\n]+" do
     library, globals[kind] = kind, {}
   end
   if kind then
-    -- Native modules keep memory that nobody counts, so there are only the host's own.
+    -- Native modules allocate memory that isn't counted, so there are only the host's own.
     local from = kind == "require" and host_modules[library] or kind == "" and _G or rawget(_G, library)
     local to = kind == "require" and modules[library] or kind == "" and globals or globals[library]
     for name in names:gmatch "%S+" do

@@ -1,4 +1,4 @@
--- JSON with all digits of whole numbers. The native module writes 14 of them and reads none that a Lua number can't hold, so it gets marked texts.
+-- JSON with all digits of integers. The native module writes 14 of them and reads none that a Lua number can't hold, so it gets marked texts.
 local host, keeps_wide = ...
 
 local find, format, gsub, match, rep = string.find, string.format, string.gsub, string.match, string.rep

@@ -1,4 +1,4 @@
--- By themselves sockets wait for ever, and the whole game with them. So each begins with a time, as if a script had set it.
+-- By default sockets block for ever, and the game with them. So each begins with a timeout, as if a script had set it.
 local PATIENCE = 3
 
 local getmetatable, pairs = getmetatable, pairs
@@ -31,7 +31,7 @@ return function(open)
     methods.accept = limited(methods.accept)
     door:close()
 
-    -- The native one waits before anybody could set a time.
+    -- The native one blocks before a script could set a timeout.
     function core.connect(address, port, own_address, own_port, family)
       local socket, trouble = core[family == "inet" and "tcp4" or family == "inet6" and "tcp6" or "tcp"]()
       local ok = socket

@@ -14,7 +14,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     /// <summary>Rounds half pixels up in spite of rounding errors, which would move neighbouring corners apart.</summary>
     private const float Middle = 0.5f + 1 / 64f;
 
-    /// <summary>A text that is scaled down further is about to grow: letters rasterized for so small a size would be blurred then.</summary>
+    /// <summary>A text that is scaled down further is about to grow: glyphs rasterized for so small a size would be blurred then.</summary>
     private const float SmallestAtRest = 0.5f;
 
     private readonly List<Element> _elements = [];
@@ -66,7 +66,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         public int triangleStart;
         public int triangleEnd;
 
-        /// <summary>The plug-in that made some of its elements; these cover so many screens.</summary>
+        /// <summary>The plug-in that made some of its elements; these cover so many times the screen's area.</summary>
         public ScriptSandbox? maker;
         public float covered;
         public bool isSeen;
@@ -396,7 +396,9 @@ internal sealed class CanvasMesh(Canvas canvas)
         }
     }
 
-    /// <summary>The element's area in screens, overdraw included. In the world, where its distance is unknown, it counts as filling the screen.</summary>
+    /// <summary>
+    /// The element's area as a multiple of the screen's, overdraw included. In the world, where its distance is unknown, it counts as filling the screen.
+    /// </summary>
     private float CoveredBy(Rect box, ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
     {
         var area = 0f;

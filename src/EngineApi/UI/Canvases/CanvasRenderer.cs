@@ -118,7 +118,7 @@ public sealed class CanvasRenderer : Component
     /// <param name="pixels">Screen pixels for each unit.</param>
     internal (double SinceJump, double Surely) RestsFrom(Vector2 place, float size, float pixels)
     {
-        // Moves by whole pixels don't count, or the letters of a list that is dragged slowly would be rebuilt all the time.
+        // Moves by whole pixels don't count, or the texts of a list that is dragged slowly would be rebuilt all the time.
         var steps = (place - _place) * pixels;
         _place += new Vector2(MathF.Round(steps.x), MathF.Round(steps.y)) / pixels;
         if (_size != size || !((place - _place).sqrMagnitude < Unseen * Unseen))

@@ -148,7 +148,7 @@ public partial class InputField
         return allowed == default ? "" : allowed.ToString();
     }
 
-    /// <summary>Rejects characters that no font has: nobody could read them in a name.</summary>
+    /// <summary>Rejects characters that no font has: they would be unreadable in a name.</summary>
     private bool CanBeShown(string sign) =>
         sign.Length > 0 && Rune.TryGetRuneAt(sign, 0, out var rune) && (sign == "\n" || (_textComponent == null ? Font.standard : _textComponent.font!).HasCharacter(rune.Value));
 

@@ -113,7 +113,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
 
     public Animator? animator => GetComponent<Animator>();
 
-    /// <summary>All active controls, whoever asks.</summary>
+    /// <summary>All active controls.</summary>
     internal static List<Selectable> active { get; } = [];
 
     /// <summary>Whether it lies over a running game: only Tab selects it, and only Return presses it. All other keys are the game's.</summary>

@@ -82,7 +82,7 @@ public class EventSystem : UIBehaviour
     /// <summary>Call it when the player goes where a panel opens: it accepts their keys sooner than one that surprises them. False takes that back.</summary>
     public void ExpectPanel(bool isExpected = true) => attention.Expect(isExpected);
 
-    /// <summary>Collects the active input modules on its object anew.</summary>
+    /// <summary>Updates the list of active input modules on its object.</summary>
     public void UpdateModules()
     {
         GetComponents(_modules);

@@ -12,7 +12,7 @@ internal sealed class RapidPresses(float pause)
 
     public bool goesOn => Now < Math.Min(_last + pause, _end);
 
-    /// <summary>Only counts time in which frames were shown: slow machines, too, have to show several before a press is an answer.</summary>
+    /// <summary>Only counts time in which frames were shown: slow computers, too, have to show several before a press counts as a reaction.</summary>
     private static double Now => Engine.current.clock.seenTime;
 
     public void Add() => _last = Now;

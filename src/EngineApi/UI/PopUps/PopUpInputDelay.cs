@@ -38,7 +38,7 @@ internal sealed class PopUpInputDelay
     {
         if (isElsewhere || isJumping)
         {
-            // On a slow machine key presses from the fight are still queued, and would choose something later.
+            // At a low frame rate key presses from the fight are still queued, and would choose something later.
             Input.ForgetHammering((key, _) => isElsewhere || key == KeyCode.Space);
         }
         if (Input.GetKeyDown(KeyCode.Space) && (isPlaying || isElsewhere || isJumping))

@@ -4,7 +4,7 @@ using System.Text;
 namespace EngineApi;
 
 /// <summary>
-/// Turns a text into letters. With rich text, <c>b</c>, <c>i</c>, <c>color=#RRGGBB</c> and <c>size=20</c> in angle brackets style what follows, up
+/// Turns a text into styled glyphs. With rich text, <c>b</c>, <c>i</c>, <c>color=#RRGGBB</c> and <c>size=20</c> in angle brackets style what follows, up
 /// to their closing tags. Other tags, and those that are never closed, are shown as text.
 /// </summary>
 internal sealed class RichTextParser

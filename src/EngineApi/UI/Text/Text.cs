@@ -5,10 +5,10 @@ namespace EngineApi.UI;
 /// </summary>
 public class Text : MaskableGraphic, ILayoutElement
 {
-    /// <summary>The resolution of letters in the world, where their size on the screen is unknown.</summary>
+    /// <summary>The resolution of glyphs in the world, where their size on the screen is unknown.</summary>
     private const float WorldPixelsPerUnit = 2;
 
-    /// <summary>Larger letters are positioned by whole pixels, which nobody notices: otherwise each is rasterized for every quarter of a pixel.</summary>
+    /// <summary>Larger glyphs are positioned by whole pixels, which isn't noticeable: otherwise each is rasterized for every quarter of a pixel.</summary>
     private const float LargestInQuarters = 48;
 
     private readonly TextGenerator _forLayout = new();
@@ -168,7 +168,7 @@ public class Text : MaskableGraphic, ILayoutElement
 
     public virtual int layoutPriority => 0;
 
-    /// <summary>Called when the font's texture was rebuilt: the letters have moved on it.</summary>
+    /// <summary>Called when the font's texture was rebuilt: the glyphs have moved on it.</summary>
     public void FontTextureChanged() => SetAllDirty();
 
     public TextGenerationSettings GetGenerationSettings(Vector2 extents) => new()
@@ -203,7 +203,7 @@ public class Text : MaskableGraphic, ILayoutElement
 
     internal bool IsDrawnFor(float stretch) => MathF.Abs(stretch - _stretch) < 0.001f;
 
-    /// <summary>Rasterizes the letters for the scale at which the text stays.</summary>
+    /// <summary>Rasterizes the glyphs for the scale at which the text stays.</summary>
     internal void DrawFor(float stretch)
     {
         if (!IsDrawnFor(stretch))
@@ -232,7 +232,7 @@ public class Text : MaskableGraphic, ILayoutElement
         AddLetters(vh, scale, shift, null);
     }
 
-    /// <summary>In vertices that take as long: each letter may have to be rasterized first, pixel by pixel.</summary>
+    /// <summary>In vertices that take as long: each glyph may have to be rasterized first, pixel by pixel.</summary>
     private int CostOfLetters(float scale)
     {
         const float LargestDrawn = 400;
@@ -260,7 +260,7 @@ public class Text : MaskableGraphic, ILayoutElement
         }
     }
 
-    /// <summary>Snaps a letter to whole pixels; the remaining quarters of a pixel are rasterized into its glyph.</summary>
+    /// <summary>Snaps a glyph to whole pixels; the remaining quarters of a pixel are rasterized into its glyph.</summary>
     private (Vector2 Pen, int Quarters) OnPixels(Vector2 pen, float pixelSize, float scale)
     {
         if (canvas is not { renderMode: not RenderMode.WorldSpace })
@@ -271,7 +271,7 @@ public class Text : MaskableGraphic, ILayoutElement
         return (new Vector2((quarters >> 2) / scale, pen.y), quarters & 3);
     }
 
-    /// <summary>The offset that aligns the visible parts of the letters.</summary>
+    /// <summary>The offset that aligns the visible parts of the glyphs.</summary>
     private Vector2 GeometryShift(float scale)
     {
         var (min, max) = (Vector2.positiveInfinity, Vector2.negativeInfinity);

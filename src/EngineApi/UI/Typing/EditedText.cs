@@ -71,7 +71,7 @@ internal sealed class EditedText
         _anchor = _focus = at + insertion.Length;
     }
 
-    /// <summary>Joins an accent before the caret with the letter before it.</summary>
+    /// <summary>Combines an accent before the caret with the letter before it.</summary>
     public void JoinAccent()
     {
         if (_focus > 1 && Accents.Join(text[_focus - 2], text[_focus - 1]) is { } joined)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace EngineApi.UI;
 
-/// <summary>Finds characters of a laid out text by their place, and the other way round.</summary>
+/// <summary>Finds characters of a laid out text by their position, and the reverse.</summary>
 internal static class TextHitTest
 {
     /// <summary>Characters that join the letters before and after them into one, mostly in Indic scripts.</summary>
