@@ -21,7 +21,7 @@ internal sealed record Options
           --size WxH          size of the window
           --server ADDRESS    connect to this server; "none" stays offline
           --room IP:PORT/NAME join this room, for tests; PORT is the server's port plus one
-          --pauses            print frames that took longer than 30 ms, and their share of JIT compilation and garbage collection
+          --stutter           print frames that took longer than 30 ms, and their share of JIT compilation and garbage collection
           --pack-scripts DIR  write the scripts there in the format of packaged builds
           --serve             run only a server for friends: ./serve --help lists its options
         """;
@@ -104,7 +104,7 @@ internal sealed record Options
                 "--open-rooms" => options with { OpenRooms = true },
                 "--room" => options with { Room = RoomAt(Next()) },
                 "--line" => options with { Line = NetworkConditions.Parse(Next()) },
-                "--pauses" => options with { Pauses = true },
+                "--stutter" => options with { Pauses = true },
                 "--strict" => options with { Strict = true },
                 "--size" => WithSize(options, Next()),
                 "--scenes" => options with { ListScenes = true },
@@ -133,10 +133,10 @@ internal sealed record Options
 
     private static int Whole(string name, string text) =>
         int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var value)
-            ? value : throw new FormatException($"{name}: \"{text}\" is no whole number.");
+            ? value : throw new FormatException($"{name}: \"{text}\" is not a whole number.");
 
     private static double Number(string name, string text) =>
         double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) && value >= 0 && double.IsFinite(value)
             ? value
-            : throw new FormatException($"{name}: \"{text}\" is no number of seconds.");
+            : throw new FormatException($"{name}: \"{text}\" is not a valid number of seconds.");
 }

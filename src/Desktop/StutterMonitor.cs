@@ -22,8 +22,8 @@ internal sealed class StutterMonitor
         _last = now;
         if (now.Clock - last.Clock > Noticed)
         {
-            Console.WriteLine($"{Time.realtimeSinceStartup:0.00} s: {now.Clock - last.Clock:0} ms, compiling {now.Compiling - last.Compiling:0}, "
-                + $"memory {now.Collecting - last.Collecting:0}, {(now.Allocated - last.Allocated) / 1024} KB new");
+            Console.WriteLine($"{Time.realtimeSinceStartup:0.00} s: {now.Clock - last.Clock:0} ms, JIT {now.Compiling - last.Compiling:0}, "
+                + $"GC {now.Collecting - last.Collecting:0}, {(now.Allocated - last.Allocated) / 1024} KB allocated");
         }
     }
 }
