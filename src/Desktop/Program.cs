@@ -38,7 +38,7 @@ if (options.PackScripts is { } folder)
 }
 if (options.UsesServerData && Startup.IsForgetful)
 {
-    Console.Error.WriteLine("A server has to keep something: name another folder with --data.");
+    Console.Error.WriteLine("The server needs a data folder that it can write to: choose another one with --data.");
     return 1;
 }
 if (options.ListPlayers || options.RemovePlayer is not null)

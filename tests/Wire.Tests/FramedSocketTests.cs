@@ -30,9 +30,9 @@ public sealed class FramedSocketTests : IDisposable
     }
 
     [Theory]
-    [InlineData(new byte[] { 0xA0, 0x0F, 0, 0 }, "a frame lies about its length")]
-    [InlineData(new byte[] { 0xFF, 0xFF, 0xFF, 0xFF }, "a frame lies about its length")]
-    [InlineData(new byte[] { 1, 0, 0, 0, 0 }, "a frame can't be read")]
+    [InlineData(new byte[] { 0xA0, 0x0F, 0, 0 }, "invalid frame length")]
+    [InlineData(new byte[] { 0xFF, 0xFF, 0xFF, 0xFF }, "invalid frame length")]
+    [InlineData(new byte[] { 1, 0, 0, 0, 0 }, "frame can't be decoded")]
     public async Task ALiarIsHungUpOn(byte[] bytes, string why)
     {
         using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
@@ -49,7 +49,7 @@ public sealed class FramedSocketTests : IDisposable
         server.Send([1, 0]);
         Assert.True(SpinWait.SpinUntil(() => peer.Available > 0, TimeSpan.FromSeconds(60)));
         peer.Dispose();
-        Assert.Equal("the peer has hung up", Next());
+        Assert.Equal("connection closed by peer", Next());
     }
 
     [Fact]

@@ -38,13 +38,13 @@ internal sealed class AnimationKeys
         var keys = text.Split(',', StringSplitOptions.TrimEntries).Select(key =>
         {
             var parts = key.Split(' ', 2, StringSplitOptions.TrimEntries);
-            return parts.Length == 2 ? (Number(parts[0]), parts[1]) : throw new FormatException($"\"{key}\" is no time with a value");
+            return parts.Length == 2 ? (Number(parts[0]), parts[1]) : throw new FormatException($"expected a time and a value, not \"{key}\"");
         }).ToArray();
         for (var i = 1; i < keys.Length; i++)
         {
             if (keys[i].Item1 < keys[i - 1].Item1)
             {
-                throw new FormatException("the keys aren't in the order of their times");
+                throw new FormatException("the keys aren't sorted by time");
             }
         }
         return new AnimationKeys(way, keys);
@@ -109,7 +109,7 @@ internal sealed class AnimationKeys
         return new AnimationCurve([.. Keys.Select(key =>
             Array.ConvertAll(key.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries), Number) is [var value, var before, var after]
             ? new Keyframe(key.Time, value, before, after)
-            : throw new FormatException($"\"{key.Value}\" is no value with two slopes"))]);
+            : throw new FormatException($"expected a value and two slopes, not \"{key.Value}\""))]);
     }
 
     // Slopes are 0 at both ends and at every peak, so that a movement never overshoots its keys.
@@ -133,6 +133,6 @@ internal sealed class AnimationKeys
     private static float Number(string text)
     {
         var value = float.Parse(text, CultureInfo.InvariantCulture);
-        return float.IsFinite(value) ? value : throw new FormatException($"\"{text}\" is no finite number");
+        return float.IsFinite(value) ? value : throw new FormatException($"\"{text}\" is not a finite number");
     }
 }

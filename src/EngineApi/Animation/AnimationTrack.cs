@@ -50,7 +50,7 @@ internal abstract class AnimationTrack(object owner)
         }
         if (names.Length is not (1 or 2))
         {
-            throw new FormatException($"\"{member}\" is no member");
+            throw new FormatException($"\"{member}\" is not a valid member");
         }
         var name = component is Transform ? s_transformNames.GetValueOrDefault(names[0], names[0]) : names[0];
         if (AnimatedMember.Find(component.GetType(), name) is { } numbers)

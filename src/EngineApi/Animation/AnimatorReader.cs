@@ -132,16 +132,16 @@ internal sealed class AnimatorReader(string path)
                     transition.conditions.Add(new(Known(parameter), condition.First(c => c is '>' or '<' or '='), Number(value)));
                     break;
                 default:
-                    throw new FormatException($"\"{condition}\" is no condition");
+                    throw new FormatException($"\"{condition}\" is not a valid condition");
             }
         }
         return transition;
     }
 
     private string Known(string parameter) =>
-        _controller.parameters.ContainsKey(parameter) ? parameter : throw new FormatException($"there is no parameter {parameter} above");
+        _controller.parameters.ContainsKey(parameter) ? parameter : throw new FormatException($"parameter {parameter} isn't declared above");
 
-    private static TemplateException Unclear(TextTree line) => new(line.line, $"\"{line.text}\" has no meaning here");
+    private static TemplateException Unclear(TextTree line) => new(line.line, $"unexpected \"{line.text}\"");
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 

@@ -17,7 +17,7 @@ internal static class SoundFile
         var clip = bytes.AsSpan().StartsWith("OggS"u8) ? LoadOgg(name, bytes) : LoadWav(name, bytes);
         if (clip is null)
         {
-            Debug.LogError($"{path} is no sound that can be read: it stays silent.");
+            Debug.LogError($"{path}: unsupported or damaged sound file.");
         }
         return clip;
     }

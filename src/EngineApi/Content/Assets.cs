@@ -25,7 +25,7 @@ public static class Assets
         {
             if (!s_loaders.TryGetValue(type, out var load))
             {
-                throw new InvalidOperationException($"Nothing loads a {type.Name}.");
+                throw new InvalidOperationException($"No loader is registered for {type.Name}.");
             }
             asset = load(path);
             if (asset is not null && asset.name.Length == 0)

@@ -45,7 +45,7 @@ public sealed class FilmRecorder
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Debug.LogError("No film: " + e.Message);
+            Debug.LogError("Can't start recording: " + e.Message);
             return null;
         }
     }

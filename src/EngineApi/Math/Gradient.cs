@@ -38,5 +38,5 @@ public sealed class Gradient
     private static (float, Color) ParseKey(string text) =>
         text.Split(' ', 2) is [var time, var name] && ColorUtility.TryParseHtmlString(name, out var color)
             ? (float.Parse(time, CultureInfo.InvariantCulture), color)
-            : throw new FormatException($"\"{text}\" is no time and colour");
+            : throw new FormatException($"expected a time and a colour, not \"{text}\"");
 }

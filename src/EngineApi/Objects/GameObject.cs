@@ -77,7 +77,7 @@ public sealed class GameObject : Object
     {
         if (type.IsAbstract || !type.IsSubclassOf(typeof(Component)))
         {
-            throw new ArgumentException($"{type.Name} is no component that can be added.", nameof(type));
+            throw new ArgumentException($"{type.Name} is not a component that can be added.", nameof(type));
         }
         if (type.IsAssignableTo(typeof(Transform)))
         {
@@ -380,7 +380,7 @@ public sealed class GameObject : Object
     {
         if (!received && options == SendMessageOptions.RequireReceiver)
         {
-            Debug.LogWarning($"SendMessage: nobody has a method {methodName}.");
+            Debug.LogWarning($"SendMessage: no receiver for {methodName}.");
         }
     }
 

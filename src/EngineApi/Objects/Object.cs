@@ -85,11 +85,11 @@ public class Object
     {
         if (scriptContext.sandbox is not null && this is not (GameObject or Component))
         {
-            throw new InvalidOperationException($"{name} may be in use elsewhere.");
+            throw new InvalidOperationException($"Scripts can't destroy {name}: it may be in use elsewhere.");
         }
         if (this is Transform)
         {
-            Debug.LogError($"{name} can't lose its place. Destroy its gameObject instead.", this);
+            Debug.LogError($"The transform of {name} can't be destroyed alone. Destroy its gameObject instead.", this);
             return false;
         }
         return true;

@@ -77,7 +77,7 @@ public partial class ScriptBehaviour : Behaviour
     private Coroutine StartNamed(MethodName methodName, object? value) =>
         Messages.Call(this, methodName, value) is IEnumerator routine
             ? Engine.current.tasks.Start(this, routine, methodName.text)
-            : throw new ArgumentException($"{GetType().Name} has no resumable task {methodName}.", nameof(methodName));
+            : throw new ArgumentException($"{GetType().Name} has no coroutine {methodName}.", nameof(methodName));
 
     internal sealed override void OnTreeChanged() => OnTransformParentChanged();
 

@@ -151,7 +151,7 @@ internal sealed class ScriptSandbox(int id, Func<GameObject, bool> sees, Func<Me
         }
         if (depth > DeepestTree)
         {
-            throw new InvalidOperationException("objects lie too deep below each other");
+            throw new InvalidOperationException("objects are nested too deeply");
         }
     }
 

@@ -19,7 +19,7 @@ internal static class FiniteCheck
 
     private static bool Refuse(string what, Object? context)
     {
-        Debug.LogError($"Physics: a {what} that isn't finite is refused.", context);
+        Debug.LogError($"Physics: ignored an infinite or invalid {what}.", context);
         return false;
     }
 }

@@ -40,7 +40,7 @@ public static class Application
     {
         if (!Uri.TryCreate(url, UriKind.Absolute, out var page) || page.Scheme is not ("http" or "https"))
         {
-            Debug.LogError("That is no address of a web page.");
+            Debug.LogError("OpenURL: not an http or https address.");
             return;
         }
         try
@@ -49,7 +49,7 @@ public static class Application
         }
         catch (Win32Exception)
         {
-            Debug.LogWarning("There is no browser to show a web page in.");
+            Debug.LogWarning("OpenURL: no browser found.");
         }
     }
 

@@ -17,7 +17,7 @@ public sealed class DataFolder(string path)
         var full = SafePath.Below(path, name);
         if (full is null)
         {
-            Debug.LogError($"\"{name}\" is no file name in {path}.");
+            Debug.LogError($"\"{name}\" is not a valid file name in {path}.");
         }
         return full;
     }

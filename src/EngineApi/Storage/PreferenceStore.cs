@@ -164,7 +164,7 @@ internal sealed class PreferenceStore
         using var document = JsonDocument.Parse(File.ReadAllText(_file), new JsonDocumentOptions { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
         if (document.RootElement.ValueKind != JsonValueKind.Object)
         {
-            throw new JsonException("it is no list of names and values");
+            throw new JsonException("expected a JSON object");
         }
         var read = document.RootElement.EnumerateObject().Select(static entry => (entry.Name, Value: ValueOf(entry))).ToArray();
         _values.Clear();
@@ -179,7 +179,7 @@ internal sealed class PreferenceStore
         JsonValueKind.String => entry.Value.GetString()!,
         JsonValueKind.Number when entry.Value.TryGetInt32(out var whole) => whole,
         JsonValueKind.Number when float.IsFinite(entry.Value.GetSingle()) => entry.Value.GetSingle(),
-        _ => throw new JsonException($"\"{entry.Name}\" is neither a number nor a text"),
+        _ => throw new JsonException($"\"{entry.Name}\" is neither a number nor a string"),
     };
 
     private byte[] Text()

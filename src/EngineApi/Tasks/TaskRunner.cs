@@ -28,7 +28,7 @@ internal sealed class TaskRunner
         var task = new Coroutine(owner, routine, methodName);
         if (owner == null || !owner.gameObject.activeInHierarchy)
         {
-            Debug.LogWarning($"A task can't start on {owner?.GetType().Name}: its object isn't active.");
+            Debug.LogWarning($"A coroutine can't start on {owner?.GetType().Name}: its object isn't active.");
             task.Stop();
             return task;
         }

@@ -68,7 +68,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         else
         {
-            throw new TemplateException(node.line, $"\"{node.text}\" is no object");
+            throw new TemplateException(node.line, $"expected an object, not \"{node.text}\"");
         }
         _first ??= made;
         roots?.Add(made);
@@ -245,7 +245,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         {
             if (rules is not null && ++_wrong > MostWrongOfStrangers)
             {
-                throw new InvalidOperationException($"{path} has too many faults", e);
+                throw new InvalidOperationException($"{path} has too many errors", e);
             }
             var problem = (e as TargetInvocationException)?.InnerException ?? e;
             Debug.LogError(problem is TemplateException ? $"{path}, {problem.Message}" : $"{path}, line {line.line}: {problem.Message}");

@@ -45,7 +45,7 @@ public static class TemplateValues
         {
             return Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
         }
-        throw new FormatException($"a {type.Name} can't be written as text");
+        throw new FormatException($"a {type.Name} can't be parsed from text");
     }
 
     internal static IList MakeList(Type type, out Type itemType)
@@ -73,7 +73,7 @@ public static class TemplateValues
         var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         if (parts.Length != count)
         {
-            throw new FormatException($"{count} numbers are needed, not \"{text}\"");
+            throw new FormatException($"expected {count} numbers, not \"{text}\"");
         }
         return Array.ConvertAll(parts, Number);
     }
@@ -81,7 +81,7 @@ public static class TemplateValues
     private static float Number(string text)
     {
         var value = float.Parse(text, CultureInfo.InvariantCulture);
-        return float.IsFinite(value) ? value : throw new FormatException($"\"{text}\" is no finite number");
+        return float.IsFinite(value) ? value : throw new FormatException($"\"{text}\" is not a finite number");
     }
 
     private static object ReadColor(string text)
@@ -93,7 +93,7 @@ public static class TemplateValues
         var parts = text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries);
         return parts.Length is 3 or 4
             ? new Color(Number(parts[0]), Number(parts[1]), Number(parts[2]), parts.Length == 4 ? Number(parts[3]) : 1)
-            : throw new FormatException($"\"{text}\" is no colour");
+            : throw new FormatException($"\"{text}\" is not a colour");
     }
 
     // "0 0, 0.5 1, 1 0": time and value of each point, straight lines between them.

@@ -57,6 +57,6 @@ internal sealed class TextTree(string text, int line)
         var colon = text.IndexOf(':');
         return colon > 0
             ? (text[..colon].TrimEnd(), text[(colon + 1)..].TrimStart())
-            : throw new TemplateException(line, $"\"{text}\" is no \"name: value\"");
+            : throw new TemplateException(line, $"expected \"name: value\", not \"{text}\"");
     }
 }

@@ -75,6 +75,6 @@ public static class BattleMessage
     private static class Header<T>
     {
         public static readonly MessageAttribute Value =
-            typeof(T).GetCustomAttribute<MessageAttribute>() ?? throw new ArgumentException($"{typeof(T)} is no message.");
+            typeof(T).GetCustomAttribute<MessageAttribute>() ?? throw new ArgumentException($"{typeof(T)} has no [Message] attribute.");
     }
 }

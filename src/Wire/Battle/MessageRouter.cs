@@ -67,7 +67,7 @@ public class MessageRouter<TFrom>(bool hasAll = false)
         {
             isTold = true;
             Enum name = kind >= LogicKinds ? (MsgTypeGameLogic)(kind - LogicKinds) : kind >= CustomKinds ? (CustomMsgType)(kind - CustomKinds) : (MsgType)kind;
-            WireLog.Info($"Nobody takes messages of the kind {name}");
+            WireLog.Info($"No handler for message type {name}");
         }
     }
 

@@ -16,7 +16,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     /// then nothing for half a minute.
     /// </summary>
     private const int MostAtOnce = 64 * 1024;
-    private const string HungUp = "the peer has hung up";
+    private const string HungUp = "connection closed by peer";
 
     private readonly Socket _socket;
     private readonly FrameFormat _format;
@@ -92,7 +92,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         var most = _format.MostBytes(payload.Length);
         if (most < 0)
         {
-            WireLog.Note($"A payload of {payload.Length} bytes can't be sent.");
+            WireLog.Note($"Payload dropped: {payload.Length} bytes are too long.");
             return false;
         }
         if (_delay is null)
@@ -125,7 +125,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         Closed?.Invoke(this, why);
     }
 
-    public void Dispose() => Close("closed here");
+    public void Dispose() => Close("closed locally");
 
     void IThreadPoolWorkItem.Execute() => _ = SendAll();
 
@@ -159,7 +159,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         }
         if (isTooMuch)
         {
-            Close("the peer takes nothing any more");
+            Close("send buffer full: the peer is too slow");
             return false;
         }
         if (isIdle)
@@ -233,8 +233,8 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         }
         catch (Exception e)
         {
-            WireLog.Fault(e, "link");
-            Close("a payload was too much for its receiver");
+            WireLog.Fault(e, "connection");
+            Close("error while handling a payload");
         }
     }
 
@@ -250,7 +250,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         var bodyLength = _format.BodyLength(header);
         if (bodyLength < 0)
         {
-            Close("a frame lies about its length");
+            Close("invalid frame length");
             return false;
         }
         length += bodyLength;
@@ -267,7 +267,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         bytes[header.Length..length].CopyTo(body.Span);
         if (!_format.TryOpen(header, ref body))
         {
-            Close("a frame can't be read");
+            Close("frame can't be decoded");
             return false;
         }
         Received?.Invoke(this, body);

@@ -68,7 +68,7 @@ internal sealed class SoundDevice : IDisposable
             }
             else if (isFirst)
             {
-                Debug.LogWarning("There is no sound device: the game is silent.");
+                Debug.LogWarning("No sound device found: the game is silent.");
             }
             if (_delay == delay)
             {

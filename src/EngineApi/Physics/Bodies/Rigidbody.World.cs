@@ -261,7 +261,7 @@ public sealed partial class Rigidbody
         if (!isFinite && !_wasTorn)
         {
             _wasTorn = true;
-            Debug.LogError("Physics: joints or forces have torn the body out of the world; it is held where it was.", this);
+            Debug.LogError("Physics: body became unstable and was reset to its last position. Its joints or forces contradict each other.", this);
         }
     }
 

@@ -278,7 +278,7 @@ public abstract class Collider : Behaviour
         const float Largest = 1e6f;
         if (!(_scale.sqrMagnitude < Largest * Largest))
         {
-            Debug.LogError("Physics: a collider of this size is refused.", this);
+            Debug.LogError("Physics: collider ignored, because its scale is too large or invalid.", this);
             return;
         }
         if (!FiniteCheck.IsFinite(rotation) || !FiniteCheck.Accept(position, "position", this))

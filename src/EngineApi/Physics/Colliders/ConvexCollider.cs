@@ -29,7 +29,7 @@ public sealed class ConvexCollider : Collider
         catch (InvalidOperationException)
         {
             _refused = _points;
-            Debug.LogError("Physics: points in one plane are no collider.", this);
+            Debug.LogError("Physics: convex collider ignored, because all its points lie in one plane.", this);
         }
     }
 }

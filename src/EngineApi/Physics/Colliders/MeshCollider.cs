@@ -30,7 +30,7 @@ public sealed class MeshCollider : Collider
         {
             if ((uint)corner >= vertices.Length || !FiniteCheck.IsFinite(vertices[corner]))
             {
-                Debug.LogError("Physics: a mesh with broken triangles is no collider.", this);
+                Debug.LogError("Physics: mesh collider ignored, because its triangles are invalid.", this);
                 return;
             }
         }
