@@ -3,7 +3,7 @@ using Client.Match;
 
 internal static class BotBench
 {
-    [Bench("step of a fight between four bots", 1.2, "ms")]
+    [Bench("game step: match of 4 bots", 1.2, "ms")]
     private static double Fight()
     {
         using var host = new HeadlessHost();

@@ -5,10 +5,10 @@ internal static class CoreBench
     private static readonly MMStream s_sent = new();
     private static readonly MMStream s_received = new();
 
-    [Bench("message of 40 bytes: write, scramble, read", 100, "ns")]
+    [Bench("40-byte message: serialize, encrypt, deserialize", 100, "ns")]
     private static double Message() => Measure.Nanoseconds(SendAndReceive);
 
-    [Bench("message of 40 bytes: allocation", 0, "bytes")]
+    [Bench("40-byte message: allocation", 0, "bytes")]
     private static double MessageBytes() => Measure.Bytes(Times, SendAndReceive);
 
     private static void SendAndReceive()

@@ -5,10 +5,10 @@ using Client.Match;
 /// <summary>The speed of the map editor with the largest possible map.</summary>
 internal static class EditorBench
 {
-    [Bench("open the largest map in the editor", 500, "ms", Runs = 5)]
+    [Bench("map editor: open the largest map", 500, "ms", Runs = 5)]
     private static double Open() => InEditor(static host => Measure.Milliseconds(1, () => OpenLargest(host)));
 
-    [Bench("frame in which the pen draws on a full map", 8, "ms", Runs = 5)]
+    [Bench("map editor: frame time, drawing on a full map", 8, "ms", Runs = 5)]
     private static double Draw() => InEditor(static host =>
     {
         OpenLargest(host);
@@ -26,7 +26,7 @@ internal static class EditorBench
         return frame;
     });
 
-    [Bench("take back a stroke of 300 cells", 100, "ms", Runs = 5)]
+    [Bench("map editor: undo a stroke of 300 cells", 100, "ms", Runs = 5)]
     private static double TakeBack() => InEditor(static host =>
     {
         EditorDoor.GoMapEditor(4, 0);
@@ -42,7 +42,7 @@ internal static class EditorBench
         return Measure.Milliseconds(1, EditorUndo.Undo);
     });
 
-    [Bench("from the editor into test play with the largest map", 1000, "ms", Runs = 5)]
+    [Bench("map editor: start a test of the largest map", 1000, "ms", Runs = 5)]
     private static double Try() => InEditor(static host =>
     {
         OpenLargest(host);

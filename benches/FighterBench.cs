@@ -3,7 +3,7 @@ using Client.Player;
 
 internal static class FighterBench
 {
-    [Bench("step of ten fighters in wild action", 0.9, "ms")]
+    [Bench("game step: 10 fighters in combat", 0.9, "ms")]
     private static double TenInWildAction()
     {
         using var host = new HeadlessHost();
@@ -23,7 +23,7 @@ internal static class FighterBench
         });
     }
 
-    [Bench("speed of one fighter without a window", 200, "x real time", MoreIsBetter = true)]
+    [Bench("headless speed: 1 fighter", 200, "x real time", MoreIsBetter = true)]
     private static double OneAlone()
     {
         using var host = new HeadlessHost();

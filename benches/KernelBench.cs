@@ -7,10 +7,10 @@ internal static class KernelBench
         protected override void Update() => _frames++;
     }
 
-    [Bench("empty frame with 1,000 components", 0.3, "ms")]
+    [Bench("frame time, 1,000 empty components", 0.3, "ms")]
     private static double EmptyFrame() => WithComponents(host => Measure.Milliseconds(500, () => host.Step()));
 
-    [Bench("allocation in a steady frame", 0, "bytes")]
+    [Bench("frame allocation, 1,000 empty components", 0, "bytes")]
     private static double SteadyFrameBytes() => WithComponents(host => Measure.Bytes(500, () => host.Step()));
 
     private static double WithComponents(Func<HeadlessHost, double> measure)

@@ -7,7 +7,7 @@ internal static class LevelBench
     /// <summary>300 cells of ground, 50 pieces and 500 trees: as much as a player may publish.</summary>
     public static readonly string Largest = MakeLargest();
 
-    [Bench("read and build the largest level", 100, "ms")]
+    [Bench("largest level: parse and build", 100, "ms")]
     private static double Build()
     {
         using var host = new HeadlessHost();
@@ -19,7 +19,7 @@ internal static class LevelBench
         });
     }
 
-    [Bench("speed of the playground without a window", 20, "x real time", MoreIsBetter = true)]
+    [Bench("headless speed: playground", 20, "x real time", MoreIsBetter = true)]
     private static double Playground()
     {
         using var host = new HeadlessHost();

@@ -42,16 +42,16 @@ internal static partial class LuaBench
         public float Move(float x, float y, float z) => x + y + z;
     }
 
-    [Bench("script reads a property, times as fast as NLua", 8, "x", MoreIsBetter = true)]
+    [Bench("script reads a property: speedup over NLua", 8, "x", MoreIsBetter = true)]
     private static double Read() => Compare("runner.speed");
 
-    [Bench("script calls a method with three numbers, times as fast as NLua", 9, "x", MoreIsBetter = true)]
+    [Bench("script calls a method with 3 numbers: speedup over NLua", 9, "x", MoreIsBetter = true)]
     private static double Call() => Compare("runner:Move(i, 2, 3)");
 
-    [Bench("script gets a vector, times as fast as NLua", 10, "x", MoreIsBetter = true)]
+    [Bench("script reads a vector: speedup over NLua", 10, "x", MoreIsBetter = true)]
     private static double Vector() => Compare("runner.place");
 
-    [Bench("host calls a script function, times as fast as NLua", 4.5, "x", MoreIsBetter = true)]
+    [Bench("host calls a script function: speedup over NLua", 4.5, "x", MoreIsBetter = true)]
     private static double Callback()
     {
         const string Script = "function add(a, b) return a + b end";
@@ -74,7 +74,7 @@ internal static partial class LuaBench
         });
     }
 
-    [Bench("garbage of calls between scripts and host", 0, "bytes")]
+    [Bench("script/host calls: allocation", 0, "bytes")]
     private static double Garbage()
     {
         s_ours.Value.Run("function work(n) for i = 1, n do runner.speed = runner:Move(i, 2, 3) + runner.place.x end end");

@@ -5,10 +5,10 @@ internal static class PhysicsBench
     [Bench("physics step: 10 chains of 14 bodies on 300 boxes", 2, "ms")]
     private static double Step() => InLevel(host => Measure.Milliseconds(200, () => host.Step(1, 0.02f)));
 
-    [Bench("allocation in a steady physics step", 0, "bytes")]
+    [Bench("physics step: allocation", 0, "bytes")]
     private static double StepBytes() => InLevel(host => Measure.Bytes(200, () => host.Step(1, 0.02f)));
 
-    [Bench("8,000 rays between 350 boxes, each moved once", 16, "ms")]
+    [Bench("8,000 raycasts between 350 moving boxes", 16, "ms")]
     private static double Rays()
     {
         using var host = new HeadlessHost();

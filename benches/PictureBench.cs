@@ -1,9 +1,9 @@
 internal static class PictureBench
 {
-    [Bench("sorting and grouping a picture of 500 objects and 10 fighters", 0.5, "ms")]
+    [Bench("render queue: sort and batch 500 objects + 10 fighters", 0.5, "ms")]
     private static double Prepare() => WithLevel(render => Measure.Milliseconds(200, render));
 
-    [Bench("allocation for such a picture", 0, "bytes")]
+    [Bench("render queue: allocation", 0, "bytes")]
     private static double PrepareBytes() => WithLevel(render => Measure.Bytes(200, render));
 
     private static double WithLevel(Func<Action, double> measure)

@@ -12,19 +12,19 @@ internal static class RoomBench
 
     private static readonly Lazy<Crowd> People = new(static () => new Crowd(rooms: 32));
 
-    [Bench("status of a fighter: pack, look through", 140, "ns")]
+    [Bench("player status: serialize, validate", 140, "ns")]
     private static double Message() => Measure.Nanoseconds(PackAndRead);
 
-    [Bench("status of a fighter: allocation", 0, "bytes")]
+    [Bench("player status: allocation", 0, "bytes")]
     private static double MessageBytes() => Measure.Bytes(Times, PackAndRead);
 
-    [Bench("32 rooms of 4: load of the server's threads", 25, "% of a core", Runs = 3)]
+    [Bench("server, 32 rooms of 4 players: CPU load", 25, "% of a core", Runs = 3)]
     private static double ServerLoad() => People.Value.Play(static crowd => crowd.ServerTime.TotalSeconds) * 100;
 
-    [Bench("32 rooms of 4: allocation, players included", 10, "KB a second", Runs = 3)]
+    [Bench("server, 32 rooms of 4 players: allocation, clients included", 10, "KB a second", Runs = 3)]
     private static double ServerGarbage() => People.Value.Play(static _ => GC.GetTotalAllocatedBytes() / 1024.0);
 
-    [Bench("a player among 4: received", 8, "KB a second", Runs = 3)]
+    [Bench("client in a room of 4 players: download rate", 8, "KB a second", Runs = 3)]
     private static double Received() => People.Value.Play(static crowd => crowd.BytesReceived / 1024.0 / crowd.Count);
 
     private static void PackAndRead()

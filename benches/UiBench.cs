@@ -6,13 +6,13 @@ internal static class UiBench
 {
     private const int Buttons = 250;
 
-    [Bench("screen of 500 elements, nothing changes", 0.5, "ms")]
+    [Bench("UI frame time, 500 elements, no changes", 0.5, "ms")]
     private static double IdleScreen() => WithScreen((host, frame) => Measure.Milliseconds(500, frame));
 
-    [Bench("screen of 500 elements: allocation", 0, "bytes")]
+    [Bench("UI frame allocation, 500 elements, no changes", 0, "bytes")]
     private static double IdleScreenBytes() => WithScreen((host, frame) => Measure.Bytes(500, frame));
 
-    [Bench("screen of 500 elements, one text changes", 1, "ms")]
+    [Bench("UI frame time, 500 elements, one text changes", 1, "ms")]
     private static double CountingScreen() => WithScreen((host, frame) =>
     {
         var label = Object.FindObjectOfType<Text>()!;
@@ -25,14 +25,14 @@ internal static class UiBench
         });
     });
 
-    [Bench("layout of a text of 10,000 letters", 2, "ms")]
+    [Bench("text layout: 10,000 characters", 2, "ms")]
     private static double LongText() => LayOut(static time => string.Concat(Enumerable.Repeat(time % 2 == 0 ? "word <b>w\n" : "word <i>w\n", 1000)));
 
-    [Bench("layout of a text of 100 letters of Hindi", 1, "ms")]
+    [Bench("text layout: 100 characters of Hindi", 1, "ms")]
     private static double Hindi() => LayOut(static time => string.Concat(Enumerable.Repeat(time % 2 == 0 ? "हिंदी मित्र" : "मित्र हिंदी", 10)));
 
-    /// <summary>Rare Chinese characters, different ones each time, as in messages of strangers.</summary>
-    [Bench("layout of a text of 100 letters that no font has", 1, "ms")]
+    /// <summary>Rare Chinese characters, different ones each time, as in chat messages.</summary>
+    [Bench("text layout: 100 characters missing from all fonts", 1, "ms")]
     private static double Unknown() => LayOut(static time => string.Concat(Enumerable.Range(0x21000 + time * 100, 100).Select(char.ConvertFromUtf32)));
 
     private static double LayOut(Func<int, string> textFor) => WithScreen((host, frame) =>
@@ -45,20 +45,20 @@ internal static class UiBench
         return Measure.Milliseconds(Times, () => texts.Populate(all[count++ % all.Length], settings));
     });
 
-    [Bench("layout of 500 elements from scratch", 3, "ms")]
+    [Bench("UI layout: 500 elements from scratch", 3, "ms")]
     private static double Layout() => WithScreen((host, frame) =>
     {
         var root = (RectTransform)Object.FindObjectOfType<GridLayoutGroup>()!.transform;
         return Measure.Milliseconds(100, () => LayoutRebuilder.ForceRebuildLayoutImmediate(root));
     });
 
-    [Bench("list of 10,000 rows, scrolling", 0.5, "ms")]
+    [Bench("UI frame time, scrolling a list of 10,000 rows", 0.5, "ms")]
     private static double Rows() => WithRows((host, frame) => Measure.Milliseconds(500, frame));
 
-    [Bench("list of 10,000 rows, scrolling: allocation", 0, "bytes")]
+    [Bench("UI frame allocation, scrolling a list of 10,000 rows", 0, "bytes")]
     private static double RowsBytes() => WithRows((host, frame) => Measure.Bytes(500, frame));
 
-    [Bench("grid of 10,000 cells, scrolling: allocation", 0, "bytes")]
+    [Bench("UI frame allocation, scrolling a grid of 10,000 cells", 0, "bytes")]
     private static double GridBytes() => WithGrid((host, frame) => Measure.Bytes(500, frame));
 
     /// <summary>A new row about every second frame.</summary>

@@ -4,13 +4,13 @@ internal static class WeaponBench
 {
     private const int Projectiles = 200;
 
-    [Bench("200 projectiles in flight between 300 boxes, each step", 1, "ms")]
+    [Bench("game step: 200 projectiles in flight between 300 boxes", 1, "ms")]
     private static double Flight() => InFlight(step => Measure.Milliseconds(40, step));
 
-    [Bench("allocation of 200 projectiles in flight, each step", 0, "bytes")]
+    [Bench("game step: 200 projectiles in flight, allocation", 0, "bytes")]
     private static double FlightBytes() => InFlight(step => Measure.Bytes(40, step));
 
-    [Bench("allocation of 10 weapons that lie about, each step", 0, "bytes")]
+    [Bench("game step: 10 weapons at rest, allocation", 0, "bytes")]
     private static double LyingBytes()
     {
         using var host = new HeadlessHost();

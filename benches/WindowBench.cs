@@ -11,13 +11,13 @@ internal static class WindowBench
     /// <summary>One window for all figures: it takes seconds to open, and a second one couldn't use what the first has uploaded to the graphics card.</summary>
     private static readonly Lazy<(double Town, double Level, double Zoom)> s_pictures = new(static () => OnTwoCores(MeasureAll));
 
-    [Bench("picture of an ordinary level in a window, drawn by two cores", 33, "ms", Runs = 1, NeedsWindow = true)]
+    [Bench("frame time, ordinary level, software rendering on 2 cores", 33, "ms", Runs = 1, NeedsWindow = true)]
     private static double Level() => s_pictures.Value.Level;
 
-    [Bench("picture of the town in a window, drawn by two cores", 33, "ms", Runs = 1, NeedsWindow = true)]
+    [Bench("frame time, town, software rendering on 2 cores", 33, "ms", Runs = 1, NeedsWindow = true)]
     private static double Town() => s_pictures.Value.Town;
 
-    [Bench("picture while one zooms the largest map in the editor, drawn by two cores", 130, "ms", Runs = 1, NeedsWindow = true)]
+    [Bench("frame time, zooming the largest map in the editor, software rendering on 2 cores", 130, "ms", Runs = 1, NeedsWindow = true)]
     private static double Zoom() => s_pictures.Value.Zoom;
 
     private static (double Town, double Level, double Zoom) MeasureAll()
