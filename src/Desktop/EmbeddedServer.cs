@@ -28,7 +28,7 @@ internal sealed class EmbeddedServer : IDisposable
     /// <summary>The folder of the content whose levels the server knows.</summary>
     private string _content = "";
 
-    /// <summary>Another server was in use, or is about to be: when it is gone, one more may take its place within a moment.</summary>
+    /// <summary>Another server was in use, or is about to be: when it stops, yet another one may replace it within a moment.</summary>
     private bool _hadOther;
 
     /// <summary>The server's settings, with what it has to know of the game.</summary>
@@ -69,7 +69,7 @@ internal sealed class EmbeddedServer : IDisposable
                 _server.Replaced += MakeWay;
                 if (_server.Options.WebPort != options.WebPort && ComesUp(options.WebPort, TimeToStart))
                 {
-                    // Another window was faster, and players on one machine want to meet on one server.
+                    // Another window was faster, and all players on one computer should use the same server.
                     _server.Dispose();
                     (_server, _hadOther) = (null, true);
                     return Task.FromResult(Address(options.WebPort));

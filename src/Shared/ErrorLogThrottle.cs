@@ -8,7 +8,7 @@ namespace Faults;
 /// </summary>
 internal sealed class ErrorLogThrottle
 {
-    /// <summary>Beyond this number all new kinds count as one, since messages of errors may contain texts of strangers.</summary>
+    /// <summary>Beyond this number all new kinds count as one, since error messages may contain text that other players control.</summary>
     private const int MostKinds = 500;
 
     private readonly ConcurrentDictionary<string, int> _counts = new();

@@ -107,7 +107,7 @@ public sealed class Bout : IDisposable
         private bool _hasArrived;
         private Vector3 _last;
 
-        /// <summary>The number of the one where he begins.</summary>
+        /// <summary>The number of the fighter's start position.</summary>
         public int StartPlace { get; } = Enumerable.Range(1, StartPositions.SeatCount)
             .MinBy(place => Vector3.Distance(GameMgr.ins!.topSceneLevelInfo!.StartPointOf(place)!.Value, fighter.hipRig.position));
 
@@ -130,7 +130,7 @@ public sealed class Bout : IDisposable
             }
         }
 
-        /// <summary>He has been in one place for too long.</summary>
+        /// <summary>Adds a report if the fighter has been in one place for too long.</summary>
         public void Rest(List<Halt> halts)
         {
             if (!_isDead && Time.time - _since > Halt.Shortest)

@@ -4,7 +4,7 @@ using Client.Player;
 
 namespace Tournament;
 
-/// <summary>Controls the fighter of this machine's player.</summary>
+/// <summary>Controls the fighter of the local player.</summary>
 public sealed class Hands
 {
     private AISystem? _mind;

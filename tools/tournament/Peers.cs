@@ -9,7 +9,7 @@ using Wire;
 namespace Tournament;
 
 /// <summary>
-/// Several programs play one match through a server, in real time, and one of them may run away. At the end all have to say the same.
+/// Several processes play one match through a server, in real time, and one of them may leave. At the end all have to report the same ranking.
 /// </summary>
 public static class Peers
 {

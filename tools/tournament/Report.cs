@@ -15,7 +15,7 @@ public enum Cause
 public sealed record Death(Cause Cause, float Z, float Y, float Seconds);
 
 /// <summary>A runner at the finish.</summary>
-/// <param name="Place">The number of his start place.</param>
+/// <param name="Place">The number of the start position.</param>
 public sealed record Arrival(int Place, float Seconds);
 
 /// <summary>Somebody stayed in one place for a long time.</summary>
@@ -25,5 +25,5 @@ public sealed record Halt(float Z, float Y, float Seconds)
 }
 
 /// <summary>The result of a level.</summary>
-/// <param name="Winner">The start place of the one who was first at the finish, had most points or was the last one alive; 0 for none, or several.</param>
+/// <param name="Winner">The start position of the fighter who finished first, had most points or survived alone; 0 for none, or several.</param>
 public sealed record Report(int Level, int Seed, float Seconds, bool HasEnd, List<Death> Deaths, List<Arrival> Arrivals, List<Halt> Halts, int Errors, int Winner);

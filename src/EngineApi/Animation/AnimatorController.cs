@@ -8,7 +8,7 @@ namespace EngineApi;
 /// state idle                        # the first state is the one to begin with
 ///   loop: yes
 ///   object Body/Arm                 # what moves, by its path; / is the animator's own object
-///     rotation.z: 0 -5, 1 5, 2 -5   # time and value of each key, with smooth ways between them
+///     rotation.z: 0 -5, 1 5, 2 -5   # time and value of each key, with a smooth curve between them
 ///     scale: 0 1, 2 1.2
 ///   object /
 ///     SpriteRenderer.color: straight 0 #ffffff, 2 #ffffff00

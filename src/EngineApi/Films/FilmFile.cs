@@ -6,8 +6,8 @@ using System.Threading.Channels;
 namespace EngineApi;
 
 /// <summary>
-/// A film that is being written. Frames and sound go to ffmpeg through one pipe, and the length of the sound is the clock for both. However the game ends,
-/// the pipe is closed then, and ffmpeg finishes the film by itself.
+/// A video that is being written. Frames and sound go to ffmpeg through one pipe, and the length of the sound is the clock for both. However the game ends,
+/// the pipe is closed then, and ffmpeg finishes the video by itself.
 /// </summary>
 internal sealed class FilmFile
 {
@@ -33,13 +33,13 @@ internal sealed class FilmFile
         ended = Task.Run(() => Write(tool, AviStream.Begin(width, height, Rate, Mixer.Rate)));
     }
 
-    /// <summary>Completed when the film is finished, with or without <see cref="End"/>.</summary>
+    /// <summary>Completed when the video is finished, with or without <see cref="End"/>.</summary>
     public Task<FilmEnd> ended { get; }
 
     /// <summary>Null without ffmpeg.</summary>
     /// <param name="width">Has to be even, like the height.</param>
     public static FilmFile? Begin(string path, int width, int height) =>
-        // In fragments that can be played by themselves: if both programs are killed, the film is there up to then.
+        // In fragments that can be played by themselves: if both programs are killed, the video exists up to then.
         FilmTool.TryStart("-f", "avi", "-i", "-", "-vf", "vflip", "-c:v", "libx264", "-preset", "veryfast", "-g", $"{2 * Rate}", "-pix_fmt", "yuv420p",
             "-c:a", "aac", "-movflags", "+frag_keyframe+delay_moov", "-flush_packets", "1", path) is { } tool ? new(path, width, height, tool) : null;
 
@@ -61,7 +61,7 @@ internal sealed class FilmFile
         _pieces.Writer.TryWrite(new(picture, _pictureBytes, true));
     }
 
-    /// <summary>Takes interleaved left and right samples. For the audio thread: it never waits, and errors of the film don't reach it.</summary>
+    /// <summary>Takes interleaved left and right samples. For the audio thread: it never waits, and errors of the recording don't reach it.</summary>
     public void Add(ReadOnlySpan<float> sound)
     {
         var bytes = MemoryMarshal.AsBytes(sound);

@@ -6,7 +6,7 @@ public static class FilmHalves
     private const string Pictures = ".pictures.mp4";
     private const string Sound = ".sound";
 
-    /// <summary>Joins them in the background. If that fails, the film stays without sound.</summary>
+    /// <summary>Joins them in the background. If that fails, the video stays without sound.</summary>
     public static Task Join(string folder) => Task.Run(() =>
     {
         if (!Directory.Exists(folder) || !FilmTool.isThere)

@@ -5,7 +5,7 @@ using EngineApi.UI;
 
 namespace EngineApi;
 
-/// <summary>Plays a film with its sound in the <see cref="RawImage"/> on its object, with black bars if the film has another shape.</summary>
+/// <summary>Plays a video with its sound in the <see cref="RawImage"/> on its object, with black bars if the video has another aspect ratio.</summary>
 public sealed class FilmPlayer : ScriptBehaviour
 {
     private const int Width = 1280;
@@ -35,7 +35,7 @@ public sealed class FilmPlayer : ScriptBehaviour
     /// <summary>Raised at the end; false if there was nothing to show.</summary>
     public event Action<bool>? Ended;
 
-    /// <summary>Ends the film that is playing, if any, and plays this one.</summary>
+    /// <summary>Ends the video that is playing, if any, and plays this one.</summary>
     public void Play(string path)
     {
         Leave();

@@ -4,7 +4,7 @@ namespace EngineApi;
 
 /// <summary>
 /// Records the window with its sound, in the size that the window has at the start. Call <see cref="Capture"/> at the end of each frame.
-/// The film runs in real time: if the game is slow, frames are repeated.
+/// The video runs in real time: if the game is slow, frames are repeated.
 /// </summary>
 public sealed class FilmRecorder
 {
@@ -62,7 +62,7 @@ public sealed class FilmRecorder
         }
     }
 
-    /// <summary>The film is finished in the background, even if the game ends now.</summary>
+    /// <summary>The video is finished in the background, even if the game ends now.</summary>
     public void End()
     {
         if (_isOver)
@@ -92,7 +92,7 @@ public sealed class FilmRecorder
             Gl.ReadPixels(0, 0, 0, _width, _height, picture);
             return;
         }
-        // The window was resized: it is scaled to fit, with black bars if the film has another shape.
+        // The window was resized: it is scaled to fit, with black bars if the video has another aspect ratio.
         var scale = Math.Min((float)_width / Screen.width, (float)_height / Screen.height);
         var (width, height) = ((int)(Screen.width * scale), (int)(Screen.height * scale));
         var (x, y) = ((_width - width) / 2, (_height - height) / 2);

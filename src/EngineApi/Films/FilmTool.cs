@@ -3,7 +3,7 @@ using System.Diagnostics;
 
 namespace EngineApi;
 
-/// <summary>Runs the system's own ffmpeg. Machines without it can neither record films nor play them.</summary>
+/// <summary>Runs the system's own ffmpeg. Without it, videos can neither be recorded nor played.</summary>
 internal static class FilmTool
 {
     private const string Program = "ffmpeg";
@@ -12,7 +12,7 @@ internal static class FilmTool
     public static bool isThere =>
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(static folder => File.Exists(Path.Combine(folder, Program)));
 
-    /// <summary>Starts it, to pass films through its standard input and output. Null if it isn't installed.</summary>
+    /// <summary>Starts it, to pass videos through its standard input and output. Null if it isn't installed.</summary>
     public static Process? TryStart(params string[] args)
     {
         var how = new ProcessStartInfo(Program, ["-v", "quiet", "-nostdin", "-y", .. args])

@@ -20,7 +20,7 @@ internal sealed class ScriptCallContext
         }
     }
 
-    /// <summary>Calls the action on behalf of other scripts, or of the program (0) for shared objects, whoever needs them first.</summary>
+    /// <summary>Calls the action on behalf of other scripts, or of the program (0) for shared objects, whichever script needs them first.</summary>
     public T Do<T>(int maker, ScriptSandbox? who, Func<T> action)
     {
         var before = (id, sandbox);

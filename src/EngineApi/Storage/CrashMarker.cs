@@ -4,7 +4,7 @@ using System.Text;
 
 namespace EngineApi;
 
-/// <summary>What a run of the program is working at, or was when it ended.</summary>
+/// <summary>The operation that a process is running, or was running when it ended.</summary>
 /// <param name="HasEnded">If false, its window is still open.</param>
 public readonly record struct CrashMarkerStatus(string Name, bool IsUnderWay, bool HasFrozen, bool HasEnded)
 {
@@ -28,7 +28,7 @@ public sealed unsafe class CrashMarker
     /// <summary>After so many checks, one a second, without any progress, the work counts as frozen.</summary>
     private const int LooksUntilFrozen = 5;
 
-    /// <summary>After so many of them, the player may be ending the program because of it.</summary>
+    /// <summary>After so many of them, the player may be closing the program because it doesn't respond.</summary>
     private const int LooksUntilImpatient = 2;
 
     private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);

@@ -92,7 +92,7 @@ public sealed class Template
     /// <summary>Creates the file's objects in the active scene; errors in the file are logged, and these lines are skipped.</summary>
     public List<GameObject> Build() => new TemplateBuilder(path, _rules).Build(_tree);
 
-    /// <summary>It is shared, so it belongs to the program, whoever needed it first.</summary>
+    /// <summary>It is shared, so it belongs to the program, whichever script needed it first.</summary>
     private GameObject MakePrototype() =>
         Engine.current.scenes.MakeTemplate(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
 

@@ -1,6 +1,6 @@
 namespace EngineApi;
 
-/// <summary>A text whose structure is given by indentation. A # followed by a blank begins a comment.</summary>
+/// <summary>A text whose structure is given by indentation. A # followed by a space begins a comment.</summary>
 internal sealed class TextTree(string text, int line)
 {
     private const int DeepestNesting = 64;

@@ -31,7 +31,7 @@ public static class BattleMessage
         return stream;
     }
 
-    /// <summary>Reads the fields behind the header; false if they contain values that an honest client can't have written.</summary>
+    /// <summary>Reads the fields behind the header; false if they contain values that no valid client writes.</summary>
     public static bool TryUnpack<T>(MsgStream stream, out T message)
     {
         message = Layout<T>.Read(stream);

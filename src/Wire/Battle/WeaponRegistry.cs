@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-/// <summary>Which fighters hold which weapons, and which weapons lie in the level. The first one to ask gets a weapon. Each room has a ledger.</summary>
+/// <summary>Which fighters hold which weapons, and which weapons lie in the level. The first request gets a weapon. Each room has a registry.</summary>
 public sealed class WeaponRegistry
 {
     /// <summary>Numbers below it belong to what a level has from the start.</summary>
@@ -20,10 +20,10 @@ public sealed class WeaponRegistry
     private readonly Dictionary<int, WeaponPickedUp> _held = [];
     private int _lastId = FirstId - 1;
 
-    /// <summary>For latecomers: who holds which weapon.</summary>
+    /// <summary>For players who join late: who holds which weapon.</summary>
     public IReadOnlyCollection<WeaponPickedUp> Held => _held.Values;
 
-    /// <summary>For latecomers: the weapons that may still lie in the level. Only the host knows where, and which have vanished by themselves.</summary>
+    /// <summary>For players who join late: weapons that may still lie in the level. Only the host knows where, and which have vanished by themselves.</summary>
     public IEnumerable<WeaponsSpawned> Lying => _lying.Where(static lying => lying.Key >= FirstId)
         .Select(static lying => new SpawnedWeapon(lying.Key, lying.Value, default)).Chunk(MostAtOnce).Select(static some => new WeaponsSpawned(some));
 
@@ -54,7 +54,7 @@ public sealed class WeaponRegistry
         return spawned.Count > 0 ? new WeaponsSpawned([.. spawned]) : null;
     }
 
-    /// <summary>Null when somebody else was faster.</summary>
+    /// <summary>Null if another player was faster.</summary>
     public WeaponPickedUp? PickUp(PickUpRequest request)
     {
         if (!_lying.Remove(request.ObjectId, out var weapon))

@@ -2,7 +2,7 @@ namespace Wire;
 
 /// <summary>
 /// Byte arrays in fixed size classes, so that no new buffer is needed for each battle message.
-/// Any thread may take and give back; an array may be longer than asked for.
+/// Thread-safe; an array may be longer than requested.
 /// </summary>
 public static class MemoryPool
 {

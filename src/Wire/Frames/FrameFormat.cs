@@ -8,7 +8,7 @@ public abstract class FrameFormat
     /// <summary>Whether payloads without content are delivered.</summary>
     public virtual bool DeliversEmpty => false;
 
-    /// <summary>The number of bytes that follow this header; negative if no honest peer would send it.</summary>
+    /// <summary>The number of bytes that follow this header; negative if it is invalid.</summary>
     public abstract int BodyLength(ReadOnlySpan<byte> header);
 
     /// <summary>The most bytes that a frame with this payload can take; below 0 when it is too long to be sent at all.</summary>

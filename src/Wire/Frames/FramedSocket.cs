@@ -12,7 +12,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     private const int FirstBuffer = 4096;
 
     /// <summary>
-    /// The size of the system's send buffer. It is small, so that progress with a slow peer can be seen: by default the system accepts megabytes at once, and
+    /// The size of the system's send buffer. It is small, so that a slow peer's progress can be measured: by default the system accepts megabytes at once, and
     /// then nothing for half a minute.
     /// </summary>
     private const int MostAtOnce = 64 * 1024;

@@ -25,7 +25,7 @@ public sealed class PluginFrames : FrameFormat
     private readonly byte[] _key;
     private readonly int _longest;
 
-    /// <param name="key">The same at both ends; its first 8 letters count. It only obscures the texts, and is no protection.</param>
+    /// <param name="key">The same at both ends; its first 8 characters count. It only obscures the texts, and is no protection.</param>
     /// <param name="longest">The longest body that this end accepts.</param>
     public PluginFrames(string key, int longest = LongestBody)
     {

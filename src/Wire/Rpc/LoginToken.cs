@@ -35,7 +35,7 @@ public sealed class LoginToken
     }
 
     /// <param name="route">A <see cref="ServerRoute"/>, as it was sent to the gateway.</param>
-    /// <param name="secret">Known only on the gateway's own machine; proves that the player sits there.</param>
+    /// <param name="secret">Known only on the gateway's own computer; proves that the player uses that one.</param>
     public static string Write(string privateKey, string question, string route, byte[]? secret = null)
     {
         using var signer = Signer(Convert.FromHexString(privateKey));

@@ -1,6 +1,6 @@
 namespace Wire;
 
-/// <summary>A place in the tree of words: one child for each character that may follow.</summary>
+/// <summary>A node in the tree of words: one child for each character that may follow.</summary>
 public class TrieNode
 {
     private readonly Dictionary<char, TrieNode> _values = [];

@@ -34,7 +34,7 @@ public sealed class FilmFileTests : IDisposable
             film.Add(Enumerable.Range(0, FramesOfPicture * 2).Select(at => i < 30 ? 0 : MathF.Sin(at * 0.05f)).ToArray());
         }
         film.End();
-        // Loudspeakers go on.
+        // The audio thread goes on.
         film.Add(new float[2]);
 
         Assert.Equal(new FilmEnd(true, false), await film.ended);

@@ -20,7 +20,7 @@ public sealed class FilmPlayerTests : IDisposable
         using var tool = FilmTool.TryStart("-f", "lavfi", "-i", "color=red:s=64x32:d=0.2", path);
         if (tool is null)
         {
-            // Without ffmpeg films can't be played.
+            // Without ffmpeg videos can't be played.
             return;
         }
         tool.WaitForExit();

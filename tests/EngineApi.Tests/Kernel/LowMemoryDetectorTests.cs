@@ -2,7 +2,7 @@ namespace EngineApi.Tests.Kernel;
 
 public sealed class LowMemoryDetectorTests
 {
-    /// <summary>Giving memory back takes a moment, and on a machine that stays full there is nothing more to give.</summary>
+    /// <summary>Freeing memory takes a moment, and while memory stays full there is nothing more to free.</summary>
     [Fact]
     public void AFullMachineIsToldOfOnceUntilThereWasRoom()
     {

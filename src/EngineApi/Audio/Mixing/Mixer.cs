@@ -12,7 +12,7 @@ internal sealed class Mixer
     private const int ChunkFrames = 256;
     private const float Ceiling = 0.95f;
 
-    /// <summary>How much of the way back to full volume it goes with each frame: most of it within a quarter of a second.</summary>
+    /// <summary>The fraction by which the gain returns to full volume in each frame: most of it within a quarter of a second.</summary>
     private const float Recovery = 4f / Rate;
 
     /// <summary>The mean square that a crowd of sounds may have for longer than a moment: 16 decibels below the maximum.</summary>
@@ -118,7 +118,7 @@ internal sealed class Mixer
         _voices.RemoveAt(_voices.Count - 1);
     }
 
-    /// <summary>Limits the loudness of all sounds together, however many there are: steady ones can still be heard, and nothing hurts.</summary>
+    /// <summary>Limits the loudness of all sounds together, however many there are, so that steady ones can still be heard.</summary>
     private void TurnDownCrowd(Span<float> samples)
     {
         var power = 0f;

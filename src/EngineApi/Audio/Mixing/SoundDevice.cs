@@ -139,7 +139,7 @@ internal sealed class SoundDevice : IDisposable
         return true;
     }
 
-    /// <summary>A card that only pretends to play accepts everything at once. This keeps the mixer's clock from running ahead.</summary>
+    /// <summary>A dummy device accepts everything at once. This keeps the mixer's clock from running ahead.</summary>
     private void KeepPace(long since)
     {
         var length = TimeSpan.FromSeconds((double)ChunkFrames * ChunksBetweenChecks / Mixer.Rate);

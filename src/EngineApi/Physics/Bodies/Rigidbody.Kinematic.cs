@@ -3,7 +3,7 @@ using Jitter2.LinearMath;
 
 namespace EngineApi;
 
-/// <content>Moves kinematic bodies along their way within the step, so that they push and carry others at their true speed.</content>
+/// <content>Moves kinematic bodies continuously within the step, so that they push and carry others at their true speed.</content>
 public sealed partial class Rigidbody
 {
     /// <summary>A kinematic body that moves farther than this in one step was teleported, and pushes nothing on the way.</summary>

@@ -19,7 +19,7 @@ public sealed partial class Rigidbody
     private bool _changed;
     private bool _isStiff;
 
-    /// <summary>Whether there is a frozen direction in which it can't give way by rotating either.</summary>
+    /// <summary>Whether there is a frozen direction in which it can't yield by rotating either.</summary>
     private bool _isFrozenForGood;
 
     private bool _isTorn;
@@ -402,7 +402,7 @@ public sealed partial class Rigidbody
     }
 
     /// <summary>
-    /// Frozen directions in which it can't give way by rotating either. Friction along them would have no solution, so the library may move the body
+    /// Frozen directions in which it can't yield by rotating either. Friction along them would have no solution, so the library may move the body
     /// there, and it is put back. If a joint connects it to a body that can move more freely, they stay frozen: that body would push it in vain.
     /// </summary>
     private RigidbodyConstraints StiffDirections => IsPulledAside ? RigidbodyConstraints.None : FrozenForGood;

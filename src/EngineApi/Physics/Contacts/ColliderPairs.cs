@@ -25,7 +25,7 @@ internal enum PairChange
     Exit,
 }
 
-/// <summary>Tells which pairs have begun, continue and have ended since the last step. They keep the order in which they began.</summary>
+/// <summary>Tracks which pairs have started, continue and have ended since the last step. They keep the order in which they began.</summary>
 /// <param name="keepsSleeping">For pairs that aren't reported while both colliders sleep.</param>
 internal sealed class ColliderPairs(bool keepsSleeping)
 {

@@ -73,7 +73,7 @@ public abstract class Joint : Component
     /// <summary>Whether the two bodies can still collide.</summary>
     public bool enableCollision { get; set; }
 
-    /// <summary>How far the anchor gives way under a pull; 0 for not at all.</summary>
+    /// <summary>How far the anchor yields to a force; 0 for not at all.</summary>
     public float softness
     {
         get => _softness;
@@ -87,7 +87,7 @@ public abstract class Joint : Component
         set => Set(ref _bias, value);
     }
 
-    /// <summary>How much the angular limits give way.</summary>
+    /// <summary>How much the angular limits yield.</summary>
     public float angularSoftness
     {
         get => _angularSoftness;

@@ -55,7 +55,7 @@ public readonly record struct MapCommand(int Id, long Command);
 [Message(MsgType.GAME_MAP_TAKE_DAMAGE)]
 public readonly record struct MapTakeDamage(int Id, int DamageType, long Uuid, int NewHp);
 
-/// <param name="NetworkForce">Always sent as true; nobody looks at it.</param>
+/// <param name="NetworkForce">Always true; unused.</param>
 [Message(MsgType.GAME_DESTROY_PIECE, IsCheap = true)]
 public readonly record struct DestroyPiece(int SpawnId, Push Force, float Multiplier, bool NetworkForce = true);
 
@@ -72,8 +72,8 @@ public readonly record struct SpawnBlackHole(Place Position, int Stage);
 [Message(MsgType.GAME_SNAKE_SPAWN)]
 public readonly record struct SpawnSnake(int Id, int Kind, Place Position, Way Rotation, long OwnerUuid, int OwnerId);
 
-/// <param name="Target">0 while it hunts nobody.</param>
-/// <param name="Head">Where it is on the host's machine.</param>
+/// <param name="Target">0 if it has no target.</param>
+/// <param name="Head">Its position on the host.</param>
 [Message(MsgType.GAME_SNAKE_NEW_TARGET, SubjectBytes = sizeof(int))]
 public readonly record struct SnakeTarget(int Id, int Target, [Added] Place Head = default);
 

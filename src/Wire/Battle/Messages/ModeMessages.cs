@@ -25,14 +25,14 @@ public readonly record struct PlayerRevived(long Uuid, int Place);
 [Message(MsgType.GAME_TEAM_PLAYER_RELIVE)]
 public readonly record struct TeamMateRevived(long Sphere);
 
-/// <summary>The soul of a dead team mate, which they steer.</summary>
+/// <summary>The soul of a dead teammate, which that player steers.</summary>
 [Message(MsgType.GAME_TEAM_GENSPHERE)]
 public readonly record struct SphereBorn(
     int Id, short Team, long Uuid, Place Born, Place Target, float Angle, float MinX, float MaxX, float MinY, float MaxY);
 
 public readonly record struct SpherePose(int Id, Place Position, [Short] Way Up);
 
-/// <param name="Count">Of all spheres; only those that have moved follow.</param>
+/// <param name="Count">The number of all souls; only those that have moved follow.</param>
 [Message(MsgType.GAME_TEAM_UP_TRANSFORM)]
 public readonly record struct SpherePoses(short Count, SpherePose[] Moved);
 

@@ -84,7 +84,7 @@ public readonly record struct ShieldTimeOut(byte Id);
 [Message(MsgType.GAME_PLAYER_BLOCK_TAKE_DAMAGE)]
 public readonly record struct ShieldTakeDamage(byte Id, byte Hp);
 
-/// <summary>The physics of this player's fighter have gone wrong on their own machine.</summary>
+/// <summary>The physics of this player's fighter have become invalid on the player's own client.</summary>
 [Message(MsgType.GAME_PHYSICE_BAD)]
 public readonly record struct PhysicsBad(byte Id, long Uuid);
 

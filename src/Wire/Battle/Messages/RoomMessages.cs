@@ -1,6 +1,6 @@
 namespace Wire.Battle;
 
-// Messages between clients and the server about the room. "Customs" is the id of a state of a player's map (MapState), so that all clients load the same;
+// Messages between clients and the server about the room. A custom map id is the id of a state of a player's map (MapState), so that all clients load the same;
 // 0 for a level of the game.
 
 /// <param name="MapPool">How many maps the player brings; not sent when there are none.</param>
@@ -27,7 +27,7 @@ public sealed record JoinRequest(
 [Message(CustomMsgType.join_room)]
 public sealed record Joined(int Map, int King, long Customs, int Id, [Count(1)] Member[] Others, [Added] int Level = 0);
 
-/// <param name="Exists">The member's fighter is to be made at once.</param>
+/// <param name="Exists">The member's fighter has to be created at once.</param>
 public readonly record struct Member(long Uuid, byte Id, bool Exists, byte Color);
 
 [Message(CustomMsgType.new_player_enter)]
@@ -58,14 +58,14 @@ public readonly record struct UdpInfo(int Session, int Token, int Port);
 [Message(CustomMsgType.udp_info, Unreliable = true)]
 public readonly record struct UdpHello(int Session, int Token);
 
-/// <summary>Somebody wants another level. See <see cref="SpecialLevelNumbers"/>.</summary>
+/// <summary>A client requests another level. See <see cref="SpecialLevelNumbers"/>.</summary>
 /// <param name="Ends">
 /// The level that the new one is to follow; 0 for the lobby. If another level has begun meanwhile, the server ignores the request.
 /// </param>
 [Message(CustomMsgType.load_scene_level)]
 public readonly record struct LoadLevelRequest(int Map, int King, long Customs, [Added] int Ends = SpecialLevelNumbers.WhateverRuns);
 
-/// <summary>Special numbers in place of a level, in requests to the server.</summary>
+/// <summary>Special values in place of a level, in requests to the server.</summary>
 public static class SpecialLevelNumbers
 {
     public const int AfterBoss = 10;
@@ -116,7 +116,7 @@ public readonly record struct BossLevel(short Kind);
 [Message(CustomMsgType.game_self_has_create)]
 public readonly record struct SelfCreated;
 
-/// <summary>The program was in the background and asks for the present state.</summary>
+/// <summary>The client was in the background and requests the current state.</summary>
 [Message(CustomMsgType.game_sync_background)]
 public readonly record struct BackAgain;
 
