@@ -21,7 +21,7 @@ public readonly record struct Place(Vector3 Value)
     public static implicit operator Vector3(Place place) => place.Value;
 }
 
-/// <summary>A push or a speed. The heaviest bodies of fighters are thrown with some ten thousand, all others with far less.</summary>
+/// <summary>A force or a velocity. The heaviest bodies of fighters are thrown with some ten thousand, all others with far less.</summary>
 public readonly record struct Push(Vector3 Value)
 {
     public const float Strongest = 100_000;
