@@ -67,7 +67,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         {
             if (Messages.Route(this, message) == RouteResult.Broken)
             {
-                Debug.LogWarning($"A message was good for nothing: {message.Type} {(message.IsCustomCmd ? message.CustomType : null)}");
+                Debug.LogWarning($"Ignored invalid message: {message.Type} {(message.IsCustomCmd ? message.CustomType : null)}");
             }
         }
         catch (Exception e)

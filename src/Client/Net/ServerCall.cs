@@ -28,7 +28,7 @@ internal sealed class ServerCall(string name)
             catch (Exception e)
             {
                 // All exceptions: an invalid port is the same as one that doesn't answer.
-                Debug.Log($"{name}: {e.Message}");
+                Debug.Log($"Can't connect to the {name} server: {e.Message}");
             }
             MainThread.ins?.Post(() =>
             {

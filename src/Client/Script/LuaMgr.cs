@@ -262,7 +262,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
             if (args[i] is not (null or string or Enum or Delegate or LuaReference) and var value && !value.GetType().IsPrimitive
                 && luaState?.Shows(value.GetType()) == false)
             {
-                Debug.LogError($"{name} tells scripts a {value.GetType().Name}, which they can't use.");
+                Debug.LogError($"The event {name} passes a {value.GetType().Name}, which scripts can't use.");
                 args[i] = value.ToString();
             }
         }

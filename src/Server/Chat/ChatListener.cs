@@ -50,7 +50,7 @@ internal sealed class ChatListener : IDisposable
     {
         var link = new FramedSocket(socket, TextFrames.Instance);
         var guest = _guests[link] = new Guest(((IPEndPoint)socket.RemoteEndPoint!).Address);
-        guest.Patience = _clock.CreateTimer(_ => link.Close("it never said who it is"), null, TimeToSayHi, Timeout.InfiniteTimeSpan);
+        guest.Patience = _clock.CreateTimer(_ => link.Close("login timeout"), null, TimeToSayHi, Timeout.InfiniteTimeSpan);
         link.Received += (_, payload) => Hear(link, guest, Encoding.UTF8.GetString(payload.Span));
         link.Closed += (_, _) =>
         {
@@ -70,12 +70,12 @@ internal sealed class ChatListener : IDisposable
                 guest.Patience!.Dispose();
                 foreach (var (old, _) in _guests.Where(other => other.Value.Uuid == uuid))
                 {
-                    old.Close("its player is back by another way");
+                    old.Close("replaced by a newer connection");
                 }
                 guest.Uuid = uuid;
                 return;
             }
-            link.Close("a stranger");
+            link.Close("invalid login");
         }
         else if (line is { T: "say" } && _texts.Clean(line.Text, LongestText) is { Length: > 0 } clean)
         {

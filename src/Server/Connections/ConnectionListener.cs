@@ -55,7 +55,7 @@ internal sealed class ConnectionListener : IDisposable
         }
     }
 
-    private static void Dismiss(FramedSocket link) => link.Close("the server ends");
+    private static void Dismiss(FramedSocket link) => link.Close("server shutting down");
 
     /// <summary>A machine that went to sleep never closes its connection, which would keep its place for ever.</summary>
     private static void AskForLife(Socket socket)
@@ -80,7 +80,7 @@ internal sealed class ConnectionListener : IDisposable
                 catch (Exception e) when (e is not SocketException)
                 {
                     // An error with one connection must not stop the listener.
-                    WireLog.Fault(e, "door");
+                    WireLog.Fault(e, "accepting a connection");
                     socket.Dispose();
                 }
             }
@@ -119,7 +119,7 @@ internal sealed class ConnectionListener : IDisposable
         }
         visitor.Link = link;
         _visitors[link] = visitor;
-        var patience = _clock.CreateTimer(static link => ((FramedSocket)link!).Close("it never said a word"), link, TimeToFirstFrame, Timeout.InfiniteTimeSpan);
+        var patience = _clock.CreateTimer(static link => ((FramedSocket)link!).Close("no data within 10 s of connecting"), link, TimeToFirstFrame, Timeout.InfiniteTimeSpan);
         link.Received += (_, _) => patience.Dispose();
         link.Closed += (_, _) =>
         {
@@ -145,6 +145,6 @@ internal sealed class ConnectionListener : IDisposable
 
         public Priority Priority => IsSomebodys() ? Priority.Stranger : clock.GetElapsedTime(_since) < TimeToTellWhose ? Priority.New : Priority.Unused;
 
-        public void Evict() => Link?.Close("others need its place");
+        public void Evict() => Link?.Close("evicted: too many connections");
     }
 }

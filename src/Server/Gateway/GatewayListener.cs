@@ -81,7 +81,7 @@ internal sealed class GatewayListener : IDisposable
     {
         if (!connection.TakeRequest())
         {
-            connection.Socket.Close("it asks too often");
+            connection.Socket.Close("request rate exceeded");
             return;
         }
         RpcPackage package;
@@ -93,7 +93,7 @@ internal sealed class GatewayListener : IDisposable
         }
         catch (InvalidProtocolBufferException)
         {
-            connection.Socket.Close("a package can't be read");
+            connection.Socket.Close("invalid package");
             return;
         }
         if (package.Request is { } request && Answer(connection, $"{request.Service}.{request.Method}", body) is { } answer)
@@ -149,7 +149,7 @@ internal sealed class GatewayListener : IDisposable
         }
         foreach (var connection in silent)
         {
-            connection.Socket.Close("it has gone silent, or never logged in");
+            connection.Socket.Close("idle or login timeout");
         }
     }
 }

@@ -54,7 +54,7 @@ internal sealed class MethodTable(Players players)
             {
                 if (connection.Place is not null)
                 {
-                    connection.Socket.Close("its account was removed");
+                    connection.Socket.Close("account removed");
                 }
                 return Refuse("login");
             }

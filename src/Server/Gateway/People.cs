@@ -44,6 +44,6 @@ internal sealed class People(Quota places, ReturningPlayers returningPlayers, Ba
     {
         public Priority Priority => rooms.IsPlaying(connection.Uuid) ? Priority.Playing : connection.Priority;
 
-        public void Evict() => connection.Socket.Close("others need its place");
+        public void Evict() => connection.Socket.Close("evicted: server is full");
     }
 }

@@ -45,7 +45,7 @@ internal sealed class PluginListener : IDisposable
     {
         if (GatewayJson.Read<Question>(text) is not { } question)
         {
-            link.Close("that was no question");
+            link.Close("invalid request");
             return;
         }
         var answer = question.Call switch

@@ -60,12 +60,12 @@ internal sealed class BattleListener : IDisposable
             }
             else
             {
-                stream.Close("it says too much");
+                stream.Close("message rate exceeded");
             }
         };
         stream.Closed += (_, why) =>
         {
-            WireLog.Note($"A player's link has ended: {why}.");
+            WireLog.Note($"Player connection closed: {why}.");
             Add(new Arrival(connection, null));
         };
         return (stream, () => connection.Room is not null);

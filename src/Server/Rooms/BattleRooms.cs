@@ -155,11 +155,11 @@ public sealed class BattleRooms
     }
 
     /// <summary>The player is in the menus, so connections of theirs that are silent must be dead.</summary>
-    internal void CloseDeadConnections(long uuid) => CloseLines(uuid, "its player is at home", (_, connection) => connection.IsSilent(Now));
+    internal void CloseDeadConnections(long uuid) => CloseLines(uuid, "player returned to the hub", (_, connection) => connection.IsSilent(Now));
 
     /// <summary>The player's game has lost its connection to this room, even if it still seems to be open here.</summary>
     /// <param name="rid">Null for none.</param>
-    internal void CloseLostConnection(long uuid, string? rid) => CloseLines(uuid, "its player has lost it", (room, _) => room.Rid == rid);
+    internal void CloseLostConnection(long uuid, string? rid) => CloseLines(uuid, "client reported a lost connection", (room, _) => room.Rid == rid);
 
     /// <summary>Whether the player sits in a running match.</summary>
     internal bool HasBegun(long uuid)
@@ -226,7 +226,7 @@ public sealed class BattleRooms
             other.Seats.GiveUp(uuid);
             if (other.Seats.Of(uuid)?.Connection is { } connection)
             {
-                connection.Close("its player sits elsewhere");
+                connection.Close("player joined another room");
                 other.Leave(connection);
             }
             other.Leavers.Remove(uuid);
@@ -256,7 +256,7 @@ public sealed class BattleRooms
         var room = _rooms.Find(room => room.Rid == request.Room) ?? OpenFor(connection, request);
         if (room is null || (int)room.Mode != request.EntryMode || !IsOpenFor(connection) && !room.Entrance.Admits(request, connection.Address, Now))
         {
-            connection.Close("it has no ticket");
+            connection.Close("no valid token for a room");
             return;
         }
         room.Enter(connection, request);
@@ -306,7 +306,7 @@ public sealed class BattleRooms
         {
             // An exception with one player's message must not affect the others.
             WireLog.Fault(e, "battle message");
-            connection.Close("its message was too much");
+            connection.Close("error while handling a message");
         }
     }
 
@@ -321,11 +321,11 @@ public sealed class BattleRooms
             }
             if (Now - connection.LastHeard > LongestSilence || connection.Room is null && Now - since > TimeToFindSeat)
             {
-                connection.Close("it says nothing any more");
+                connection.Close("receive timeout, or no room joined in time");
             }
             else if (connection.IsStuck(Now))
             {
-                connection.Close("it takes nothing any more");
+                connection.Close("send timeout");
             }
         }
         while (_past is [var oldest, ..] && Now - oldest.When > TimeToRemember)

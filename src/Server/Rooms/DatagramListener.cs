@@ -120,7 +120,7 @@ internal sealed class DatagramListener : IDisposable
         catch (SocketException e)
         {
             // The socket for all addresses still receives them.
-            WireLog.Note($"No datagrams at {address}: {e.Message}");
+            WireLog.Note($"Can't receive datagrams on {address}: {e.Message}");
         }
     }
 

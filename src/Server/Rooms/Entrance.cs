@@ -39,7 +39,7 @@ internal sealed class Entrance
 
     public void Wait(PlayerConnection connection, JoinRequest request)
     {
-        TurnAway(request.Uuid, "its player is back by another way");
+        TurnAway(request.Uuid, "replaced by a newer connection");
         _waiting.Add((connection, request, _tickets.Find(ticket => ticket.Uuid == request.Uuid)?.LetsInAt(connection.Address) ?? default));
     }
 
@@ -62,7 +62,7 @@ internal sealed class Entrance
     public void GiveUp(long uuid)
     {
         _tickets.RemoveAll(ticket => ticket.Uuid == uuid);
-        TurnAway(uuid, "its player wants to be elsewhere");
+        TurnAway(uuid, "player cancelled joining");
     }
 
     /// <summary>Closes the connection a little later, so that the client can first tell the player why.</summary>
@@ -73,7 +73,7 @@ internal sealed class Entrance
     {
         while (_leaving.TryPeek(out var gone) && now >= gone.When)
         {
-            _leaving.Dequeue().Link.Close("nobody wants its player here");
+            _leaving.Dequeue().Link.Close("player refused or kicked");
         }
     }
 
@@ -81,7 +81,7 @@ internal sealed class Entrance
     {
         foreach (var connection in _waiting.Select(static waiting => waiting.Link).Concat(_leaving.Select(static gone => gone.Link)))
         {
-            connection.Close("the room is closed");
+            connection.Close("room closed");
         }
     }
 

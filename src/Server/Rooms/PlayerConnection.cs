@@ -161,7 +161,7 @@ internal sealed class PlayerConnection(IPlayerStream stream, DatagramListener? d
     {
         if (++_broken > MostBroken)
         {
-            Close("it sends nonsense");
+            Close("too many invalid messages");
         }
     }
 

@@ -241,7 +241,7 @@ internal sealed class Room : IQuotaHolder
         Entrance.Close();
         foreach (var seat in Seats)
         {
-            seat.Connection?.Close("the room is closed");
+            seat.Connection?.Close("room closed");
         }
     }
 
@@ -361,7 +361,7 @@ internal sealed class Room : IQuotaHolder
         var seat = Seats.Of(request.Uuid) ?? Seats.New(request.Uuid);
         if (seat.Connection is { } old)
         {
-            old.Close("its player is back by another way");
+            old.Close("replaced by a newer connection");
             Leave(old);
         }
         Seats.Add(seat);

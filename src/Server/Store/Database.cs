@@ -33,7 +33,7 @@ internal sealed class Database : IDisposable
             // Before anything is written: what is left of a damaged file may still be saved.
             if (fill is not null && Text("PRAGMA quick_check(1)") is not "ok")
             {
-                throw new SqliteException("It is damaged.", raw.SQLITE_CORRUPT);
+                throw new SqliteException("The integrity check failed.", raw.SQLITE_CORRUPT);
             }
             // The file is complete whenever nothing is being written, so that it can simply be copied.
             Run("PRAGMA journal_mode = TRUNCATE");

@@ -87,7 +87,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
                 var root = map.RootElement;
                 found = (root.GetProperty("uuid").GetInt64(), TextOf("name"), TextOf("brief"));
 
-                string TextOf(string key) => root.GetProperty(key).GetString() ?? throw new JsonException($"its {key} is missing");
+                string TextOf(string key) => root.GetProperty(key).GetString() ?? throw new JsonException($"the field \"{key}\" is missing");
             });
             if (found is var (id, name, brief))
             {
@@ -271,7 +271,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         var oldest = database.Rows($"""
             SELECT id, owner FROM ({things.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
             """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < MostOfHousehold, owner.Address.ToString())[0];
-        WireLog.Note($"There is no room for more {things.Name}. For each new one the oldest goes that nobody needs.");
+        WireLog.Note($"Limit reached for {things.Name}. Each new one replaces the oldest one that nobody needs.");
         remove(oldest.Id, oldest.Owner);
         return true;
     }

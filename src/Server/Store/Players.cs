@@ -87,7 +87,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
         }
         catch (SqliteException e)
         {
-            WireLog.Note($"From where a player comes isn't written down: {e.Message}");
+            WireLog.Note($"Can't save a player's address: {e.Message}");
         }
     }
 

@@ -10,7 +10,7 @@ internal static class Moderation
     {
         if (!call.Context.Request.HasFormContentType)
         {
-            throw new BadHttpRequestException("a text to judge comes in a form");
+            throw new BadHttpRequestException("form data expected");
         }
         var form = await call.Context.Request.ReadFormAsync().ConfigureAwait(false);
         using var wish = Parse(form["message"].ToString());

@@ -69,7 +69,7 @@ internal sealed class Updates(string? folder)
                 return;
             }
         }
-        WireLog.Info($"The game of player {player} has ended badly with the update {version}. It goes without it, and tries again some starts later.");
+        WireLog.Info($"The game of player {player} has crashed with the update {version}. It skips the update for some starts, then tries it again.");
     }
 
     public string? FileOf(string version, string name) => FolderOf(version) is { } root ? new OperatorFiles(root).Find(name) : null;

@@ -155,7 +155,7 @@ public sealed class PluginTests : OnlineTest
         Client.Data.StaticData.SetNimbraStart("1", "Ann");
         Wait(() => NimbraManager.Instance.RootObject == null);
         Debug.logMessageReceived -= Hear;
-        Assert.Contains("goes on without the plug-in", Assert.Single(warnings));
+        Assert.Contains("plug-in is disabled", Assert.Single(warnings));
         Assert.False(RunsAtNextStart());
 
         Publish(Good);
@@ -395,7 +395,7 @@ public sealed class PluginTests : OnlineTest
         var text = File.ReadAllText(log);
         Assert.Contains("\\\"quoted\\\"fault", text);
         Assert.Contains("in a listener", text);
-        Assert.Contains("too long a text to type", text);
+        Assert.Contains("the text is too long to be typed", text);
         // The log mustn't tell where the game is installed on this machine.
         Assert.DoesNotMatch(@" in (/|\w:)", text);
         Assert.DoesNotContain("only here", text);

@@ -378,7 +378,7 @@ public sealed class UpdateTests : OnlineTest
             Wait(IsLoggedIn);
         }
         WireLog.Info = before;
-        Assert.Single(log, line => line.Contains($"{StaticData.uuid} has ended badly with the update {NewVersion}."));
+        Assert.Single(log, line => line.Contains($"{StaticData.uuid} has crashed with the update {NewVersion}."));
     }
 
     /// <summary>As after each short interruption of the connection.</summary>

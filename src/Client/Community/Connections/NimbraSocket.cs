@@ -88,7 +88,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         (ConnectIp, ConnectPort, _state) = (ip, port, State.Connectting);
         if (!IPAddress.TryParse(ip, out var address) || port is < 1 or > ushort.MaxValue)
         {
-            Fail($"{ip}:{port} is no address");
+            Fail($"{ip}:{port} isn't a valid address");
             return;
         }
         if (!PluginNetwork.IsDoor(address, port))
@@ -98,7 +98,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         }
         if (FindObjectsOfType<NimbraSocket>(true).Count(static other => other._link is not null || other._attempt is not null) >= MostLinks)
         {
-            Fail("there are too many links");
+            Fail("too many connections");
             return;
         }
         _attemptEnds = Time.unscaledTime + Patience;
@@ -107,7 +107,7 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     public void Reconnect() => Connect(ConnectIp, ConnectPort);
 
-    public void Close() => End("closed here");
+    public void Close() => End("closed by this client");
 
     private void End(string? why)
     {
@@ -146,7 +146,7 @@ public sealed class NimbraSocket : ScriptBehaviour
             }
             else
             {
-                Fail(attempt.Exception?.InnerException?.Message ?? "nobody answers");
+                Fail(attempt.Exception?.InnerException?.Message ?? "connect timeout");
             }
         }
         for (var i = 0; i < MostInAFrame && _happened.TryDequeue(out var next); i++)
@@ -196,7 +196,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         var text = Encoding.UTF8.GetString(bytes.Span);
         if (Interlocked.Add(ref _waiting, text.Length) > MostWaiting)
         {
-            from.Close("the server sends more than anybody reads");
+            from.Close("receive queue full");
             return;
         }
         _happened.Enqueue((from, text, null));

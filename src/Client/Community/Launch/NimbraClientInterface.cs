@@ -161,7 +161,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     {
         if (_askedToLeave > 0 && Time.unscaledTime > _askedToLeave + LongestFarewell)
         {
-            NimbraManager.Instance.End("its panel doesn't close");
+            NimbraManager.Instance.End("its panel didn't close in time");
             return true;
         }
         _askedToLeave = _askedToLeave > 0 ? _askedToLeave : Time.unscaledTime;
@@ -200,7 +200,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         }
         if (!PluginHosts.Find())
         {
-            Debug.Log($"No plug-in comes from {ServerAddress.Web}: only a server under 127.0.0.1 gives any, or the host in \"plugin_host\".");
+            Debug.Log($"Plug-ins from {ServerAddress.Web} aren't used: they must come from a server at 127.0.0.1, or from the host in \"plugin_host\".");
             return;
         }
         if (_canvas == null)

@@ -130,7 +130,7 @@ internal sealed class NimbraManager
             }
             else if (_wasStopped)
             {
-                End("it takes too much time or memory when it starts");
+                End("it exceeded the time or memory limit at its start");
             }
             else
             {

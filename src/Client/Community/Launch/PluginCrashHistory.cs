@@ -39,13 +39,13 @@ internal static class PluginCrashHistory
         var backoff = left.Where(static work => work.HasEnded).Aggregate(Find(name), static (backoff, work) => backoff.Add(work.HasFrozen));
         if (backoff.IsResting)
         {
-            Rest(backoff.SkipStart(), left.Count > 0 ? "the program ended while it was at work" : "it has failed before");
+            Rest(backoff.SkipStart(), left.Count > 0 ? "the program crashed while it was running" : "it has failed before");
             return false;
         }
         if (left.Count > 0)
         {
             // Its miss counts once that window has ended.
-            Rest(backoff, "another window stands still with it");
+            Rest(backoff, "another window is frozen while running it");
             return false;
         }
         Mark ??= CrashMarker.Take(DataFolder.player.path, Kind);
@@ -89,6 +89,6 @@ internal static class PluginCrashHistory
         // The plug-in may have written another version there, which would count while its server can't be reached.
         FileHelper.DeleteDir(Config.DataPath + Config.PluginFile);
         Debug.LogWarning(
-            $"The game goes on without the plug-in, {(backoff.IsResting ? $"also at the next starts ({backoff.Rest})" : "until the next start")}: {why}.");
+            $"The plug-in is disabled {(backoff.IsResting ? $"now and for the next starts ({backoff.Rest})" : "until the next start")}: {why}.");
     }
 }

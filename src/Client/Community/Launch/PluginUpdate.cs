@@ -52,7 +52,7 @@ internal static class PluginUpdate
         {
             return false;
         }
-        Debug.LogWarning("The new plug-in doesn't start, so the last one that did is back.");
+        Debug.LogWarning("The new version of the plug-in failed to start, so the previous one was restored.");
         if (PluginHosts.Chosen.Length == 0)
         {
             FileHelper.Try(static () => File.Delete(VersionFile));
@@ -73,7 +73,7 @@ internal static class PluginUpdate
     {
         if (!PluginHosts.IsSafe(url))
         {
-            Loger.LogError($"{url} isn't safe: somebody on the way could change what comes from there.");
+            Loger.LogError($"Refused to download {url}: plug-ins require HTTPS.");
             done();
             return;
         }

@@ -27,7 +27,7 @@ internal sealed class PluginWatchdog : ScriptBehaviour
         lua.Collect();
         if (lua.Stops > 0)
         {
-            NimbraManager.Instance.End("it takes too much time or memory");
+            NimbraManager.Instance.End("it exceeded the time or memory limit");
         }
         else if (Time.unscaledTime >= _next)
         {
@@ -72,15 +72,15 @@ internal sealed class PluginWatchdog : ScriptBehaviour
         var made = LuaManager.Made;
         if (made.Length > MostObjects || made.Sum(static place => place.GetComponents<Component>().Length) > MostComponents)
         {
-            NimbraManager.Instance.End("it makes too many objects");
+            NimbraManager.Instance.End("it created too many objects");
         }
         else if (made.Sum(static place => place.GetComponent<Text>()?.text.Length ?? 0) > MostLetters)
         {
-            NimbraManager.Instance.End("it writes too much");
+            NimbraManager.Instance.End("it shows too much text");
         }
         else if (lua.RoomFor(0) < 0)
         {
-            NimbraManager.Instance.End("it takes too much memory");
+            NimbraManager.Instance.End("it exceeded the memory limit");
         }
     }
 }

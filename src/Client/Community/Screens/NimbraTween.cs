@@ -148,7 +148,7 @@ public static class NimbraTween
             if (s_own.Count >= MostAtOnce)
             {
                 tween.Kill(false);
-                throw new InvalidOperationException("too many movements at once");
+                throw new InvalidOperationException("too many tweens at once");
             }
         }
         s_own.Add(tween);
@@ -174,7 +174,7 @@ public static class NimbraTween
         var (before, after, shown) = (target.Alive()?.text ?? "", end ?? "", 0f);
         if (after.Length > LongestTyped)
         {
-            throw new ArgumentException("too long a text to type", nameof(end));
+            throw new ArgumentException("the text is too long to be typed", nameof(end));
         }
         var letters = scramble switch
         {

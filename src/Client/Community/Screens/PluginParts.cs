@@ -10,7 +10,7 @@ public sealed partial class PluginParts
     {
         if (!Name().IsMatch(name) || !Template.Exists($"UI/{name}.template"))
         {
-            throw new ArgumentException($"there is no piece \"{name}\"");
+            throw new ArgumentException($"there is no part \"{name}\"");
         }
         return Template.Load($"UI/{name}.template").Instantiate(parent);
     }

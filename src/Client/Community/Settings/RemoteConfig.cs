@@ -76,7 +76,7 @@ internal sealed class RemoteConfig
     internal static string Since(long start) => Report.GetMillisecondTime(start).ToString(CultureInfo.InvariantCulture);
 
     private static Dictionary<string, object?> Record(string text) =>
-        PluginJson.Read(text) as Dictionary<string, object?> ?? throw new InvalidDataException("the answer is no JSON object");
+        PluginJson.Read(text) as Dictionary<string, object?> ?? throw new InvalidDataException("the response isn't a JSON object");
 
     private static bool Take(int errorId, string errorName, Action take)
     {

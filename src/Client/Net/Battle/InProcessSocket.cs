@@ -24,7 +24,7 @@ public sealed class InProcessSocket(InProcessRooms rooms) : SocketClient
 
     public override void Terminal()
     {
-        _connection.Close("closed here");
+        _connection.Close("closed by this client");
         rooms.Work();
     }
 }

@@ -49,7 +49,7 @@ public sealed class TcpSocket : SocketClient
     public override void Terminal()
     {
         _isOver = true;
-        _socket?.Close("closed here");
+        _socket?.Close("closed by this client");
     }
 
     private async Task Connect(IPAddress address, int port)
@@ -77,14 +77,14 @@ public sealed class TcpSocket : SocketClient
             }
             if (_isOver)
             {
-                socket.Close("closed here");
+                socket.Close("closed by this client");
             }
         }
         catch (Exception e)
         {
             // All exceptions: an invalid port is the same as one that doesn't answer.
             _isOver = true;
-            Debug.Log("no battle server: " + e.Message);
+            Debug.Log("Can't connect to the battle server: " + e.Message);
         }
     }
 }

@@ -36,7 +36,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
         catch (Exception e) when (e is SocketException or FormatException or ArgumentException)
         {
             _isOver = true;
-            Debug.Log("no side channel: " + e.Message);
+            Debug.Log("Can't open the UDP connection: " + e.Message);
         }
     }
 

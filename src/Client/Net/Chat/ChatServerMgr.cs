@@ -44,7 +44,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         {
             if (!_link.Send(Encoding.UTF8.GetBytes(msg)))
             {
-                _link.Close("a text is too long");
+                _link.Close("text too long");
             }
         }
         else if (_call.IsUnderWay && _unsent.Count < MostWaiting)
@@ -93,7 +93,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         _unsent.Clear();
         var link = _link;
         _link = null;
-        link?.Close("another is wanted");
+        link?.Close("replaced by a new connection");
     }
 
     private void Receive(FramedSocket link, Payload payload)
@@ -118,7 +118,7 @@ public sealed class ChatServerMgr : SceneSingleton<ChatServerMgr>
         {
             if (ReferenceEquals(link, _link))
             {
-                Debug.Log($"chat: {why}");
+                Debug.Log($"Chat connection closed: {why}");
                 _link = null;
                 TellLoss();
             }

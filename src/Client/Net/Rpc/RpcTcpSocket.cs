@@ -67,7 +67,7 @@ public sealed class RpcTcpSocket(RpcClient client)
     public void Terminal()
     {
         Abandon();
-        _socket?.Close("closed here");
+        _socket?.Close("closed by this client");
         Forget();
     }
 
@@ -91,7 +91,7 @@ public sealed class RpcTcpSocket(RpcClient client)
         {
             if (ReferenceEquals(link, _socket))
             {
-                Debug.Log($"gateway: {why}");
+                Debug.Log($"Gateway connection closed: {why}");
                 Forget();
             }
         });
@@ -126,12 +126,12 @@ public sealed class RpcTcpSocket(RpcClient client)
             }
             else
             {
-                link.Close("an empty package");
+                link.Close("empty package");
             }
         }
         catch (InvalidProtocolBufferException)
         {
-            link.Close("a package can't be read");
+            link.Close("invalid package");
         }
 
         void Post(Action tell) => MainThread.ins?.Post(() =>

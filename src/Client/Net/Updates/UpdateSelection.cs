@@ -116,8 +116,8 @@ internal static class UpdateSelection
         }
         if (history.Newest is { } newest && newest.Name != InUse?.Name)
         {
-            var why = newest.Misses.IsResting ? "it has ended badly with it" : "the disk is full, or has damaged it";
-            Debug.LogWarning($"The game goes without the update {newest.Name}: {why}");
+            var why = newest.Misses.IsResting ? "the game has crashed with it" : "the disk is full, or its files are damaged";
+            Debug.LogWarning($"The update {newest.Name} isn't used: {why}");
         }
         history = (isStart ? history.Wait() : history).Tidy();
         PatchFolder.ClearAllBut([.. history.Updates.Select(static update => update.Name), .. windows.Select(static window => window.Name)]);

@@ -8,7 +8,7 @@ public readonly record struct Version(int MainVersion, int SubVersion, int Patch
 {
     /// <summary>Further numbers don't count. Throws a <see cref="FormatException"/>.</summary>
     public static Version Parse(string text) =>
-        TryParse(text) ?? throw new FormatException($"\"{text}\" is no version.");
+        TryParse(text) ?? throw new FormatException($"\"{text}\" is not a valid version.");
 
     public static Version? TryParse(string? text) =>
         text?.Split('.') is [var main, var sub, var patch, ..] && Number(main) is { } first && Number(sub) is { } second && Number(patch) is { } third

@@ -131,7 +131,7 @@ public static class GuestKeys
         s_unsaved.Add(key);
         if (!Save())
         {
-            Debug.LogWarning("The disk doesn't take the key of an account yet.");
+            Debug.LogWarning("Can't save an account's key yet; it will be tried again.");
         }
         return key;
     }
@@ -166,7 +166,7 @@ public static class GuestKeys
                 }
                 return file;
             }
-            Debug.LogWarning($"{path} is damaged. It stays there, and the next file takes its place.");
+            Debug.LogWarning($"{path} is damaged. It is kept, and the next key file is used.");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -46,7 +46,7 @@ internal static class SdkJson
         }
         catch (JsonException e)
         {
-            SDKLoger.LogWarning($"No {typeof(T).Name}: {e.Message}");
+            SDKLoger.LogWarning($"Invalid {typeof(T).Name}: {e.Message}");
             return null;
         }
     }

@@ -104,7 +104,7 @@ public sealed class TarskSDK : ScriptBehaviour
         }
         else
         {
-            Debug.LogError("The account library gave an answer that isn't one.");
+            Debug.LogError("The account library sent an invalid response.");
         }
     }
 

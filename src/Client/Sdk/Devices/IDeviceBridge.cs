@@ -30,7 +30,7 @@ public sealed class DesktopDevice : IDeviceBridge
             case "scanFile" or "setNoRemind":
                 return null;
             default:
-                throw new NotSupportedException($"This machine has no {method} of {owner}.");
+                throw new NotSupportedException($"{owner}.{method} isn't supported on this machine.");
         }
     }
 

@@ -15,7 +15,7 @@ public sealed class FilmScreen : ScriptBehaviour
     {
         if (!FilmPlayer.isSupported)
         {
-            Debug.LogWarning($"The film {Path.GetFileName(path)} is left out: this machine can't show films.");
+            Debug.LogWarning($"Skipped the video {Path.GetFileName(path)}: video playback isn't supported on this machine.");
             return;
         }
         var screen = Template.Load("UI/film.template").Instantiate().GetComponent<FilmScreen>()!;
