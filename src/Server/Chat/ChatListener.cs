@@ -46,7 +46,7 @@ internal sealed class ChatListener : IDisposable
         _listener.Dispose();
     }
 
-    private (FramedSocket Link, Func<bool> IsSomebodys) Accept(Socket socket)
+    private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
         var link = new FramedSocket(socket, TextFrames.Instance);
         var guest = _guests[link] = new Guest(((IPEndPoint)socket.RemoteEndPoint!).Address);

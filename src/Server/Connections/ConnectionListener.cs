@@ -9,18 +9,18 @@ internal sealed class ConnectionListener : IDisposable
 {
     private static readonly TimeSpan TimeToFirstFrame = TimeSpan.FromSeconds(10);
 
-    /// <summary>By then a game has logged in. Other connections may stay as long as there are free places.</summary>
+    /// <summary>By then a game has logged in. Other connections may stay as long as there are free slots.</summary>
     private static readonly TimeSpan TimeToTellWhose = TimeSpan.FromSeconds(3);
 
     private readonly TcpListener _listener;
     private readonly Quota _places;
     private readonly TimeProvider _clock;
-    private readonly Func<Socket, (FramedSocket Link, Func<bool> IsSomebodys)> _welcome;
+    private readonly Func<Socket, (FramedSocket Connection, Func<bool> IsLoggedIn)> _welcome;
     private readonly ConcurrentDictionary<FramedSocket, Visitor> _visitors = [];
     private volatile bool _isClosed;
 
     /// <param name="welcome">Creates the connection and subscribes to it; it is started afterwards. Also returns whether it belongs to a player by now.</param>
-    public ConnectionListener(ServerOptions options, int port, Quota places, Func<Socket, (FramedSocket Link, Func<bool> IsSomebodys)> welcome)
+    public ConnectionListener(ServerOptions options, int port, Quota places, Func<Socket, (FramedSocket Connection, Func<bool> IsLoggedIn)> welcome)
     {
         (_places, _clock, _welcome) = (places, options.Clock, welcome);
         _listener = Ports.Open(options, Ports.Tcp, port, free => Listen(options.Address, free));
@@ -57,7 +57,7 @@ internal sealed class ConnectionListener : IDisposable
 
     private static void Dismiss(FramedSocket link) => link.Close("server shutting down");
 
-    /// <summary>A machine that went to sleep never closes its connection, which would keep its place for ever.</summary>
+    /// <summary>A machine that went to sleep never closes its connection, which would keep its slot for ever.</summary>
     private static void AskForLife(Socket socket)
     {
         socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);

@@ -14,7 +14,7 @@ internal readonly record struct Requester(IPAddress Address, long Uuid = 0, Prio
 /// windows on this machine, so an account may have less than an address.
 /// <para>
 /// However many addresses an attacker has, others still get a share: an address never has more than it leaves to the rest. If that isn't enough, the share
-/// with the lowest priority is taken away: first unused ones, then those of strangers, and among these first from the address that has most.
+/// with the lowest priority is taken away: first unused ones, then those of new accounts, and among these first from the address that has most.
 /// </para>
 /// </summary>
 /// <param name="ofMachine">The limit for this machine instead of that for an address, however much others have.</param>
@@ -53,7 +53,7 @@ internal sealed class Quota(
     }
 
     /// <summary>Takes a share. It has to be given back, unless the quota has a time after which shares come back by themselves.</summary>
-    /// <param name="holder">Told if its share is taken away.</param>
+    /// <param name="holder">Notified if its share is taken away.</param>
     public bool TryTake(Requester requester, IQuotaHolder? holder = null)
     {
         Share? least;
@@ -121,7 +121,7 @@ internal sealed class Quota(
             .Where(other => Yields(other.Priority, other.Crowd, requester, byAddress))
             .OrderBy(static other => other.Priority).ThenByDescending(static other => other.Crowd)
             .FirstOrDefault().Share;
-        // Strangers keep their places during a match. But however many they are, regular players get places in addition.
+        // New accounts keep their slots during a match. But however many they are, regular players get slots in addition.
         return least is not null || requester.Priority == Priority.Regular && !IsWholeShare(requester, byAddress, byAccount)
             && _shares.Count(static share => share.Requester.Priority == Priority.Regular) < all;
     }

@@ -32,7 +32,7 @@ internal sealed class ServerQuotas(TimeProvider clock)
     /// <summary>One more for each player than they may keep: the new state of a map comes before the old one goes.</summary>
     public Quota Maps { get; } = new(all: 5000, ofAddress: 1000, ofMachine: 2000, ofAccount: 101);
 
-    /// <summary>Maps that stay whatever happens, because a player who is no stranger likes them.</summary>
+    /// <summary>Maps that stay whatever happens, because a regular player likes them.</summary>
     public Quota Favourites { get; } = new(all: 1000, ofAddress: 100, ofMachine: 200, ofAccount: 20, clock, TimeSpan.FromDays(1));
 
     public Quota Backups { get; } = new(all: 5000, ofAddress: 500, ofMachine: 1000, ofAccount: 50);
@@ -43,7 +43,7 @@ internal sealed class ServerQuotas(TimeProvider clock)
     /// <summary>Nobody needs many, but each is kept for good.</summary>
     public Quota NewAccounts { get; } = new(all: 1000, ofAddress: 30, ofMachine: 200, clock: clock, comesBackAfter: TimeSpan.FromHours(1));
 
-    /// <summary>Accounts that have played for the first time, and are no strangers from tomorrow on.</summary>
+    /// <summary>Accounts that have played for the first time, and are regular players from tomorrow on.</summary>
     public Quota NewReturningPlayers { get; } = new(all: 1000, ofAddress: 8, ofMachine: 48, clock: clock, comesBackAfter: TimeSpan.FromDays(1));
 
     /// <summary>Chat messages. Players who share an address may all greet each other at once.</summary>

@@ -51,7 +51,7 @@ internal sealed class GatewayConnection
     /// <summary>The account's priority when something is full.</summary>
     public Priority Priority { get; set; }
 
-    /// <summary>Its place among the logged-in players.</summary>
+    /// <summary>Its slot among the logged-in players.</summary>
     public IQuotaHolder? Place { get; set; }
 
     public Requester Requester => new(Remote, Uuid, Priority) { IsLocal = IsLocal };
@@ -81,7 +81,7 @@ internal sealed class GatewayConnection
 
     public void Answer(uint id, string json) => Send(new RpcPackage { Response = new() { Id = id, Content = Body(json) } });
 
-    /// <summary>Tells the player's scripts something that they haven't asked for.</summary>
+    /// <summary>Sends the player's scripts a message that isn't a response.</summary>
     public void Push(string method, object body) =>
         Send(new RpcPackage
         { Request = new() { Id = Interlocked.Increment(ref _lastPush), Service = "lobby", Method = method, Content = Body(GatewayJson.Write(body)) } });

@@ -65,7 +65,7 @@ internal sealed class GatewayListener : IDisposable
         _listener.Dispose();
     }
 
-    private (FramedSocket Link, Func<bool> IsSomebodys) Accept(Socket socket)
+    private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
         var connection = new GatewayConnection(socket, _quotas.NewInvitationQuota(), _clock);
         connection.Socket.Received += (_, payload) => Hear(connection, payload);

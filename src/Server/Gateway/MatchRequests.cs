@@ -32,7 +32,7 @@ internal sealed class Wish(long uuid)
     /// <summary>The player prefers a match on their own machine to one here with nobody but bots.</summary>
     public bool MayBeAlone { get; set; }
 
-    /// <summary>The players that this one was last told to be waiting for; null before that.</summary>
+    /// <summary>The players that this one is waiting for, as last sent to its client; null before that.</summary>
     public long[]? Awaited { get; set; }
 }
 
@@ -89,7 +89,7 @@ internal sealed class MatchRequests(TimeProvider clock, Func<long, bool> isOnlin
 
     public Invitation? Find(long from, long to) => Invitations.Find(invitation => invitation.From == from && invitation.To == to);
 
-    /// <summary>In place of a question that hasn't been answered yet.</summary>
+    /// <summary>Replaces an invitation that hasn't been answered yet.</summary>
     public void Add(Invitation invitation)
     {
         Invitations.RemoveAll(old => old.From == invitation.From && old.To == invitation.To && old.Answer is null);

@@ -55,7 +55,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
         {
             invitation.Destination = party.Seat;
         }
-        // Those who never come back would be remembered for ever.
+        // Players who never come back would stay in memory.
         foreach (var uuid in _parties.Where(last => !last.Value.Players.Any(isThere)).Select(static last => last.Key).ToArray())
         {
             _parties.Remove(uuid);
@@ -79,7 +79,7 @@ internal sealed class Matchmaker(TimeProvider clock, MatchRequests requests, Fun
                 var expected = wish.Awaited ?? LastOf(wish)?.Players ?? [];
                 long[] gone = group.Mates is not { } mates ? []
                     : [.. expected.Where(mate => !IsAwaited(mate, mates) && group.Members.All(member => member.Uuid != mate))];
-                // Those who are told that somebody has left begin to wait for others only now.
+                // When somebody has left, the wait for others starts again.
                 (wish.Awaited, wish.Since) = (awaited, gone.Length > 0 ? clock.GetTimestamp() : wish.Since);
                 yield return (wish, awaited, gone);
             }

@@ -49,7 +49,7 @@ internal sealed class MethodTable(Players players)
         var answer = method.Read(connection, body);
         return () =>
         {
-            // The account has logged in on another connection, so this one has no place any more.
+            // The account has logged in on another connection, so this one has lost its slot.
             if (method.NeedsLogin && (connection.Place is null || !players.Has(connection.Uuid)))
             {
                 if (connection.Place is not null)

@@ -14,7 +14,7 @@ internal sealed class People(Quota places, ReturningPlayers returningPlayers, Ba
 
     public GatewayConnection? Find(long uuid) => _byUuid.GetValueOrDefault(uuid);
 
-    /// <summary>Called before the player is added; leaving gives the place back. False if everybody who is in has at least the same priority.</summary>
+    /// <summary>Called before the player is added; leaving releases the slot. False if all logged-in players have at least the same priority.</summary>
     /// <param name="uuid">0 for a new account.</param>
     public bool TryTakePlace(GatewayConnection connection, long uuid)
     {

@@ -21,7 +21,7 @@ internal sealed class PlayerMethods(
         methodTable.Json<QuestionBody>("player.question", (connection, body) =>
         {
             connection.Route = ServerRoute.Read(body.Route) ?? connection.Route;
-            return new { connection.Question, Store = players.StoreId };
+            return new { Question = connection.Question, Store = players.StoreId };
         }, needsLogin: false);
         methodTable.Json<LoginBody>("player.login", Login, needsLogin: false);
         methodTable.Json<PingBody>("player.ping", static (connection, body) =>
@@ -53,7 +53,7 @@ internal sealed class PlayerMethods(
         connection.IsLocal = isLocal(token);
         if (people.Find(uuid) is { } before)
         {
-            // The connection was lost, or the player has another window. Either way the account keeps its place.
+            // The connection was lost, or the player has another window. Either way the account keeps its slot.
             people.Leave(before);
             before.Push("bye", new { Why = "elsewhere" });
         }

@@ -1,6 +1,6 @@
 namespace Server;
 
-/// <summary>Tells players how their matchmaking requests and invitations stand: after every change, and only what is new to them.</summary>
+/// <summary>Notifies players of changes to their matchmaking requests and invitations.</summary>
 internal sealed class PlayerNotifier(Players players, People people, BattleRooms rooms, MatchRequests requests, Matchmaker matchmaker, RoomAssigner assigner)
 {
     public string NameOf(long uuid) => players.Find(uuid)?.Profile.Name ?? "";

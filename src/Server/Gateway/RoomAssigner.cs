@@ -43,7 +43,7 @@ internal sealed class RoomAssigner(Players players, People people, BattleRooms r
         var connections = match.Players.Select(people.Find).OfType<GatewayConnection>().ToArray();
         var isAlone = match.Players.Length == 1 && requests.Of(match.Players[0]).MayBeAlone;
         var room = isAlone ? null : Reserve(match, connections);
-        // Without a room they play on the player's own machine, which counts as a place, too.
+        // Without a room they play on the player's own machine, which is a destination, too.
         matchmaker.Begin(match, room?.Vid ?? "");
         foreach (var connection in connections)
         {

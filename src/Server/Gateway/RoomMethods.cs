@@ -26,9 +26,9 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
 
         void Add<T>(string name, Func<GatewayConnection, T, object> answer) where T : class => methodTable.Json<T>($"room.{name}", (connection, body) =>
         {
-            var said = answer(connection, body);
+            var response = answer(connection, body);
             notifier.SendChanges();
-            return said;
+            return response;
         });
     }
 
@@ -54,8 +54,8 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         };
     }
 
-    /// <summary>Sends the player to another place. That ends their earlier request, even if the new one is refused.</summary>
-    /// <param name="find">Returns the place, or why there is none.</param>
+    /// <summary>Sends the player to another destination. That ends their earlier request, even if the new one is refused.</summary>
+    /// <param name="find">Returns the destination, or an error.</param>
     /// <param name="friend">Invited to come along; 0 for nobody.</param>
     private object Want(GatewayConnection connection, WishBody body, Func<object> find, long friend = 0)
     {
@@ -139,7 +139,7 @@ internal sealed class RoomMethods(People people, PlayerTexts texts, BattleRooms 
         return rooms.Reserve(settings) is { } room ? new Destination(room.Vid) : new ErrorResponse("rooms");
     }, body.Call);
 
-    /// <summary>A random code that only invited friends get: with one that others can guess, a stranger could take a friend's place.</summary>
+    /// <summary>A random code that only invited friends get: with one that others can guess, another player could take a friend's seat.</summary>
     private string CodeOf(long caller) =>
         requests.DestinationOf(caller) is { With.Length: > 0 } destination ? destination.With
             : Convert.ToHexString(RandomNumberGenerator.GetBytes(LongestCode / 2));

@@ -25,7 +25,7 @@ internal sealed class PluginListener : IDisposable
 
     public void Dispose() => _listener.Dispose();
 
-    private (FramedSocket Link, Func<bool> IsSomebodys) Accept(Socket socket)
+    private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
         var frames = new PluginFrames(PluginFrames.DefaultKey, LongestQuestion) { Echoes = true };
         var link = new FramedSocket(socket, frames);

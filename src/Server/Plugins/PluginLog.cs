@@ -65,7 +65,7 @@ internal sealed class PluginLog : IDisposable
         }
     }
 
-    /// <summary>Appends a line. When the file is full, a new one is begun and the last one kept.</summary>
+    /// <summary>Appends a line. A full file is kept as the previous one, and a new one is started.</summary>
     private void Write(string line)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(_path!)!);

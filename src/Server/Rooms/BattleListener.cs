@@ -48,7 +48,7 @@ internal sealed class BattleListener : IDisposable
         _datagrams.Dispose();
     }
 
-    private (FramedSocket Link, Func<bool> IsSomebodys) Accept(Socket socket)
+    private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
         var stream = new FramedSocket(socket, BattleFrames.OfServer, PlayerConnection.MostWaiting, _options.Conditions);
         var connection = new PlayerConnection(new SocketStream(stream), _datagrams, _options.Clock);

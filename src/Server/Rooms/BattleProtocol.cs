@@ -36,7 +36,7 @@ internal static class BattleProtocol
         OnMember<RoundOverRequest>(static (from, _) => from.Match.RequestEnd(from.Seat));
         OnMember<BackAgain>(static (from, _) => from.Connection.Send(
             new WhatGoesOn(from.Match.Level.Map, from.Match.Level.Customs, from.Match.Phase == MatchPhase.Playing ? WhatGoesOn.Running : (short)1, from.Match.Level.Level)));
-        // Ignored: the host tells everybody who the boss is.
+        // Ignored: the host announces the boss.
         OnMember<BossStatus>(static (_, _) => { });
         OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Connection));
     }
@@ -296,7 +296,7 @@ internal static class BattleProtocol
         }
     });
 
-    /// <summary>A message on its way in, and who sent it.</summary>
+    /// <summary>A received message and its sender.</summary>
     private readonly record struct Incoming(BattleRooms Rooms, PlayerConnection Connection, MsgStream Message, bool MayBeForged)
     {
         public bool IsMember => Connection.Seat is { } seat && seat.Connection == Connection;

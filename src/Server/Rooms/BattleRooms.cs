@@ -127,7 +127,7 @@ public sealed class BattleRooms
         }
     }
 
-    /// <summary>The server itself is about to send the player home, so not joining the room that they are on the way to isn't held against them.</summary>
+    /// <summary>The server itself cancels the player's way into a room, so not joining it doesn't count as an absence.</summary>
     internal void Excuse(long uuid)
     {
         lock (_gate)
@@ -246,7 +246,7 @@ public sealed class BattleRooms
     /// <summary><see cref="Ended"/> is raised when the rooms have done their work.</summary>
     internal void NoteEnd(long[] players) => _ended.Add(players);
 
-    /// <summary>Somebody asks to be let in.</summary>
+    /// <summary>A client requests to join a room.</summary>
     internal void Enter(PlayerConnection connection, JoinRequest request)
     {
         if (connection.Room is not null)

@@ -15,7 +15,7 @@ internal sealed class CreatedRoomRules
 
     private readonly Dictionary<long, long[]> _brought = [];
 
-    /// <summary>The maps that the others were told about.</summary>
+    /// <summary>The maps that were announced to the others.</summary>
     private readonly Dictionary<long, HashSet<long>> _told = [];
     private NormalRules? _normal;
 
@@ -50,7 +50,7 @@ internal sealed class CreatedRoomRules
         _told.Remove(uuid);
     }
 
-    /// <param name="before">The levels that the players have had lately.</param>
+    /// <param name="before">The levels that the players have played recently.</param>
     public MatchSettings? Plan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool, IEnumerable<ChosenLevel> before)
     {
         var mode = IsRace ? GameModes.CreatedRace : GameModes.Created;

@@ -12,8 +12,8 @@ internal sealed class Entrance
     private static readonly TimeSpan TimeToGo = TimeSpan.FromSeconds(1);
 
     private readonly List<Ticket> _tickets = [];
-    private readonly List<(PlayerConnection Link, JoinRequest Request, TimeSpan From)> _waiting = [];
-    private readonly Queue<(PlayerConnection Link, TimeSpan When)> _leaving = [];
+    private readonly List<(PlayerConnection Connection, JoinRequest Request, TimeSpan From)> _waiting = [];
+    private readonly Queue<(PlayerConnection Connection, TimeSpan When)> _leaving = [];
 
     public bool HasPeople => _waiting.Count > 0;
 
@@ -56,7 +56,7 @@ internal sealed class Entrance
         return next >= 0;
     }
 
-    public void Forget(PlayerConnection connection) => _waiting.RemoveAll(waiting => waiting.Link == connection);
+    public void Forget(PlayerConnection connection) => _waiting.RemoveAll(waiting => waiting.Connection == connection);
 
     /// <summary>The player doesn't want to come any more.</summary>
     public void GiveUp(long uuid)
@@ -73,13 +73,13 @@ internal sealed class Entrance
     {
         while (_leaving.TryPeek(out var gone) && now >= gone.When)
         {
-            _leaving.Dequeue().Link.Close("player refused or kicked");
+            _leaving.Dequeue().Connection.Close("player refused or kicked");
         }
     }
 
     public void Close()
     {
-        foreach (var connection in _waiting.Select(static waiting => waiting.Link).Concat(_leaving.Select(static gone => gone.Link)))
+        foreach (var connection in _waiting.Select(static waiting => waiting.Connection).Concat(_leaving.Select(static gone => gone.Connection)))
         {
             connection.Close("room closed");
         }
@@ -87,7 +87,7 @@ internal sealed class Entrance
 
     private void TurnAway(long uuid, string why)
     {
-        _waiting.FindAll(waiting => waiting.Request.Uuid == uuid).ForEach(waiting => waiting.Link.Close(why));
+        _waiting.FindAll(waiting => waiting.Request.Uuid == uuid).ForEach(waiting => waiting.Connection.Close(why));
         _waiting.RemoveAll(waiting => waiting.Request.Uuid == uuid);
     }
 }

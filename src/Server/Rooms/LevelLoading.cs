@@ -2,7 +2,7 @@ using Wire.Battle;
 
 namespace Server;
 
-/// <summary>Waits while all clients load a level. The fast ones wait for the others, but not for ever.</summary>
+/// <summary>Waits while all clients load a level. The fast ones wait for the others for a limited time.</summary>
 internal sealed class LevelLoading(Room room)
 {
     private static readonly TimeSpan LongestWait = TimeSpan.FromSeconds(15);
@@ -29,7 +29,7 @@ internal sealed class LevelLoading(Room room)
     /// <summary>A client has loaded it.</summary>
     public void Note() => _firstLoaded ??= room.Now;
 
-    /// <summary>Tells the fast ones that they are waiting for others, and the slow ones that others wait for them.</summary>
+    /// <summary>Notifies the fast clients that they are waiting, and the slow ones that others wait for them.</summary>
     public void Notice()
     {
         if (!_hasNoticed && room.Now - _firstLoaded >= TimeToNotice)

@@ -27,7 +27,7 @@ internal sealed class LevelProgression(MatchSettings settings, IReadOnlyList<Ser
     private int Played => _levels - _damaged;
 
     /// <summary>Goes to the next level. False if there is none left.</summary>
-    /// <param name="isTimeForBoss">Tells that the next level is the last one, in matches that are limited only by time.</param>
+    /// <param name="isTimeForBoss">Whether the next level is the last one, in matches that are limited only by time.</param>
     public bool TryAdvance(int king, bool isTimeForBoss)
     {
         var isLast = settings.Mode.HasClock && (settings.MostLevels > 0 ? Played >= settings.MostLevels : settings.Boss is not null && isTimeForBoss);

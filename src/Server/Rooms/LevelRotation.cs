@@ -3,8 +3,8 @@ namespace Server;
 /// <param name="Customs">The state of a player's map that is loaded into the level; 0 for a level of the game.</param>
 internal readonly record struct ChosenLevel(int Index, long Customs = 0);
 
-/// <summary>An endless sequence of levels. Those that the players have had lately come last.</summary>
-/// <param name="before">What they have had before this match, the newest last.</param>
+/// <summary>An endless sequence of levels. Those that the players have played recently come last.</summary>
+/// <param name="before">The levels that they have played before this match, the newest last.</param>
 /// <param name="first">Those that come before all others.</param>
 internal sealed class LevelRotation(
     IReadOnlyList<ChosenLevel> levels, bool isShuffled, IEnumerable<ChosenLevel> before, Random? random = null, IEnumerable<ChosenLevel>? first = null)

@@ -140,7 +140,7 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
             _hostHasBoss ??= seat == room.Host ? room.Now : null;
             return;
         }
-        // This client has gone on alone as the former host, so its level differs from the others' and is loaded anew.
+        // This client has gone on alone as the former host, so its level differs from the others' and is reloaded.
         var hasErred = seat is { HasErred: true, State: SeatState.Plays } && Phase == MatchPhase.Playing && !HasBoss;
         if (seat.State != SeatState.Builds && !hasErred)
         {
@@ -342,7 +342,7 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
         SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));
     }
 
-    /// <summary>Clients that are still loading the level can't begin it. They are told when they are ready.</summary>
+    /// <summary>Clients that are still loading the level can't begin it. They get the message when they are ready.</summary>
     private void SendPlayers<T>(in T message)
     {
         foreach (var seat in room.Seats)

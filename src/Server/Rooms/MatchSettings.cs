@@ -8,7 +8,7 @@ internal sealed record MatchSettings(
     GameMode Mode, LevelRotation Levels, TimeSpan Time, int MostLevels = 0, (ChosenLevel Level, BossLevelKind Kind)? Boss = null)
 {
     /// <summary>Null when the game has no level for it.</summary>
-    /// <param name="before">The levels that the players have had lately.</param>
+    /// <param name="before">The levels that the players have played recently.</param>
     public static MatchSettings? Of(RoomSettings settings, IReadOnlyList<ServerLevel> all, IEnumerable<ChosenLevel> before)
     {
         if (GameModes.Of(settings.Mode) is not { } mode)

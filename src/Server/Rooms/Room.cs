@@ -88,12 +88,12 @@ internal sealed class Room : IQuotaHolder
     /// <summary>Players who have left the running match, and haven't taken a seat since.</summary>
     public HashSet<long> Leavers { get; } = [];
 
-    /// <summary>The souls that dead team mates steer, by their numbers.</summary>
+    /// <summary>The souls that dead teammates steer, by id.</summary>
     public Dictionary<int, long> Souls { get; } = [];
 
     public TimeSpan Now => _rooms.Now;
 
-    /// <summary>Since when there has always been somebody here; null if nobody is.</summary>
+    /// <summary>Since when the room has had players without a break; null if it is empty.</summary>
     public TimeSpan? InUseSince { get; private set; }
 
     public bool IsOpen { get; set; }
@@ -132,7 +132,7 @@ internal sealed class Room : IQuotaHolder
     public bool HasHere(long uuid) => Seats.Of(uuid) is { IsHere: true };
 
     /// <summary>
-    /// Whether a player gets a seat. In a match that the server has put together everybody has their own. In a created room free seats go to whoever comes
+    /// Whether a player gets a seat. In a match made by the server everybody has their own. In a created room free seats go to whoever comes
     /// first, and those who sit stay: the host can send people away.
     /// </summary>
     public SeatResult Answer(long uuid)
@@ -173,7 +173,7 @@ internal sealed class Room : IQuotaHolder
         Entrance.GiveUp(uuid);
     }
 
-    /// <summary>The player has come, or the server itself has sent them home: missing this match isn't held against them.</summary>
+    /// <summary>The player has joined, or the server itself has cancelled their way here: this match doesn't count as missed.</summary>
     public void Excuse(long uuid) => _awaited.RemoveAll(player => player.Uuid == uuid);
 
     public void Evict() => _hasGivenWay = true;
@@ -352,7 +352,7 @@ internal sealed class Room : IQuotaHolder
         }
     }
 
-    /// <summary>Owners come first, or are told that they have no seat. Others wait until one of them is there with a live connection.</summary>
+    /// <summary>Owners join first, or learn that they have no seat. Others wait until one of them is connected.</summary>
     private bool IsTimeFor(long uuid) => !IsCreated || Owners.Contains(uuid) || Answer(uuid) != SeatResult.Given
         || Seats.Any(seat => seat.Connection is { } connection && !connection.IsSilent(Now));
 
@@ -381,7 +381,7 @@ internal sealed class Room : IQuotaHolder
         Seats.SendAll(new PlayerEntered(seat.Id, seat.Uuid, seat.Color), except: connection);
         foreach (var gone in Seats)
         {
-            // Tells this client which fighters are bots now, in case it becomes the host. A returning player's own fighter is one until the next level.
+            // Informs this client which fighters are bots now, in case it becomes the host. A returning player's own fighter is one until the next level.
             if (gone is { IsPlayedByHost: true, IsBot: false })
             {
                 connection.Send(new PlayerLeft(gone.Id));

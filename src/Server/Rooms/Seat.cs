@@ -31,7 +31,7 @@ internal enum SeatState
     Plays,
 }
 
-/// <summary>A place in a room, and who has it.</summary>
+/// <summary>A seat in a room, and its player.</summary>
 internal sealed class Seat(int id, long uuid, bool isBot)
 {
     public int Id => id;
@@ -88,7 +88,7 @@ internal sealed class Seat(int id, long uuid, bool isBot)
     public void LeaveToHost(PlayerProfile? profile) =>
         (State, HasFighter, Profile, Color) = (SeatState.Replaced, true, Profile ?? profile, Color > 0 ? Color : profile?.Color ?? 0);
 
-    /// <summary>All begins anew, and nobody is here.</summary>
+    /// <summary>The match is reset, and nobody is connected.</summary>
     /// <param name="mayComeBack">The player is expected again, like one who hasn't come yet.</param>
     public void Await(bool mayComeBack) =>
         State = State is SeatState.Bot or SeatState.Expected ? State : mayComeBack && !IsGivenUp ? SeatState.Expected : SeatState.Left;

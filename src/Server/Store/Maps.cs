@@ -237,7 +237,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     public bool RemoveBackup(long owner, string localId) => database.Run("DELETE FROM cloud WHERE owner = ?1 AND local_id = ?2", owner, localId) == 1;
 
     /// <summary>
-    /// Whether one more can be kept, if necessary in place of another: players within their own limit always find room. First goes the newest of the address
+    /// Whether one more can be kept, if necessary in place of another: players within their own limit always can. First goes the newest of the address
     /// that has most, if that is more than its part, then the oldest that nobody needs.
     /// </summary>
     private bool HasRoom(Quota quota, Requester owner, Things things, Action<long, long> remove)
@@ -267,7 +267,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
             remove(id, creator);
             return true;
         }
-        // However many come from one address, others lose no more to it than a household has.
+        // However many maps come from one address, others never lose more to it than the protected number.
         var oldest = database.Rows($"""
             SELECT id, owner FROM ({things.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
             """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < MostOfHousehold, owner.Address.ToString())[0];

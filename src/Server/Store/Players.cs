@@ -34,7 +34,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
 {
     private const int HighestScore = 50_000;
 
-    /// <summary>Far more than can play at once. The limit keeps memory small if somebody looks at all accounts, or creates many.</summary>
+    /// <summary>Far more players than can play at once. The limit keeps memory small if somebody looks at all accounts, or creates many.</summary>
     private const int MostSeen = 1000;
     private const string Columns = "SELECT uuid, profile, coins, experience, score FROM players ";
 

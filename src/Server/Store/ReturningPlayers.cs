@@ -3,7 +3,7 @@ using System.Net;
 namespace Server;
 
 /// <summary>
-/// Accounts that have played here before today. When something is full, they have priority over strangers, since anybody can create many accounts. Hence it
+/// Accounts that have played here before today. When something is full, they have priority over new accounts, since anybody can create many accounts. Hence it
 /// takes time to become one, which no program can speed up, and the number of accounts that an address makes regular in a day is limited.
 /// </summary>
 internal sealed class ReturningPlayers(Database database, Quota newOnes, TimeProvider clock)

@@ -48,7 +48,7 @@ internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
         return masked is null ? text : new string(masked);
     }
 
-    /// <summary>The end of the longest listed word that begins there and has more than so many letters; the beginning if there is none.</summary>
+    /// <summary>The end of the longest listed word that begins there and has more than so many characters; the beginning if there is none.</summary>
     private static int EndOfWord(TrieNode words, string folded, int begin, int letters)
     {
         var end = begin;

@@ -17,7 +17,7 @@ public sealed partial class LuaCodeBridge
 
     [Spare] public static void BattleUseFacial(long uuid, string facial_ani) => Emotes.Send(uuid, facial_ani);
 
-    /// <summary>Does nothing: random rooms are always found anew.</summary>
+    /// <summary>Does nothing: random rooms are always searched again.</summary>
     [Spare]
     public static void SetNextGameSelectorAutoRandomJoinRoom()
     {

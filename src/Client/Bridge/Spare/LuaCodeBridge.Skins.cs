@@ -42,7 +42,7 @@ public sealed partial class LuaCodeBridge
         return true;
     }
 
-    /// <summary>Dresses the player's fighter anew from the account's lists. In a battle the room tells what the fighter wears.</summary>
+    /// <summary>Dresses the player's fighter again from the account's lists. In a battle the room tells what the fighter wears.</summary>
     [Spare]
     public static bool ReadSkinFromStaticData()
     {

@@ -17,7 +17,7 @@ public sealed partial class LuaCodeBridge
     public static void RegisterSingletonAudio(string sAudioClipPath, string sAudioClipName, float fDelay) =>
         AudioMgr.RegisterSingletonAudio(sAudioClipPath, sAudioClipName, fDelay);
 
-    /// <summary>Plays a film above everything. The player can't leave it.</summary>
+    /// <summary>Plays a video above everything. The player can't leave it.</summary>
     [Spare]
     public static void PlayVideo(string? videoName)
     {

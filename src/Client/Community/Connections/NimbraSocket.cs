@@ -30,7 +30,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         Failed = 3,
     }
 
-    private readonly ConcurrentQueue<(FramedSocket Link, string? Text, string? End)> _happened = new();
+    private readonly ConcurrentQueue<(FramedSocket Connection, string? Text, string? End)> _happened = new();
     private int _waiting;
     private readonly Queue<string> _unsent = [];
     private FramedSocket? _link;
@@ -152,7 +152,7 @@ public sealed class NimbraSocket : ScriptBehaviour
         for (var i = 0; i < MostInAFrame && _happened.TryDequeue(out var next); i++)
         {
             Interlocked.Add(ref _waiting, -next.Text?.Length ?? 0);
-            if (!ReferenceEquals(next.Link, _link))
+            if (!ReferenceEquals(next.Connection, _link))
             {
                 continue;
             }

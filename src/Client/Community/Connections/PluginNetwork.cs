@@ -46,7 +46,7 @@ internal static class PluginNetwork
 
     /// <summary>The server that the plug-in came from.</summary>
     /// <param name="Address">Null until the server has answered.</param>
-    /// <param name="Doors">The ports that it has named for plug-ins.</param>
+    /// <param name="Doors">The ports that it has opened for plug-ins.</param>
     private sealed record Origin(Uri? Server, IPAddress? Address, HashSet<int> Doors);
 
     public static bool IsServedFrom(string url) =>

@@ -34,7 +34,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     private readonly Dictionary<string, bool> _isPanelReady = [];
     private readonly Dictionary<string, string> _isPanelRedPoint = [];
 
-    /// <summary>The functions whose calls the scripts want to hear of, also from a plug-in that starts later.</summary>
+    /// <summary>The functions whose calls are passed to the scripts, also from a plug-in that starts later.</summary>
     private readonly HashSet<string> _callbacks = [];
     private GameObject? _canvas;
 

@@ -15,7 +15,7 @@ public sealed class Loger
     /// <summary>What fits into a datagram.</summary>
     private const int LongestRecord = 60_000;
 
-    /// <summary>At this size a file is begun anew.</summary>
+    /// <summary>At this size a new file is started.</summary>
     private const int LongestFile = 1 << 20;
 
     /// <summary>Limits the record, which goes out with every message and outlives the plug-in.</summary>
@@ -70,7 +70,7 @@ public sealed class Loger
 
     public static void LogWarning(object? message) => Log(message, LogType.Warning);
 
-    /// <summary>The next message opens the connection anew.</summary>
+    /// <summary>The next message reopens the connection.</summary>
     public static void UDPClientReset()
     {
         lock (s_gate)

@@ -6,7 +6,7 @@ namespace Client.Community;
 /// <summary>Tweens for the panels of plug-ins. They can be ended or continued by their id, and mostly by their target, too.</summary>
 public static class NimbraTween
 {
-    /// <summary>The longest text that can be typed, since it is laid out anew in each frame.</summary>
+    /// <summary>The longest text that can be typed, since each frame lays it out again.</summary>
     private const int LongestTyped = 2000;
 
     /// <summary>The most tweens at once, since all are updated in every frame.</summary>
@@ -118,7 +118,7 @@ public static class NimbraTween
         return Add(Tween.To(() => shown, Show, 1, duration), id, target);
     }
 
-    /// <param name="scramble">What stands for letters that are still to come: nothing, any, large, small, digits, or those of the next argument.</param>
+    /// <param name="scramble">What stands for characters that are still to come: nothing, any, large, small, digits, or those of the next argument.</param>
     public static Tween DOText(Text target, string? end, float duration, bool richText, int scramble, string? scrambleChars, string? id) =>
         Typing(target, end, duration, richText, scramble, scrambleChars, id, true);
 

@@ -122,7 +122,7 @@ public sealed class PageView : ScriptBehaviour, IBeginDragHandler, IEndDragHandl
     }
 }
 
-/// <summary>On a view within another one, such as a list on a page: drags that go the outer one's way are the outer one's.</summary>
+/// <summary>On a view within another one, such as a list on a page: drags in the outer one's direction belong to the outer one.</summary>
 public sealed class DragEventSyn : ScriptBehaviour, IBeginDragHandler, IDragHandler, IEndDragHandler
 {
     /// <summary>A drag counts as upright within so many degrees.</summary>

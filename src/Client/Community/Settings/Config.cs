@@ -43,7 +43,7 @@ public sealed class Config
     public static string? AssetDownloadCDNUrl_1 = "";
     public static string? AssetDownloadCDNUrl_2 = "";
 
-    /// <summary>Seconds after which an attempt is given up. With the switch below, they begin anew while something still arrives.</summary>
+    /// <summary>Seconds after which an attempt is given up. With the switch below, they start again while something still arrives.</summary>
     public static float AssetDownloadTimeOutValue = 30;
     public static bool AssetDownloadTimeOutState = true;
 

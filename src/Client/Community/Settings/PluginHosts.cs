@@ -4,7 +4,7 @@ namespace Client.Community;
 
 /// <summary>
 /// Where plug-ins may come from: the game's own server on this machine, or a host that somebody has named here. A friend's server gives none,
-/// since that would be a stranger's program on the player's machine.
+/// since that would be an untrusted program on the player's machine.
 /// </summary>
 public static class PluginHosts
 {

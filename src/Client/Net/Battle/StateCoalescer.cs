@@ -1,7 +1,7 @@
 namespace Client.Net;
 
 /// <summary>
-/// Received messages that tell a current state. While a newer one about the same subject waits, the older one is skipped: however many a peer sends,
+/// Received messages that carry a current state. While a newer one about the same subject waits, the older one is skipped: however many a peer sends,
 /// each frame applies one.
 /// </summary>
 internal sealed class StateCoalescer

@@ -9,7 +9,7 @@ namespace Client.Net;
 /// <summary>Keeps up the connection to the gateway, once somebody has needed it.</summary>
 public sealed class GatewayServer : SceneSingleton<GatewayServer>
 {
-    /// <summary>Failed attempts until the player is told.</summary>
+    /// <summary>Failed attempts until the player gets a message.</summary>
     private const int MAX_AUTO_RETRY_TIMES = 2;
     private const float TimeOutInterval = 1;
 

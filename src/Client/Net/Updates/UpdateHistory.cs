@@ -8,7 +8,8 @@ namespace Client.Net;
 /// <param name="Name">The version and the digest of its list: a corrected update with the same version is another one.</param>
 /// <param name="Server">The web address of the server whose players use it.</param>
 /// <param name="Homecomings">How many games have used it without a crash.</param>
-internal sealed record KnownUpdate(string Name, string Server, CrashBackoff Misses = default, int Homecomings = 0)
+internal sealed record KnownUpdate(string Name, string Server, [property: JsonPropertyName("Misses")] CrashBackoff Misses = default,
+    [property: JsonPropertyName("Homecomings")] int Homecomings = 0)
 {
     [JsonIgnore]
     public Version? Version => Net.Version.TryParse(Name.Split('-')[0]);

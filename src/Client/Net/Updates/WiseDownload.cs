@@ -7,7 +7,7 @@ internal sealed class WiseDownload : IDisposable
 {
     public const int MaxRetryTimes = 10;
 
-    /// <summary>Few, since players in one household share the connections that a server allows to their address.</summary>
+    /// <summary>Few, since players at one address share the connections that a server allows to it.</summary>
     private const int MostAtOnce = 4;
     private const int BlockSize = 64 * 1024;
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);

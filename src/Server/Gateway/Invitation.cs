@@ -14,14 +14,14 @@ internal enum InvitationState
     /// <summary>Both are there.</summary>
     Met,
 
-    /// <summary>The caller has gone elsewhere.</summary>
+    /// <summary>The sender has gone elsewhere.</summary>
     Left,
 
     /// <summary>The friend isn't coming.</summary>
     Refused,
 }
 
-/// <summary>An invitation to join the caller, or a request to be let in where the other player is.</summary>
+/// <summary>An invitation to join the sender, or a request to be let in where the other player is.</summary>
 internal sealed class Invitation(long from, long to, Destination destination)
 {
     public const string Yes = "yes";
@@ -36,12 +36,12 @@ internal sealed class Invitation(long from, long to, Destination destination)
 
     public bool IsKnock => Destination.IsDoor;
 
-    /// <summary>One of the words above; null while there is no answer.</summary>
+    /// <summary>One of the constants above; null while there is no reply.</summary>
     public string? Answer { get; set; }
 
-    /// <summary>Somebody in the room has agreed to let the caller in, but between two matches there is no room to enter.</summary>
+    /// <summary>Somebody in the room has agreed to let the sender in, but between two matches there is no room to enter.</summary>
     public bool IsPromised { get; set; }
 
-    /// <summary>The state that both players were last told.</summary>
+    /// <summary>The last state that was sent to both players.</summary>
     public InvitationState Told { get; set; }
 }
