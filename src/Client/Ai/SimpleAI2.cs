@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Ai;
 
-/// <summary>Lets a bot play a character: from the start of a level on, on the machine that is the host.</summary>
+/// <summary>Lets a bot play a character: from the start of a level on, on the host.</summary>
 [ExecutionOrder(ExecutionOrder.BeforeSteps)]
 public sealed class SimpleAI2 : ScriptBehaviour
 {

@@ -4,18 +4,18 @@ using EngineApi.UI;
 
 namespace Client.Hud;
 
-/// <summary>A picture of a player of the match in their outfit, cropped to the shape of its area.</summary>
+/// <summary>An image of a player of the match in their outfit, cropped to the shape of its area.</summary>
 public sealed class FighterPortrait : ScriptBehaviour
 {
     /// <summary>A place and a layer of its own.</summary>
     private const int FarAway = 6000;
     private const int Layer = 9;
 
-    /// <summary>Between figures, so that no picture shows two; after so many the places are used again.</summary>
+    /// <summary>Between figures, so that no image shows two; after so many the places are used again.</summary>
     private const int Apart = 20;
     private const int Places = 16;
 
-    /// <summary>Height to width of a picture with the whole figure.</summary>
+    /// <summary>Height to width of an image with the whole figure.</summary>
     private const float Slimness = 1.26f;
 
     /// <summary>The part of the height that is free above most hats.</summary>

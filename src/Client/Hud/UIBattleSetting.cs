@@ -15,7 +15,7 @@ public sealed class UIBattleSetting : SceneSingleton<UIBattleSetting>
         Base.Events.ins.FireLua("UI", "Show", ["UIPanelSettings2", 3, true, .. room]);
     }
 
-    /// <summary>When no other machine takes part, the scripts handle the back key.</summary>
+    /// <summary>When no other client takes part, the scripts handle the back key.</summary>
     protected override void Update()
     {
         if (Input.backKeyUp && !IBattleConnection.Live.IsAlone)

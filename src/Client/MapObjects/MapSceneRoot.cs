@@ -56,7 +56,7 @@ public sealed class MapSceneRoot : ScriptBehaviour
     /// <summary>Whether it has created a piece in this frame: hundreds at once would hold up the game.</summary>
     public bool IsBusy => _lastMade == Time.frameCount;
 
-    /// <summary>Keeps track of a created piece. If there are too many, the oldest one is removed, the same one on all machines.</summary>
+    /// <summary>Keeps track of a created piece. If there are too many, the oldest one is removed, the same one on all clients.</summary>
     public void Keep(GameObject piece)
     {
         _lastMade = Time.frameCount;

@@ -23,7 +23,7 @@ public static class StartPositions
     private const float SideStep = 1.5f;
     private const float DeepestGround = 8;
 
-    /// <summary>Ignores fighters, since they wait for a level in different places on each machine.</summary>
+    /// <summary>Ignores fighters, since they wait for a level in different places on each client.</summary>
     private const int AllButFighters = ~CharacterLayers.Mask;
     private static readonly Vector3 s_roomOfAFighter = new(0.2f, 0.9f, 0.35f);
 
@@ -62,7 +62,7 @@ public static class StartPositions
     }
 
     /// <summary>
-    /// Fighters take turns at the start points, so that nobody has the best or the worst one for a whole match. The turn is a number that all machines
+    /// Fighters take turns at the start points, so that nobody has the best or the worst one for a whole match. The turn is a number that all clients
     /// know and that changes from level to level. Start points count from 1. Older programs in the same room count in the same way: if two fighters began
     /// at one point, physics would throw them out of the level.
     /// </summary>

@@ -55,7 +55,7 @@ public sealed partial class PlayerRootScript
         return playerDefence.isDefence;
     }
 
-    /// <summary>Whether this machine controls the fighter: the local player's own, characters of the tutorial, and on the host the bots.</summary>
+    /// <summary>Whether this client controls the fighter: the local player's own, characters of the tutorial, and on the host the bots.</summary>
     internal bool IsRunHere => IsLocal || isRobot || IsAI && IBattleConnection.Live.IsHost;
 
     /// <summary>Turns a fighter who stands still to where they aim, or their fists would have to go through their own body.</summary>

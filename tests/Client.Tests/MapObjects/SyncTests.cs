@@ -135,7 +135,7 @@ public sealed class SyncTests : LevelThingTest
         }
     }
 
-    /// <summary>Some objects can't be created on the latecomer's machine, which must not affect the others.</summary>
+    /// <summary>Some objects can't be created on the latecomer's client, which must not affect the others.</summary>
     [Fact]
     public void WhoComesLateHearsOfAllThatWasMadeHoweverMuchItIs()
     {

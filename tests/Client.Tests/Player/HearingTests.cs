@@ -140,7 +140,7 @@ public sealed class HearingTests : FightTest
         Assert.InRange(Strike() / first, 0.7f, 1.4f);
     }
 
-    /// <summary>A machine that comes late to a level, or gets it anew, would hear all its boards crack at once.</summary>
+    /// <summary>A client that joins a level late, or reloads it, would hear all its boards crack at once.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -53,7 +53,7 @@ public static class LandingPredictor
         return null;
     }
 
-    /// <summary>Whether the body meets something in a column: solid things have a top, deadly ones none.</summary>
+    /// <summary>Whether the body meets something in a column: solid objects have a top, deadly ones none.</summary>
     /// <param name="isWall">It reaches down to the feet, so that one can climb it by jumping off it again and again.</param>
     private static bool Meet(NavigationGrid grid, int column, in Flight flight, out float? top, out bool isWall)
     {

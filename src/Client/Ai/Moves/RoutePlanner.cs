@@ -79,7 +79,7 @@ public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
 
     private void Reach(Move move, float cost)
     {
-        // The table may be older than the chart.
+        // The table may be older than the grid.
         if (grid.GroundAt(move.To.Column, move.To.Height, Tolerance) is { } place && (!_reached.TryGetValue(place, out var known) || cost < known.Cost))
         {
             _reached[place] = (cost, move with { To = place });

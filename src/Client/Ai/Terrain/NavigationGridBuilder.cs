@@ -8,7 +8,7 @@ using Client.Weapons;
 
 namespace Client.Ai;
 
-/// <summary>Keeps the chart of the running level up to date, a few columns in each step. All bots share it.</summary>
+/// <summary>Keeps the navigation grid of the running level up to date, a few columns in each step. All bots share it.</summary>
 public sealed class NavigationGridBuilder : SceneSingleton<NavigationGridBuilder>
 {
     private const int ColumnsPerStep = 8;
@@ -34,7 +34,7 @@ public sealed class NavigationGridBuilder : SceneSingleton<NavigationGridBuilder
     private int _next;
 
     /// <summary>Made when the first bot asks for it.</summary>
-    public static NavigationGridBuilder Present => ins ?? new GameObject("Surveyor").AddComponent<NavigationGridBuilder>();
+    public static NavigationGridBuilder Present => ins ?? new GameObject("LevelNavigation").AddComponent<NavigationGridBuilder>();
 
     [NotCopied] public NavigationGrid Grid { get; private set; } = null!;
 
@@ -72,7 +72,7 @@ public sealed class NavigationGridBuilder : SceneSingleton<NavigationGridBuilder
         Look(Grid.Columns);
     }
 
-    /// <summary>A chart of the part of the level that has pieces: so a wide level costs no more than its contents.</summary>
+    /// <summary>A grid for the part of the level that has pieces: so a wide level costs no more than its contents.</summary>
     private static NavigationGrid GridOf(float right, float left)
     {
         var (first, last) = (left, right);

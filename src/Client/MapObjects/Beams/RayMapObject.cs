@@ -4,7 +4,7 @@ using Client.Player;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A hanging beam that falls two seconds after a character has touched its emitter. It still kills then, so all machines follow the host's poses.
+/// A hanging beam that falls two seconds after a character has touched its emitter. It still kills then, so all clients follow the host's poses.
 /// </summary>
 public sealed class RayMapObject : SyncableMapObject
 {

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A beam that each machine runs by itself.</summary>
+/// <summary>A beam that each client runs by itself.</summary>
 public sealed class RayMapObjectStandalone : ScriptBehaviour
 {
     private const float Reach = 10_000;

@@ -53,7 +53,7 @@ public sealed class MapObjectBoss3 : LevelSingleton<MapObjectBoss3>
     /// <summary>Raised when the current level's boss has died, with the id of the player who has killed it.</summary>
     public static event Action<long>? Died;
 
-    /// <summary>The numbers are sent to other machines as commands.</summary>
+    /// <summary>The numbers are sent to other clients as commands.</summary>
     public enum Status
     {
         Idle = 0,

@@ -8,7 +8,7 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// A piece of a wall. It hangs still until a strong hit breaks it out, with all the pieces near it. The host decides whether a hit is strong
-/// enough; the other machines work out from the same numbers which pieces fall.
+/// enough; the other clients work out from the same numbers which pieces fall.
 /// </summary>
 public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
 {
@@ -21,7 +21,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private const float MultiplierOfBodies = 11.1f;
     private const float SnowReach = 2.01f;
 
-    /// <summary>Seconds for which a blast still throws pieces that break out: other machines see it before the host's message that the wall breaks.</summary>
+    /// <summary>Seconds for which a blast still throws pieces that break out: other clients see it before the host's message that the wall breaks.</summary>
     private const float Aftermath = 1;
 
     /// <summary>The mass of a piece once it has broken out; in the wall it is heavier.</summary>
@@ -69,7 +69,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     /// <summary>Breaks the piece after the host has.</summary>
     public void SyncBroken(Vector3 force, float multiplier) => CheckBrokenable(force, multiplier, true);
 
-    /// <summary>Hides the wall's broken pieces on a latecomer's machine: it hasn't simulated the hits that threw them, so they would hang there.</summary>
+    /// <summary>Hides the wall's broken pieces on a latecomer's client: it hasn't simulated the hits that threw them, so they would hang there.</summary>
     public void ClearAway()
     {
         foreach (var body in _all)

@@ -47,7 +47,7 @@ public sealed class RuntimeSerialize : ScriptBehaviour
         }
         catch (FormatException e)
         {
-            Debug.LogError("The map can't be played. " + e.Message);
+            Debug.LogError("Invalid map: " + e.Message);
             return;
         }
         if (map is null)

@@ -44,7 +44,7 @@ public sealed class MapObjectOfDestructibleOfSetRigidbody : MapObjectOfDestructi
     }
 }
 
-/// <summary>Makes the host send the broken object's poses, which the other machines follow.</summary>
+/// <summary>Makes the host send the broken object's poses, which the other clients follow.</summary>
 public sealed class MapObjectOfDestructibleOfSetSyncMapObjectType : MapObjectOfDestructibleOfSetPropertyBase
 {
     public int mSyncMapObjectTypeValue = (int)(SyncMapObjectType.Cmd | SyncMapObjectType.Lerp_Linear);

@@ -42,7 +42,7 @@ public sealed class MapObjectOfDestructible : HittableMapObject
 
     public Rigidbody? mRigidbody { get; private set; }
 
-    /// <summary>The damage of the last hit on this machine.</summary>
+    /// <summary>The damage of the last hit on this client.</summary>
     public int damage { get; private set; }
 
     public RaycastHit targetRaycastHit { get; private set; }

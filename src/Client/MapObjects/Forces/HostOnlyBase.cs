@@ -2,7 +2,7 @@ using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
-/// <summary>Moves an object on the host only; the other machines follow the object's poses.</summary>
+/// <summary>Moves an object on the host only; the other clients follow the object's poses.</summary>
 public abstract class HostOnlyBase : ScriptBehaviour
 {
     public float startAfterTime = 2;

@@ -51,7 +51,7 @@ public class BombTicker : HittableMapObject
 
     protected override void FixedUpdate()
     {
-        // The other machines drop commands for a level that doesn't run there yet, and would keep the bomb for ever.
+        // The other clients drop commands for a level that doesn't run there yet, and would keep the bomb for ever.
         if (!IsActive || !_canStart || _hasSend || !IsLit)
         {
             return;
@@ -73,7 +73,7 @@ public class BombTicker : HittableMapObject
     {
         if (cmd == Burn)
         {
-            // Should this machine become the host, it has to know that the fuse burns.
+            // Should this client become the host, it has to know that the fuse burns.
             CuttentHP = Math.Min(CuttentHP, 0);
             if (_bucketAnimator != null)
             {

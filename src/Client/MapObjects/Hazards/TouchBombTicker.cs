@@ -19,7 +19,7 @@ public sealed class TouchBombTicker : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        // The other machines drop commands for a level that doesn't run there yet, and would keep the mine for ever.
+        // The other clients drop commands for a level that doesn't run there yet, and would keep the mine for ever.
         if (_isTouched && IsActive)
         {
             _isTouched = false;

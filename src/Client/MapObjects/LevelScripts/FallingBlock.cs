@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Hangs still until a character touches it, and falls a while later. Each machine lets its own fall.</summary>
+/// <summary>Hangs still until a character touches it, and falls a while later. Each client lets its own fall.</summary>
 public abstract class FallingBlock : SyncableMapObject
 {
     private const float LookAgain = 0.5f;

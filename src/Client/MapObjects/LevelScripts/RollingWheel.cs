@@ -21,7 +21,7 @@ public abstract class RollingWheel : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        // Only the host moves it in physics steps; the other machines move it in each frame.
+        // Only the host moves it in physics steps; the other clients move it in each frame.
         transform.isSmoothed = IsHost;
         if (IsActive && IsHost && CurrentTime > startMoveAfterTime)
         {

@@ -51,7 +51,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
 
     protected override void FixedUpdate()
     {
-        // Only the host moves it in physics steps; the other machines move it in each frame.
+        // Only the host moves it in physics steps; the other clients move it in each frame.
         transform.isSmoothed = IsHost;
         if (!_isCanMove || !IsActive || !IsHost)
         {
@@ -91,7 +91,7 @@ public sealed class MapObjectMoveWaypointByTrigger : SyncableMapObject
         return false;
     }
 
-    /// <summary>Counts on all machines, since the next host has to know who stands in it.</summary>
+    /// <summary>Counts on all clients, since the next host has to know who stands in it.</summary>
     private void SetData(GameObject body, int addition)
     {
         if (!CharacterLayers.Contains(body.layer) || body.transform.parent is not { name: PlayerRigidbodiesRoot.Holder })

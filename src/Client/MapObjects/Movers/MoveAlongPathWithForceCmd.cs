@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>Is launched when a character touches it. Each machine launches its own with the same speed.</summary>
+/// <summary>Is launched when a character touches it. Each client launches its own with the same speed.</summary>
 public sealed class MoveAlongPathWithForceCmd : SyncableMapObject
 {
     private const int TouchLaunch = 1;

@@ -3,7 +3,7 @@ using Client.Multiplayer;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A rigid body that is pushed from stop to stop. What it bumps into, and who stands on it, slows it down differently on each machine, so the others
+/// A rigid body that is pushed from stop to stop. What it bumps into, and who stands on it, slows it down differently on each client, so the others
 /// correct its speed by the host's poses.
 /// </summary>
 public sealed class MoveCmdWithPosition : RingMover

@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Goes round a ring of stops. Every machine moves its own; the host's command, the number of the next stop, keeps them in step.
+/// Goes round a ring of stops. Every client moves its own; the host's command, the number of the next stop, keeps them in step.
 /// </summary>
 public abstract class RingMover : SyncableMapObject
 {
@@ -50,7 +50,7 @@ public abstract class RingMover : SyncableMapObject
         }
         if (currentIndex < 0)
         {
-            // The other machines drop commands for a level that doesn't run there yet.
+            // The other clients drop commands for a level that doesn't run there yet.
             if (IsActive)
             {
                 SendMapCustomCmd(0);

@@ -1,7 +1,7 @@
 namespace Client.MapObjects;
 
 /// <summary>
-/// Swings between two angles in the plane of the level. Every machine turns its own; at each end it waits for a command of the host, which
+/// Swings between two angles in the plane of the level. Every client turns its own; at each end it waits for a command of the host, which
 /// keeps them all in step.
 /// </summary>
 public abstract class SwingingArm : SyncableMapObject

@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace Client.MapObjects;
 
-/// <summary>A bird that sits on the level, flies off when somebody bumps into it, and comes back. Each machine has its own.</summary>
+/// <summary>A bird that sits on the level, flies off when somebody bumps into it, and comes back. Each client has its own.</summary>
 public sealed class BirdFoolish : ScriptBehaviour
 {
     private const float Middle = 3;

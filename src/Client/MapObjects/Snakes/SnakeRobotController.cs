@@ -6,7 +6,7 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A snake that roams a level, chases whoever comes near, bites them and holds on. Each machine simulates it; the host sends its prey and position,
+/// A snake that roams a level, chases whoever comes near, bites them and holds on. Each client simulates it; the host sends its prey and position,
 /// since the simulations drift apart.
 /// </summary>
 public sealed class SnakeRobotController : ScriptBehaviour

@@ -7,14 +7,14 @@ using Wire.Battle;
 
 namespace Client.MapObjects;
 
-/// <summary>The numbers are sent to other machines.</summary>
+/// <summary>The numbers are sent to other clients.</summary>
 public enum SnakeSpawnType
 {
     Normal = 1,
     Small = 2,
 }
 
-/// <summary>Adds snakes to the level on all machines. Only the host decides when.</summary>
+/// <summary>Adds snakes to the level on all clients. Only the host decides when.</summary>
 public static class Snakes
 {
     /// <summary>The most snakes in a level: nobody could survive more.</summary>
@@ -61,7 +61,7 @@ public static class Snakes
         if (name is null || Object.FindObjectsOfType<SnakeRobotController>().Length >= Most
             || OldResLoader.ins?.Load($"Templates/Game/{name}") is not { } template)
         {
-            Debug.LogWarning($"There is no snake of kind {snake.Kind}, or no room for it.");
+            Debug.LogWarning($"Snake not spawned: unknown kind {snake.Kind} or snake limit reached.");
             return;
         }
         var way = (Vector3)snake.Rotation.Value;

@@ -2,7 +2,7 @@ using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
-/// <summary>Adds new copies of its objects to the level again and again. Each machine has its own copies.</summary>
+/// <summary>Adds new copies of its objects to the level again and again. Each client has its own copies.</summary>
 public sealed class AddCubeToScene : SyncableMapObject
 {
     /// <summary>Each copy appears where its original stands.</summary>

@@ -6,7 +6,7 @@ namespace Client.MapObjects;
 
 /// <summary>
 /// Adds new pieces to the level. The lower 16 bits of its command are the index of the entry to create; the upper ones may contain the last id that a
-/// piece has got, so that all machines go on from there.
+/// piece has got, so that all clients go on from there.
 /// </summary>
 public class MapObjectSpawn : SyncableMapObject
 {
@@ -64,7 +64,7 @@ public class MapObjectSpawn : SyncableMapObject
 
     protected override void OnStart() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
-    /// <summary>On the host: creates an entry on all machines.</summary>
+    /// <summary>On the host: creates an entry on all clients.</summary>
     protected void Order(int entry) => SendMapCustomCmd(entry | (GetMaps()?.SpawnId ?? 0) << EntryBits);
 
     protected sealed override void OnSyncMapCustomCmd(int cmd)

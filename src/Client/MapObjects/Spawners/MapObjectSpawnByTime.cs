@@ -28,7 +28,7 @@ public sealed class MapObjectSpawnByTime : MapObjectSpawn
         Order(currentSpawnIndex);
     }
 
-    /// <summary>All machines count along, since each may become the host.</summary>
+    /// <summary>All clients count along, since each may become the host.</summary>
     protected override void Make(int index)
     {
         base.Make(index);

@@ -42,7 +42,7 @@ public abstract class StepSequence : SyncableMapObject
         {
             yield return new WaitForSeconds(startTime);
         }
-        // The other machines drop commands for a level that doesn't run there yet.
+        // The other clients drop commands for a level that doesn't run there yet.
         while (!(IsHost && IsActive) && _currentIndex < 0)
         {
             yield return null;
@@ -62,7 +62,7 @@ public abstract class StepSequence : SyncableMapObject
         var time = DoStep(_currentIndex);
         // Steps without a duration take one frame, or a loop of them would hang the game.
         yield return time > NoTime ? new WaitForSeconds(time) : null;
-        // The host's next command stops this coroutine. If the host leaves, this machine may take over and send it.
+        // The host's next command stops this coroutine. If the host leaves, this client may take over and send it.
         while (!IsHost)
         {
             yield return null;

@@ -58,7 +58,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
         _stage = Stage.BetweenLevels;
     }
 
-    /// <summary>Called when the level already runs elsewhere, and this machine has to catch up.</summary>
+    /// <summary>Called when the level already runs elsewhere, and this client has to catch up.</summary>
     public void Begin()
     {
         _waiting.Clear();

@@ -2,10 +2,10 @@ using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
-/// <content>Sends the object's pose on the host, and follows it on the other machines.</content>
+/// <content>Sends the object's pose on the host, and follows it on the other clients.</content>
 public abstract partial class SyncableMapObject
 {
-    /// <summary>How a machine follows the host's poses.</summary>
+    /// <summary>How a client follows the host's poses.</summary>
     public enum RotationMethod
     {
         /// <summary>Closes a part of the distance in each frame.</summary>

@@ -5,7 +5,7 @@ using Wire.Battle;
 namespace Client.MapObjects;
 
 /// <summary>
-/// An object of a level whose behaviour is the same on every machine: the host decides and sends commands, small numbers, and each machine carries
+/// An object of a level whose behaviour is the same on every client: the host decides and sends commands, small numbers, and each client carries
 /// them out, the host included.
 /// </summary>
 public abstract partial class SyncableMapObject : SyncableObjectBase
@@ -23,7 +23,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
 
     public override LevelPartKind Kind => LevelPartKind.MapObject;
 
-    /// <summary>Whether latecomers carry out its last command. Not if it creates objects: <see cref="SpawnLog"/> know which are there.</summary>
+    /// <summary>Whether latecomers carry out its last command. Not if it creates objects: <see cref="SpawnLog"/> knows which are there.</summary>
     protected internal virtual bool CanCatchUp => true;
 
     /// <summary>Null if it can't be hurt.</summary>
@@ -38,7 +38,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>A number for a position, cut off to tenths of a unit.</summary>
     public static int GetHashablePosObjectId(Vector3 position) => (int)(position.y * 10 + 600) + (int)(position.z * 10 + 600) * 1000;
 
-    /// <summary>On the host: sends a command to everybody and carries it out at once. On other machines it does nothing.</summary>
+    /// <summary>On the host: sends a command to everybody and carries it out at once. On other clients it does nothing.</summary>
     public void SendMapCustomCmd(int cmd)
     {
         if (IsHost)
@@ -86,7 +86,7 @@ public abstract partial class SyncableMapObject : SyncableObjectBase
     /// <summary>Called when the hit points are used up.</summary>
     protected internal virtual void Die(long uuid) { }
 
-    /// <summary>Carries out a command of the host, on every machine.</summary>
+    /// <summary>Carries out a command of the host, on every client.</summary>
     protected virtual void OnSyncMapCustomCmd(int cmd) { }
 
     /// <summary>Called in each frame while it is active.</summary>

@@ -3,7 +3,7 @@ using Client.Multiplayer;
 namespace Client.MapObjects;
 
 /// <summary>
-/// A loose object, like a crate: the host's physics moves it, and the other machines follow its poses. One without a rigid body is moved by behaviours
+/// A loose object, like a crate: the host's physics moves it, and the other clients follow its poses. One without a rigid body is moved by behaviours
 /// that run only on the host.
 /// </summary>
 public sealed class SyncableObject : SyncableObjectBase
@@ -57,7 +57,7 @@ public sealed class SyncableObject : SyncableObjectBase
         }
         else if (GetComponent<HostOnlyBase>() == null)
         {
-            Debug.LogError($"{name} has neither a body nor a behaviour that moves it on the host: nothing will move it.", this);
+            Debug.LogError($"{name} has neither a rigid body nor a mover for the host: it will not move.", this);
         }
     }
 

@@ -2,7 +2,7 @@ using Client.Multiplayer;
 
 namespace Client.MapObjects;
 
-/// <summary>An object of a level that has the same id on every player's machine.</summary>
+/// <summary>An object of a level that has the same id on every client.</summary>
 public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
 {
     /// <summary>0 until the level's objects get their ids.</summary>
@@ -31,7 +31,7 @@ public abstract class SyncableObjectBase : ScriptBehaviour, ILevelPart
     /// <summary>Called on the host for each batch of poses.</summary>
     public abstract void SendNewTransform();
 
-    /// <summary>Called on the other machines when a pose has arrived.</summary>
+    /// <summary>Called on the other clients when a pose has arrived.</summary>
     public virtual void SyncNewTransform(Vector3 position, Vector3 up)
     {
         if (!IBattleConnection.Live.IsHost && up != Vector3.zero)

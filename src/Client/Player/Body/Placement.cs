@@ -16,7 +16,7 @@ public static class Placement
             }
         }
         fighter.info.isArriving = true;
-        // The last status from their own machine may be older than this, and the next one may take long.
+        // The last status from their own client may be older than this, and the next one may take long.
         fighter.syncPlayer.SetActive(false);
     }
 

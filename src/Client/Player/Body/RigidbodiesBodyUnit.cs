@@ -52,7 +52,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         }
     }
 
-    /// <summary>Handles a hit on any machine: the host takes the hit points, the others only show the sparks. Held weapons give off none.</summary>
+    /// <summary>Handles a hit on any client: the host takes the hit points, the others only show the sparks. Held weapons give off none.</summary>
     public void Hurt(float damage, Vector3 position, Vector3 direction, PlayerRootScript? damager)
     {
         if (IBattleConnection.Live.IsHost)
@@ -120,7 +120,7 @@ public sealed class RigidbodiesBodyUnit : ScriptBehaviour
         {
             return false;
         }
-        // In races each machine reports this for its own runner, and the host for the bots.
+        // In races each client reports this for its own runner, and the host for the bots.
         var isRace = IMatch.Live is { IsRace: true };
         if (thisIsWeapon || isRace && !controller!.IsLocal && !(controller.IsAI && IBattleConnection.Live.IsHost))
         {

@@ -294,7 +294,7 @@ public sealed partial class PlayerAggress
         return null;
     }
 
-    /// <summary>Shoots or swings; true if the other machines must be told.</summary>
+    /// <summary>Shoots or swings; true if the other clients must be told.</summary>
     private bool UseWeapon(ArmedForcesGun weapon, ref int shootStatus)
     {
         if (!IsReady(weapon))

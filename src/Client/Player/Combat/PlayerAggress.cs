@@ -41,13 +41,13 @@ public sealed partial class PlayerAggress : ScriptBehaviour
     /// <summary>True once the fighter has punched.</summary>
     [NotCopied] public bool stampUp;
 
-    /// <summary>When the fighter last damaged a shield on this machine.</summary>
+    /// <summary>When the fighter last damaged a shield on this client.</summary>
     internal double BlockedAt { get; set; } = double.NegativeInfinity;
 
     /// <summary>The current punch doesn't damage shields, since it comes too soon after one that did.</summary>
     internal bool SparesShields { get; set; }
 
-    /// <summary>Whether the latest punch is a kick. For copies, what their own machine reports of the next one; null if it doesn't.</summary>
+    /// <summary>Whether the latest punch is a kick. For copies, what their own client reports of the next one; null if it doesn't.</summary>
     internal bool? IsKick { get; set; }
 
     private readonly List<DoPunchProcessor> _dopunch = [];
@@ -95,7 +95,7 @@ public sealed partial class PlayerAggress : ScriptBehaviour
         }
     }
 
-    /// <summary>Fires a shot that another machine has reported.</summary>
+    /// <summary>Fires a shot that another client has reported.</summary>
     public void SyncAttackShoot(Vector3 position, Vector3 direction)
     {
         if (_fighter.IsLocal || attachedArmed is not { } weapon)

@@ -87,7 +87,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
     }
 
     /// <summary>
-    /// Called when the host reports a hit. A punch that missed or was stopped on this machine is shown and heard now. If it only hit a weapon, the sound has
+    /// Called when the host reports a hit. A punch that missed or was stopped on this client is shown and heard now. If it only hit a weapon, the sound has
     /// been played, and only the sparks are still missing.
     /// </summary>
     internal void HasHit(PlayerRootScript target)
@@ -211,7 +211,7 @@ public sealed class PlayerStampingHit : ScriptBehaviour
 
     private void HitShield(PlayerRootScript target, RigidbodiesBodyUnit? part, Vector3 point)
     {
-        // The attacker's own machine decides whether they have to rest: there the fist may have missed the shield.
+        // The attacker's own client decides whether they have to rest: there the fist may have missed the shield.
         if (_fighter.IsRunHere)
         {
             _aggress.sinceAttack = -ShieldRest;

@@ -1,6 +1,6 @@
 namespace Client.Player;
 
-/// <summary>The input of a character that this machine controls. The player, a bot or a script sets it in each frame.</summary>
+/// <summary>The input of a character that this client controls. The player, a bot or a script sets it in each frame.</summary>
 public sealed class PlayerOpt : ScriptBehaviour
 {
     /// <summary>Seconds for which a jump is buffered that isn't possible yet, as just before landing.</summary>

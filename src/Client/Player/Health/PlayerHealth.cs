@@ -6,7 +6,7 @@ using Wire.Battle;
 
 namespace Client.Player;
 
-/// <summary>A character's hit points. Only the host takes them away, and the other machines apply its messages.</summary>
+/// <summary>A character's hit points. Only the host takes them away, and the other clients apply its messages.</summary>
 public sealed class PlayerHealth : ScriptBehaviour
 {
     /// <summary>Damage from this amount on kills a protected fighter too, unless the protection is whole (<see cref="Invulnerability.Hold"/>).</summary>
@@ -78,7 +78,7 @@ public sealed class PlayerHealth : ScriptBehaviour
 
     public void TakeDamage(PlayerRootScript? damager, int how) => Take(damager, how, IBattleConnection.Live.IsHost);
 
-    /// <summary>Like <see cref="TakeDamage"/>, but the machine that calls it decides, even if it isn't the host.</summary>
+    /// <summary>Like <see cref="TakeDamage"/>, but the client that calls it decides, even if it isn't the host.</summary>
     public void TakeDamageSelf(PlayerRootScript? damager, int how) => Take(damager, how, true);
 
     /// <summary>Applies the host's message: the attacker's seat, or 0, and the remaining hit points.</summary>
@@ -201,14 +201,14 @@ public sealed class PlayerHealth : ScriptBehaviour
         {
             _fighter.lastTakeDamager = damager;
         }
-        // Only the machine that decides checks this: on the others the fighter may have appeared a moment later.
+        // Only the client that decides checks this: on the others the fighter may have appeared a moment later.
         if (!decidesHere || IsGuarded)
         {
             return;
         }
         var harm = IMatch.Live is { IsLeftToBots: true } ? (long)how * Haste : how;
         var left = (int)Math.Clamp(_hp - harm, 0, fullHp);
-        // The message names who caused the death, since not every machine has seen the push over the edge. If nobody did, it names the fighter.
+        // The message names who caused the death, since not every client has seen the push over the edge. If nobody did, it names the fighter.
         if (damager == null && left == 0)
         {
             damager = _fighter.IsHurtLately ? _fighter.lastTakeDamager.Alive() ?? _fighter : _fighter;

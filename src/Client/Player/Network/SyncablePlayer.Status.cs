@@ -7,8 +7,8 @@ using Wire.Battle;
 namespace Client.Player;
 
 /// <content>
-/// The status messages. The machine that controls a fighter sends some forty times a second where they are and what they do, and at once when an action begins.
-/// On the other machines their copies do the same, and are pulled towards the reported position. Since datagrams get lost, the next two statuses repeat an
+/// The status messages. The client that controls a fighter sends some forty times a second where they are and what they do, and at once when an action begins.
+/// On the other clients their copies do the same, and are pulled towards the reported position. Since datagrams get lost, the next two statuses repeat an
 /// attack or a jump.
 /// </content>
 public sealed partial class SyncablePlayer
@@ -26,7 +26,7 @@ public sealed partial class SyncablePlayer
     /// <summary>Seconds within which nobody punches or jumps again.</summary>
     private const float RepeatTime = 0.25f;
 
-    /// <summary>Seconds for which a machine may still report where its fighter was before they were moved.</summary>
+    /// <summary>Seconds for which a client may still report where its fighter was before they were moved.</summary>
     private const float LongestEcho = 0.5f;
 
     /// <summary>The same on the host, which has moved them. After an interruption its message may arrive long after datagrams get through again.</summary>
@@ -81,7 +81,7 @@ public sealed partial class SyncablePlayer
     private double _echoEnds;
 
     /// <summary>
-    /// Seconds by which the actions of remote players are seen later here than on their own machines. Their connections aren't known, and count as fast as this
+    /// Seconds by which the actions of remote players are seen later here than on their own clients. Their connections aren't known, and count as fast as this
     /// one.
     /// </summary>
     internal static float LagOfOthers => Math.Min(ShortestLag + (BattleServer.ins?.Ping2 ?? 0) / 1000f, LongestLag);
@@ -106,7 +106,7 @@ public sealed partial class SyncablePlayer
     }
 
     /// <summary>
-    /// Called when the fighter is moved elsewhere: reported positions no longer pull them back, even if their own machine moves them a moment later.
+    /// Called when the fighter is moved elsewhere: reported positions no longer pull them back, even if their own client moves them a moment later.
     /// </summary>
     public void ResetPosition()
     {
@@ -124,7 +124,7 @@ public sealed partial class SyncablePlayer
         }
     }
 
-    /// <summary>Applies a status from the machine that controls the fighter.</summary>
+    /// <summary>Applies a status from the client that controls the fighter.</summary>
     public void SyncNewPlayerStstus(in PlayerStatus status)
     {
         if (IsSentFromHere)
@@ -182,7 +182,7 @@ public sealed partial class SyncablePlayer
 
     protected override void LateUpdate()
     {
-        // Only after a physics step: before it nobody has walked, and on other machines a runner would stop again and again.
+        // Only after a physics step: before it nobody has walked, and on other clients a runner would stop again and again.
         if (_willSend && _hasStepped)
         {
             (_willSend, _hasStepped) = (false, false);

@@ -4,7 +4,7 @@ using Wire.Battle;
 namespace Client.Player;
 
 /// <summary>
-/// A character's identity in its room, and the messages about it: <c>Send...</c> sends one to the other machines, <c>Sync...</c> applies one that they have
+/// A character's identity in its room, and the messages about it: <c>Send...</c> sends one to the other clients, <c>Sync...</c> applies one that they have
 /// sent.
 /// </summary>
 public sealed partial class SyncablePlayer : ScriptBehaviour
@@ -30,7 +30,7 @@ public sealed partial class SyncablePlayer : ScriptBehaviour
         _health.TakeDamageNet(attacker, new_hp, damage);
     }
 
-    /// <summary>Sends a push on one of the fighter's bodies to the other machines; the caller applies it on this one.</summary>
+    /// <summary>Sends a push on one of the fighter's bodies to the other clients; the caller applies it on this one.</summary>
     public void SendPlayerAddForce(int index, Vector3 force, ForceMode mode) =>
         IBattleConnection.Live.Send(new PlayerAddForce(id, index, new(force), (byte)mode));
 

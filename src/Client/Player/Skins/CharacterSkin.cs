@@ -59,7 +59,7 @@ public sealed class CharacterSkin : ScriptBehaviour
         {
             return true;
         }
-        // Strings from other machines end with a zero character.
+        // Strings from other clients end with a zero character.
         id = id.Length > 1 ? id.TrimEnd('\0') : id;
         var kind = (SkinPartType)type;
         return SidesOf(kind) is var (left, right)

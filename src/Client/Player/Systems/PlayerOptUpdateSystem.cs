@@ -2,7 +2,7 @@ using Client.Player;
 
 namespace CharacterLoop.Systems;
 
-/// <summary>Turns the input of characters that this machine controls, and the status messages of all others, into commands.</summary>
+/// <summary>Turns the input of characters that this client controls, and the status messages of all others, into commands.</summary>
 public sealed class PlayerOptUpdateSystem : CharacterSystem
 {
     private const float DeadZone = 0.05f;
@@ -43,7 +43,7 @@ public sealed class PlayerOptUpdateSystem : CharacterSystem
         {
             fighter.Jump(false, false);
         }
-        // After a turn only the new direction is reported: on other machines both together would count as none.
+        // After a turn only the new direction is reported: on other clients both together would count as none.
         if (controls.StickX < -DeadZone)
         {
             fighter.Left();

@@ -36,7 +36,7 @@ public sealed class AudioClipList
         var sound = Cut(file, data + ChunkHeader, Number(file, data + 4));
         if (channels == 0 || frequency is 0 or > int.MaxValue)
         {
-            throw new InvalidDataException($"A sound can't have {channels} channels at {frequency} Hz.");
+            throw new InvalidDataException($"Invalid sound format: {channels} channels at {frequency} Hz.");
         }
         return AudioClip.Create("", Samples(sound, bits), (int)channels, (int)frequency);
     }
@@ -46,7 +46,7 @@ public sealed class AudioClipList
         16 => Convert<short>(sound, static sample => sample / (float)short.MaxValue),
         32 => Convert<float>(sound, static sample => sample),
         64 => Convert<double>(sound, static sample => (float)sample),
-        _ => throw new InvalidDataException($"Sounds with {bits} bits for a sample can't be read."),
+        _ => throw new InvalidDataException($"Unsupported sound format: {bits} bits per sample."),
     };
 
     private static float[] Convert<T>(ReadOnlySpan<byte> sound, Func<T, float> convert) where T : struct =>
@@ -55,5 +55,5 @@ public sealed class AudioClipList
     private static uint Number(ReadOnlySpan<byte> from, int start) => BinaryPrimitives.ReadUInt32LittleEndian(Cut(from, start, sizeof(uint)));
 
     private static ReadOnlySpan<byte> Cut(ReadOnlySpan<byte> from, int start, long length) =>
-        start + length <= from.Length ? from.Slice(start, (int)length) : throw new InvalidDataException("A sound is cut off.");
+        start + length <= from.Length ? from.Slice(start, (int)length) : throw new InvalidDataException("Truncated sound data.");
 }

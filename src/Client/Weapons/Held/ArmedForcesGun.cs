@@ -76,7 +76,7 @@ public partial class ArmedForcesGun : ScriptBehaviour
 
     public bool isSwinging => !isGun && controller != null && controller.aggress.timeStampRun < timeForUseageRange;
 
-    /// <summary>Fires a shot. One that another machine has reported comes with its position and direction.</summary>
+    /// <summary>Fires a shot. One that another client has reported comes with its position and direction.</summary>
     public void WillAttackThisArmerInterface(bool networkForce, Vector3 shootPosition, Vector3 shootDirection) =>
         WillAttackThisArmer(networkForce, shootPosition, shootDirection);
 

@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Weapons;
 
-/// <content>The position of loose weapons. They never lie quite still, and move differently on each machine, so all follow those on the host.</content>
+/// <content>The position of loose weapons. They never lie quite still, and move differently on each client, so all follow those on the host.</content>
 public sealed partial class WeaponArmer
 {
     /// <summary>The part of the distance to the host's weapon that is made up in a second.</summary>
@@ -25,7 +25,7 @@ public sealed partial class WeaponArmer
     private float _untold;
     private double _lay = double.NegativeInfinity;
 
-    /// <summary>The weapon was there before this machine joined. Only the host knows when it disappears, and then stops reporting it.</summary>
+    /// <summary>The weapon was there before this client joined. Only the host knows when it disappears, and then stops reporting it.</summary>
     [NotCopied] public bool EndsWithHosts { get; set; }
 
     /// <summary>The level holds the weapon up, and not only a fighter's limbs.</summary>
@@ -69,7 +69,7 @@ public sealed partial class WeaponArmer
             // The last position from another host would be out of date if there is one again.
             _hostsPlace = null;
         }
-        // A thrown weapon flies alike on all machines, and mustn't look sluggish.
+        // A thrown weapon flies alike on all clients, and mustn't look sluggish.
         if (_hostsPlace is not { } place || canTakeDamage)
         {
             return;

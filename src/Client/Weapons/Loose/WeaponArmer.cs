@@ -44,7 +44,7 @@ public sealed partial class WeaponArmer : ScriptBehaviour
 
     [NotCopied] public PlayerRootScript? droper;
 
-    /// <summary>The same on all machines.</summary>
+    /// <summary>The same on all clients.</summary>
     [NotCopied] public int SpawnId = -1;
 
     /// <summary>Which weapon it is, counted from 1.</summary>

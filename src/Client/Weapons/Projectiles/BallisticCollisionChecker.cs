@@ -7,7 +7,7 @@ namespace Client.Weapons;
 
 /// <summary>
 /// Beside a projectile's <see cref="Shot"/>: decides whether a hit counts, and what it does. Only the host takes hit points; pushes and sparks happen on every
-/// machine.
+/// client.
 /// </summary>
 public partial class BallisticCollisionChecker : ScriptBehaviour
 {
@@ -130,7 +130,7 @@ public partial class BallisticCollisionChecker : ScriptBehaviour
         var isHost = IBattleConnection.Live.IsHost;
         if (hit.transform!.GetComponentFully<HittableMapObject>() is { } thing)
         {
-            // On all machines, so that projectiles that fly on after other hits end here everywhere.
+            // On all clients, so that projectiles that fly on after other hits end here everywhere.
             Tell(hit, PhysicsCommon.CollisionObjectType.Explosive);
             if (isHost)
             {

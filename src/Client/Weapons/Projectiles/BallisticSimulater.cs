@@ -7,7 +7,7 @@ using Client.Presentation;
 namespace Client.Weapons;
 
 /// <summary>
-/// A projectile. Each machine lets it fly in the plane of the level, and the <see cref="BallisticCollisionChecker"/> beside it decides about everything in its
+/// A projectile. Each client lets it fly in the plane of the level, and the <see cref="BallisticCollisionChecker"/> beside it decides about everything in its
 /// way. The first hit that counts ends it.
 /// </summary>
 public class BallisticSimulater : Shot
