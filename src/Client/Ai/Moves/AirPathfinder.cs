@@ -1,13 +1,13 @@
 namespace Client.Ai;
 
-/// <summary>Finds ways through the air, around solid objects.</summary>
+/// <summary>Finds routes through the air, around solid objects.</summary>
 public sealed class AirPathfinder
 {
     /// <summary>Half the space that a fighter takes up around the hip.</summary>
     private const float HalfWidth = 0.6f;
     private const float HalfHeight = 0.9f;
 
-    /// <summary>How far a way may lead beyond its two ends.</summary>
+    /// <summary>How far a route may lead beyond its two ends.</summary>
     private const float Detour = 12;
 
     private const float Pause = 0.3f;
@@ -20,7 +20,7 @@ public sealed class AirPathfinder
     private Vector3? _turn;
     private double _nextLook;
 
-    /// <summary>The next point to steer to on the way to a place. Turning points are looked for again after a moment.</summary>
+    /// <summary>The next point to steer to on the route to a position. Waypoints are looked for again after a moment.</summary>
     public Vector3 Toward(NavigationGrid grid, Vector3 from, Vector3 to)
     {
         if (IsFree(grid, from, to))
@@ -37,7 +37,7 @@ public sealed class AirPathfinder
         return turn;
     }
 
-    /// <summary>The farthest point on the shortest way that can be reached in a straight line; the goal itself if there is no way.</summary>
+    /// <summary>The farthest point on the shortest route that can be reached in a straight line; the goal itself if there is no route.</summary>
     public Vector3 Find(NavigationGrid grid, Vector3 from, Vector3 to)
     {
         var (left, low) = (Math.Min(from.z, to.z) - Detour, Math.Min(from.y, to.y) - Detour);

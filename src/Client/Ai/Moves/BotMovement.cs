@@ -5,7 +5,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>
-/// Operates a bot's stick and jump button: it follows ways through the level, stops at edges, and steers to a place to land while in the air.
+/// Operates a bot's stick and jump button: it follows routes through the level, stops at edges, and steers to a place to land while in the air.
 /// </summary>
 public sealed class BotMovement
 {
@@ -39,7 +39,7 @@ public sealed class BotMovement
         (_guide, _ledgeAvoidance) = (new Guide(_stance), new LedgeAvoidance(_stance, config.skill.care));
     }
 
-    /// <summary>How far from its goal the last way ends.</summary>
+    /// <summary>How far from its goal the last route ends.</summary>
     public float Left => _guide.Left;
 
     public bool IsInAir => _stance.IsInAir;
@@ -83,7 +83,7 @@ public sealed class BotMovement
         {
             Jump();
         }
-        // A bot that knows its way is only held up by a step or another fighter, and can jump over both.
+        // A bot that has a route is only held up by a step or another fighter, and can jump over both.
         _jumps |= _stuckDetector.Holds(_stance.Z, _knowsWay ? _stick : 0);
         _self.playerOpt.input = new MoveInput(-_stick, 0, _jumps);
     }
@@ -138,7 +138,7 @@ public sealed class BotMovement
     /// <summary>The same for a punch, which carries the bot along.</summary>
     public bool IsSafeToLunge(int direction) => !_stance.IsInAir && _ledgeAvoidance.IsSafe(direction, Lunge.PunchSpeed);
 
-    /// <summary>Runs to a side without a way, over walls and gaps; false when that goes no further.</summary>
+    /// <summary>Runs to a side without a route, over walls and gaps; false when that goes no further.</summary>
     /// <param name="goal">Walls behind it don't matter.</param>
     public bool Run(int direction, float? goal)
     {

@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>Leads a bot along a way, move by move, and looks for a new one when the level or its goal has moved.</summary>
+/// <summary>Leads a bot along a route, move by move, and looks for a new one when the level or its goal has moved.</summary>
 public sealed class Guide(Stance stance)
 {
     private const float LookAgain = 0.25f;
@@ -14,12 +14,12 @@ public sealed class Guide(Stance stance)
     private double _lookedAt = double.NegativeInfinity;
     private double _runUpEnds;
 
-    /// <summary>How far the end of the way is from the goal.</summary>
+    /// <summary>How far the end of the route is from the goal.</summary>
     public float Left { get; private set; }
 
     private static NavigationGridBuilder Survey => NavigationGridBuilder.Present;
 
-    /// <summary>The next move on the way to a place; null if the bot is there, or can't get any nearer.</summary>
+    /// <summary>The next move on the route to a position; null if the bot is there, or can't get any nearer.</summary>
     public Move? Next(Vector3 place)
     {
         if (Time.time - _lookedAt > LookAgain || (place - _goal).sqrMagnitude > 1 || Here() is null)
@@ -56,7 +56,7 @@ public sealed class Guide(Stance stance)
             return;
         }
         Left = Survey.Routes.Find(here, goal, _way);
-        // Where there is no way on, the bot doesn't go out to the very edge.
+        // Where no route leads on, the bot doesn't go out to the very edge.
         for (var i = 0; i < 2 && Left > 0 && _way.Count > 0 && _way[^1].Gait == Gait.Walk; i++)
         {
             _way.RemoveAt(_way.Count - 1);

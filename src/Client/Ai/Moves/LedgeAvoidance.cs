@@ -80,7 +80,7 @@ public sealed class LedgeAvoidance(Stance stance, float care)
     }
 
     /// <summary>Lets a bot step back that slides towards an edge, or stands right at it.</summary>
-    /// <param name="hasWay">The bot follows a way, which may lead over the edge.</param>
+    /// <param name="hasWay">The bot follows a route, which may lead over the edge.</param>
     public int KeepOffEdge(int stick, bool hasWay)
     {
         if (!IsAttentive)

@@ -10,7 +10,7 @@ public enum Gait
     Bounce,
 }
 
-/// <summary>A part of a way, from one foothold to another. Direction 1 is to the left.</summary>
+/// <summary>A part of a route, from one foothold to another. Direction 1 is to the left.</summary>
 /// <param name="IsTight">The jump is so close to something above that fighters mostly knock against it.</param>
 public readonly record struct Move(Gait Gait, int Direction, Foothold From, Foothold To, bool IsTight = false)
 {

@@ -1,6 +1,6 @@
 namespace Client.Ai;
 
-/// <summary>Finds ways through a level.</summary>
+/// <summary>Finds routes through a level.</summary>
 public sealed class RoutePlanner(NavigationGrid grid, MoveTable moves)
 {
     /// <summary>How far moving ground may have moved since it was last looked at.</summary>

@@ -2,7 +2,7 @@ using Client.Data;
 
 namespace Client.Ai;
 
-/// <summary>What lies ahead of a bot that runs without following a way.</summary>
+/// <summary>What lies ahead of a bot that runs without following a route.</summary>
 /// <param name="CanWalk">There is ground ahead, near or behind a gap.</param>
 /// <param name="CanJump">There is a wall or a gap to jump over.</param>
 public readonly record struct RunScan(bool CanWalk, bool CanJump)
