@@ -30,7 +30,7 @@ public sealed class FightFraming : ScriptBehaviour
     /// <summary>A larger change in one physics step isn't a movement, but a different view.</summary>
     private const float Leap = 0.1f;
 
-    private readonly List<(PlayerRootScript Who, float Away)> _all = [];
+    private readonly List<(PlayerRootScript Fighter, float Distance)> _all = [];
     private readonly HashSet<PlayerRootScript> _leftOut = [];
 
     // The borders of the area that has to be visible.
@@ -175,7 +175,7 @@ public sealed class FightFraming : ScriptBehaviour
                 _all.Add((fighter, (fighter.hipRig.position - own).magnitude + (_leftOut.Contains(fighter) ? Nearer : 0)));
             }
         }
-        _all.Sort(static (one, other) => one.Away.CompareTo(other.Away));
+        _all.Sort(static (one, other) => one.Distance.CompareTo(other.Distance));
     }
 
     /// <summary>A border that moves outwards in time for fighters who run against it, and comes back slowly.</summary>

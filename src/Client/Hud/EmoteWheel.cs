@@ -23,7 +23,7 @@ public sealed class EmoteWheel : ScriptBehaviour
     /// <summary>For the arrow keys, distances to the side count so many times.</summary>
     private const float Aside = 2;
 
-    private static readonly (KeyCode Key, Vector2 Way)[] s_arrows =
+    private static readonly (KeyCode Key, Vector2 Direction)[] s_arrows =
         [(KeyCode.UpArrow, Vector2.up), (KeyCode.DownArrow, Vector2.down), (KeyCode.LeftArrow, Vector2.left), (KeyCode.RightArrow, Vector2.right)];
 
     /// <summary>Hidden while the key isn't held.</summary>

@@ -34,7 +34,7 @@ public sealed class PhysicalBrokenClip : ScriptBehaviour, ILevelPart
     private MeshRenderer? _mesh;
 
     /// <summary>The last blast that has reached it, and when.</summary>
-    private (BlastForce Blow, double Time)? _felt;
+    private (BlastForce Blast, double Time)? _felt;
 
     /// <summary>The player whose shot or blast has hit it last.</summary>
     [NotCopied] public PlayerRootScript? who;

@@ -24,7 +24,7 @@ public sealed class MoveCmdWithPosition : RingMover
     public bool loop = true;
 
     private Rigidbody? _rig;
-    private (Vector3 Position, double Heard)? _pose;
+    private (Vector3 Position, double ReceivedAt)? _pose;
 
     protected override float Nearness => 0.3f;
 

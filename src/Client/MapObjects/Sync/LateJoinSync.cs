@@ -18,7 +18,7 @@ public sealed class LateJoinSync(MultiPlayerMgr room)
     /// <summary>Real seconds without poses after which the host counts as silent: even at a low frame rate it sends them more often.</summary>
     private const float Silence = 0.3f;
 
-    private readonly List<(Action<float> Learn, double Heard, bool IsOld)> _waiting = [];
+    private readonly List<(Action<float> Callback, double ReceivedAt, bool IsOutdated)> _waiting = [];
     private Stage _stage;
     private int _poses;
     private double _lastPoses = double.NegativeInfinity;

@@ -9,7 +9,7 @@ namespace Client.MapObjects;
 /// </summary>
 public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
 {
-    private readonly List<(GameObject Thing, Func<MsgStream> Word)> _all = [];
+    private readonly List<(GameObject Target, Func<MsgStream> CreateMessage)> _all = [];
 
     /// <summary>How many of them the last snapshot has covered.</summary>
     private int _described;
@@ -20,7 +20,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
     /// <param name="word">Creates the message as it would have to be sent now: the object may have moved.</param>
     public void Note<T>(GameObject thing, Func<T> word)
     {
-        _all.RemoveAll(static birth => birth.Thing == null);
+        _all.RemoveAll(static birth => birth.Target == null);
         _all.Add((thing, () => BattleMessage.Pack(word())));
     }
 
@@ -29,7 +29,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
     /// <summary>Removes the objects at once, since the next ones get the same ids.</summary>
     public void TakeAway()
     {
-        _all.ForEach(static birth => Object.DestroyImmediate(birth.Thing));
+        _all.ForEach(static birth => Object.DestroyImmediate(birth.Target));
         Clear();
     }
 
