@@ -78,7 +78,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         _lastPress = !_home.IsReached ? float.NegativeInfinity : Input.GetKey(KeyCode.Escape) ? Time.realtimeSinceStartup : _lastPress;
         if (FindFault() is { } fault)
         {
-            Debug.LogWarning($"The update {UpdateSelection.InUse!.Name} rests: {fault}");
+            Debug.LogWarning($"Update {UpdateSelection.InUse!.Name} is disabled for the next starts: {fault}");
             UpdateSelection.GiveUp();
             enabled = false;
             RestartHandler.RestartForHotUpdate();
@@ -112,9 +112,9 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
         var stops = scripts?.luaState?.Stops ?? 0;
         var wasStopped = stops > _stops && _arrived < TimeToArrive;
         _stops = stops;
-        return scripts is { hasFailed: true } ? "its scripts don't start"
-            : wasStopped ? "its scripts take too much time or memory"
-            : _home.IsMissing ? $"there is no way on from the {(HomeScenes.IsHub ? "hub" : "start screen")}"
+        return scripts is { hasFailed: true } ? "its scripts failed to start"
+            : wasStopped ? "its scripts exceeded their time or memory limit"
+            : _home.IsMissing ? $"the player can't get past the {(HomeScenes.IsHub ? "hub" : "start screen")}"
             : null;
     }
 

@@ -25,7 +25,7 @@ public static class Libraries
     {
         if (s_isInUse)
         {
-            throw new InvalidOperationException($"Names have been looked up without {library.GetName().Name}");
+            throw new InvalidOperationException($"{library.GetName().Name} must be added before the first lookup of a type");
         }
         s_all.Add(library);
     }

@@ -27,7 +27,7 @@ public static class DataTables
         }
         catch (InvalidProtocolBufferException e)
         {
-            Debug.LogError($"The table {name} is broken: {e.Message}");
+            Debug.LogError($"Can't read table {name}: {e.Message}");
             return parser.ParseFrom(ByteString.Empty);
         }
     }

@@ -51,7 +51,7 @@ internal sealed class LogFile
                     var line = item.ToString();
                     _unwritten.Append(line).Append('\n');
                     _left -= line.Length;
-                    _unwritten.Append(_left > 0 ? "" : "The log is full. What comes later isn't written down.\n");
+                    _unwritten.Append(_left > 0 ? "" : "The log is full; further lines are dropped.\n");
                 }
             }
             if (_unwritten.Length == 0)

@@ -89,7 +89,7 @@ public abstract class LocalStorageBase
     {
         if (!IsCache)
         {
-            Debug.LogWarning($"{GetRoot()} holds the player's own files and stays.");
+            Debug.LogWarning($"{GetRoot()} contains the player's own files and was not deleted.");
             return false;
         }
         return Try(() => Directory.Delete(GetRootDirectory(), true));

@@ -15,7 +15,7 @@ public sealed class LocalStorageCustom : LocalStorage<LocalStorageCustom>
         get;
         set => field = value.Length > 0 && !value.AsSpan().ContainsAny('/', '\\', '\0') && value is not ("." or "..")
             ? value
-            : throw new ArgumentException($"\"{value}\" can't name a store.", nameof(value));
+            : throw new ArgumentException($"Invalid store name: \"{value}\"", nameof(value));
     } = "CustomDefault";
 
     private static DirectoryInfo[] NamedFolders => new DirectoryInfo(GetCacheRootDirectory()).GetDirectories(LuaPreName + "*");

@@ -24,7 +24,7 @@ internal static class PlayerFolder
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
             Unwritable = wanted;
-            Debug.LogWarning($"Nothing of this run will be kept: {e.Message}");
+            Debug.LogWarning($"Can't write user data; this session won't be saved: {e.Message}");
         }
         var copy = wanted;
         LocalStorageBase.Try(() =>

@@ -28,7 +28,7 @@ internal sealed class MapReader(MapObjectRoot root)
         Layers.GetCurLayerTransform();
         if (map.objects.Concat(map.terrain).Count(piece => Place(piece) is MissingPiece) is > 0 and var missing)
         {
-            Debug.LogWarning($"The map has {missing} pieces that can't be shown. They stay in the map.");
+            Debug.LogWarning($"{missing} pieces of the map can't be shown; they are kept in the file");
         }
     }
 

@@ -28,7 +28,7 @@ public sealed class EditedMap
         _seen = File.Read();
         if (_backup is null)
         {
-            Debug.LogWarning("There is no place for a backup of the map.");
+            Debug.LogWarning("Can't create a backup file for the map");
         }
     }
 

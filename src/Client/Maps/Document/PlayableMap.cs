@@ -74,7 +74,7 @@ public static class PlayableMap
             + map.colliders.RemoveAll(piece => !IsGround(piece) || !gateOfBoxes.Accepts(piece));
         if (map.LeftOut > 0)
         {
-            Debug.LogWarning($"{map.LeftOut} pieces of the map are unknown, too many or too far out; they are left out.");
+            Debug.LogWarning($"Ignored {map.LeftOut} pieces of the map: unknown, out of range or over the limit");
         }
         return map;
     }

@@ -112,7 +112,7 @@ internal static class RecordJson
     {
         if (!float.IsFinite(value))
         {
-            throw new FormatException("A map can't hold a number that isn't finite.");
+            throw new FormatException("Numbers in a map must be finite.");
         }
         var thousandths = (double)value * 1000;
         var rounded = (value >= 0 ? Math.Ceiling(thousandths - 0.5) : Math.Floor(thousandths + 0.5)) / 1000;
@@ -207,7 +207,7 @@ internal static class RecordJson
     {
         if (value.GetArrayLength() > LongestList)
         {
-            throw new FormatException($"{place}: {value.GetArrayLength()} entries are too many.");
+            throw new FormatException($"{place}: too many entries ({value.GetArrayLength()})");
         }
         var list = (IList)Activator.CreateInstance(type)!;
         var itemType = type.GetGenericArguments()[0];
@@ -246,6 +246,6 @@ internal static class RecordJson
     private static FormatException Unfit(JsonElement value, string place)
     {
         var text = value.GetRawText();
-        return new FormatException($"{place}: {(text.Length > 40 ? text[..40] + "..." : text)} doesn't fit.");
+        return new FormatException($"{place}: invalid value {(text.Length > 40 ? text[..40] + "..." : text)}");
     }
 }

@@ -12,7 +12,7 @@ public static class LocalMaps
 
     public static MapFile FileOf(string id, bool isGallery = false) => new(SafePath.Below(
         LocalStorageMapTmp.ins.GetRootDirectory(),
-        $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"\"{id}\" is no id of a map"));
+        $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"Invalid map id: \"{id}\""));
 
     public static bool IsId([NotNullWhen(true)] string? id) => !string.IsNullOrEmpty(id) && id.All(char.IsAsciiLetterOrDigit);
 
@@ -99,7 +99,7 @@ public static class LocalMaps
     {
         if ((id + time).AsSpan().ContainsAny(':', ','))
         {
-            Debug.LogWarning($"The map {id} can't have the time {time}.");
+            Debug.LogWarning($"Invalid time for map {id}: {time}");
             return;
         }
         var times = Json.Decode(PreferencesExt.GetString(Times));

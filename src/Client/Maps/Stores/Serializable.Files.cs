@@ -35,7 +35,7 @@ public static partial class Serializable
     {
         try
         {
-            AtomicFile.Write(path ?? throw new IOException("the name leads out of the folder"), json);
+            AtomicFile.Write(path ?? throw new IOException("the path is outside the map folder"), json);
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

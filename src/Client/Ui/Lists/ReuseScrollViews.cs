@@ -86,6 +86,6 @@ internal static class CellPlace
         place.localScale = Vector3.one;
         place.localEulerAngles = Vector3.zero;
         place.anchoredPosition3D = Vector3.zero;
-        return made.GetComponent<IReuseScrollViewItem>() ?? throw new InvalidOperationException($"{made.name} is no cell");
+        return made.GetComponent<IReuseScrollViewItem>() ?? throw new InvalidOperationException($"{made.name} has no {nameof(IReuseScrollViewItem)}");
     }
 }

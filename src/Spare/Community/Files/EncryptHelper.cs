@@ -110,7 +110,7 @@ public sealed class EncryptHelper
     {
         if (xml.Length > LongestKeys)
         {
-            throw new ArgumentException("these are no keys", nameof(xml));
+            throw new ArgumentException("invalid key XML", nameof(xml));
         }
         var rsa = RSA.Create();
         rsa.FromXmlString(xml);

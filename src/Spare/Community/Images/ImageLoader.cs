@@ -49,7 +49,7 @@ public sealed class ImageLoader : ScriptBehaviour
     {
         if (PluginImages.Read(file) is not { } picture)
         {
-            Loger.Log($"{url} is no picture", LogType.Log);
+            Loger.Log($"{url} is not an image", LogType.Log);
             return null;
         }
         if (GetComponent<Image>() is { } image)

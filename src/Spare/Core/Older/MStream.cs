@@ -55,9 +55,9 @@ public sealed class MStream : IDisposable
     /// <summary>Levels are flat, so only y and z are sent.</summary>
     public Vector3 Vector3 => new(0, Float, Float);
 
-    private BinaryWriter Writer => _writer ?? throw new InvalidOperationException("The message is one to read.");
+    private BinaryWriter Writer => _writer ?? throw new InvalidOperationException("The message is read-only.");
 
-    private BinaryReader Reader => _reader ?? throw new InvalidOperationException("The message is one to write.");
+    private BinaryReader Reader => _reader ?? throw new InvalidOperationException("The message is write-only.");
 
     public MStream Write(float value) => Written(() => Writer.Write(value));
 
