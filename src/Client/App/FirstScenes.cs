@@ -15,14 +15,14 @@ internal static class FirstScenes
         {
             var film = new GameObject("Splash").AddComponent<SplashFilm>();
             (film.destroy, film.jump_sec) = (3.3f, 2.8f);
-            // First, since an error in the film mustn't keep the rest from loading.
+            // First, since an error in the intro video mustn't keep the rest from loading.
             film.StartCoroutine(BuildBehind());
             film.ShowFirstPicture();
         });
         SceneManager.Register("HotUpdate", Build<SceneHotUpdateIns>);
     }
 
-    /// <summary>Loads scripts and island, which takes a while, once the film's first frame is on the screen.</summary>
+    /// <summary>Loads scripts and island, which takes a while, once the intro video's first frame is on the screen.</summary>
     private static IEnumerator BuildBehind()
     {
         yield return new WaitForEndOfFrame();

@@ -15,16 +15,16 @@ namespace Client.App;
 /// </summary>
 internal sealed class HomeScreen : SceneSingleton<HomeScreen>
 {
-    /// <summary>Seconds without a way on. The film before the start screen doesn't count.</summary>
+    /// <summary>Seconds in which the player can't go on. The intro video doesn't count.</summary>
     private const float Patience = 8;
 
-    /// <summary>Seconds without a way on after which that may be why a player closes the window.</summary>
+    /// <summary>Seconds in which the player can't go on after which that may be why a player closes the window.</summary>
     private const float ShortPatience = 2;
 
     private const float LongestFrame = 0.1f;
     private const float TimeBetweenLooks = 0.2f;
 
-    /// <summary>In real time: the film takes no longer, and a busy machine may need all of it.</summary>
+    /// <summary>In real time: the intro video takes no longer, and a busy machine may need all of it.</summary>
     private static readonly TimeSpan s_timeToArrive = TimeSpan.FromSeconds(15);
 
     /// <summary>The start screen's buttons that don't lead further.</summary>

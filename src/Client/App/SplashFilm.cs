@@ -4,7 +4,7 @@ using Client.Script;
 
 namespace Client.App;
 
-/// <summary>The film before the start screen. A key or a click ends it, but not in its first moments.</summary>
+/// <summary>The intro video before the start screen. A key or a click ends it, but not in its first moments.</summary>
 public sealed class SplashFilm : SceneSingleton<SplashFilm>
 {
     private const string Film = "Scenes/Splash/Filmhead.template";
@@ -18,7 +18,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
     /// <summary>It can be ended when fewer seconds are left.</summary>
     public float jump_sec = 13;
 
-    /// <summary>Shows its first frame before the rest of the game is loaded. That stands still until the film begins.</summary>
+    /// <summary>Shows its first frame before the rest of the game is loaded. That stands still until the video begins.</summary>
     public void ShowFirstPicture()
     {
         _waiting = Template.Load("Misc/" + Film).Instantiate(transform).GetComponent<Animator>()!;

@@ -11,7 +11,7 @@ internal sealed class BuildInfo(Func<string, string?> read)
 
     public int KnownSources { get; set; } = -1;
 
-    /// <summary>Empty if the build doesn't tell.</summary>
+    /// <summary>Empty if the build has no version file.</summary>
     public string Version => (KnownVersion ??= read("__VERSION__")?.Trim()) ?? "";
 
     public string FirmVersionList => read("FSFirmVersionList") ?? "";

@@ -9,7 +9,7 @@ namespace Client.Match;
 /// <summary>Sends and shows what characters say to each other.</summary>
 public static class Emotes
 {
-    /// <summary>Shows an emote here, and sends it to the other machines.</summary>
+    /// <summary>Shows an emote here, and sends it to the other clients.</summary>
     public static void Send(long uuid, string facial)
     {
         Show(uuid, facial);

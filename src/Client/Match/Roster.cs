@@ -22,7 +22,7 @@ public sealed class Roster : ISnapshotPart
 
     /// <summary>
     /// Gives everybody a different colour: the lower seat keeps the one that they have chosen, the others get the next that is free. Without teams the colours
-    /// are the same on all machines; with teams the player's own is blue, and the other one red.
+    /// are the same on all clients; with teams the player's own is blue, and the other one red.
     /// </summary>
     public void ShareColours()
     {
@@ -44,10 +44,10 @@ public sealed class Roster : ISnapshotPart
 
     public List<PlayerInfo> Infos => [.. All.Where(static fighter => fighter != null).Select(static fighter => fighter.info)];
 
-    /// <summary>Everybody for the results, the best first; no two share a place, and all machines have the same order.</summary>
+    /// <summary>Everybody for the results, the best first; no two share a place, and all clients have the same order.</summary>
     public IEnumerable<PlayerInfo> Ranking => Infos.OrderByDescending(static info => info.score).ThenBy(static info => info.PlaceInTally);
 
-    /// <summary>Everybody, by points; of equals the lower seat first, so that all machines show the same order.</summary>
+    /// <summary>Everybody, by points; of equals the lower seat first, so that all clients show the same order.</summary>
     public List<PlayerRootScript> BestFirst =>
         [.. All.Where(static fighter => fighter != null).OrderBy(static fighter => fighter.info.id_in_room).Order(PlayerRootScript.ComparerByCrown)];
 

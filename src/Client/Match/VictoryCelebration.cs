@@ -21,7 +21,7 @@ public sealed class VictoryCelebration : SceneSingleton<VictoryCelebration>
     /// <summary>Winners who are so far below their last ground are falling, and are moved there, too.</summary>
     private const float Fall = 2;
 
-    /// <summary>Winners who are so near to the field's lower edge lie on it. Their own machine lets them die there, others wait for its message.</summary>
+    /// <summary>Winners who are so near to the field's lower edge lie on it. Their own client lets them die there, others wait for its message.</summary>
     private const float OverEdge = 4;
 
     /// <summary>From the feet to the middle of a figure with raised arms.</summary>

@@ -207,7 +207,7 @@ public sealed class BossLevelTests : GameTest
         Assert.All(bots, static bot => Assert.Equal(300, bot.health.hp));
     }
 
-    /// <summary>Some players' maps have no weapons. And bombs aren't thrown at a machine that is above team mates.</summary>
+    /// <summary>Some players' maps have no weapons. And bombs aren't thrown at a machine that is above teammates.</summary>
     [Theory]
     [InlineData(0, -1)]
     [InlineData(7, 3.4f)]

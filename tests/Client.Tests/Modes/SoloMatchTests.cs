@@ -87,7 +87,7 @@ public sealed class SoloMatchTests : GameTest
             BotDifficulty.RecordResult(hasWon: true);
             var bots = SoloRoom.Introduce(s_threeBots, 0, hasPlayer: true);
             int[] strengths = [.. Enumerable.Range(2, 3).Select(seat => Array.IndexOf([Beginner, 1, 3], bots[seat].aiIndex))];
-            // The first one is the player's mate.
+            // The first one is the player's teammate.
             Assert.Equal(strengths.Order().ElementAt(1), strengths[0]);
         }
         Assert.DoesNotContain(Beginner, BotDifficulty.Cast(true));

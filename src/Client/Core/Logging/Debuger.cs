@@ -30,7 +30,7 @@ public static class Debuger
 
     public static string BuglyAppIDForAndroid { get; private set; } = "";
 
-    /// <summary>Chooses the ids anew at each call, but starts the service once.</summary>
+    /// <summary>Chooses the ids again at each call, but starts the service once.</summary>
     public static void InitSDK()
     {
         (BuglyAppIDForiOS, BuglyAppIDForAndroid) = (ServerPlatform)DevConfig._ServerPlatform switch

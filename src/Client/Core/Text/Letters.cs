@@ -5,7 +5,7 @@ public static class Letters
 {
     private const float Darkest = 0.6f;
 
-    /// <summary>The colour, lightened if it is too dark for letters with a dark outline.</summary>
+    /// <summary>The colour, lightened if it is too dark for text with a dark outline.</summary>
     public static Color Lighten(Color colour)
     {
         var light = colour.grayscale;

@@ -4,7 +4,7 @@ using Server;
 namespace Client.Data;
 
 /// <summary>
-/// Which match is played, and in which room. Code that prepares a match sets <see cref="Next"/>; the scene of the match takes the ticket and keeps
+/// Which match is played, and in which room. Code that prepares a match sets <see cref="Next"/>; the scene of the match takes it and keeps
 /// it until its end, so nothing has to be reset after a match.
 /// </summary>
 /// <param name="Level">A level of the scene table, or 0 for another one each time.</param>
@@ -14,10 +14,10 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
 {
     private static MatchSetup s_next = new();
 
-    /// <summary>The last ticket of a match without other players: the next match is the same, until something else is wanted.</summary>
+    /// <summary>The last setup of a match without other players: the next match is the same, until something else is wanted.</summary>
     private static MatchSetup s_alone = s_next;
 
-    /// <summary>The ticket of the last match. A player who comes back into the same room keeps its rules.</summary>
+    /// <summary>The setup of the last match. A player who comes back into the same room keeps its rules.</summary>
     private static MatchSetup? s_last;
 
     public static MatchSetup Next
@@ -26,7 +26,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
         set => (s_next, s_alone) = (value, value.IsAlone ? value : s_alone);
     }
 
-    /// <summary>The ticket of the current match; its scene keeps it up to date.</summary>
+    /// <summary>The setup of the current match; its scene keeps it up to date.</summary>
     public static MatchSetup? Running
     {
         get;
@@ -40,11 +40,11 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
     /// <summary>The current game mode.</summary>
     public static GameMode Played => Running?.Mode ?? GameModes.None;
 
-    /// <summary>The ticket outside of matches.</summary>
+    /// <summary>The setup outside of matches.</summary>
     public static MatchSetup None { get; } = new() { Mode = GameModes.None };
 
     /// <summary>
-    /// The ticket of scenes that need no room. It stays until the player is home, so that they can try again. Scripts fill it bit by bit, also while the
+    /// The setup of scenes that need no room. It stays until the player is home, so that they can try again. Scripts fill it bit by bit, also while the
     /// scene runs.
     /// </summary>
     public static MatchSetup Roomless
@@ -90,7 +90,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
 
     private bool IsAlone => Room is null && !Mode.IsLesson;
 
-    /// <summary>Takes the ticket for the scene of the match. Unless another is set, the next match is one without other players again.</summary>
+    /// <summary>Takes the setup for the scene of the match. Unless another is set, the next match is one without other players again.</summary>
     public static MatchSetup Take()
     {
         var taken = s_next;
@@ -111,7 +111,7 @@ public sealed record MatchSetup(int Level = 0, int Bots = 3, int Rounds = 5, boo
         }
     }
 
-    /// <summary>A ticket for a room in which the player has been given a seat. The computer players in it are known already.</summary>
+    /// <summary>The setup for a room in which the player has been given a seat. The computer players in it are known already.</summary>
     public static MatchSetup Into(string room, GameMode mode)
     {
         var setup = new MatchSetup { Room = room, Mode = mode, Machines = (Running ?? s_next).Machines };

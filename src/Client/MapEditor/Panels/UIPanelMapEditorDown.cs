@@ -60,7 +60,7 @@ public sealed class UIPanelMapEditorDown : EditorPanel
     {
         var tools = MapEditorUIMgr.ins?.GetPanel<UIPanelMapEditor>();
         var id = who.id;
-        // If the points were being placed, this fills the palette anew, and the clicked cell is gone.
+        // If the points were being placed, this refills the palette, and the clicked cell is gone.
         tools?.ChangeToEditObjectMode();
         Tools.currentSelectId = id;
         tools?.ChangeToPenMode();

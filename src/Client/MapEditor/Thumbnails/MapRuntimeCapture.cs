@@ -9,7 +9,7 @@ using Client.Ui;
 namespace Client.MapEditor;
 
 /// <summary>
-/// Provides previews of maps: from the store, or rendered anew, one after another. Every request is answered once, with null if there is no preview,
+/// Provides previews of maps: from the store, or newly rendered, one after another. Every request is answered once, with null if there is no preview,
 /// unless it was cleared before.
 /// </summary>
 public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>

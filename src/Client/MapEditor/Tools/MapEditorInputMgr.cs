@@ -158,7 +158,7 @@ public sealed class MapEditorInputMgr
 
     public bool IsExceedMaxObjectCount(GameObject piece) => IsExceedMaxObjectCount(MapObjectRoot.IdOf(piece));
 
-    /// <summary>Whether the map is full for this component; then it says so.</summary>
+    /// <summary>Whether the map is full for this component; then the player is notified.</summary>
     public bool IsExceedMaxObjectCount(int id)
     {
         if (MapObjectRoot.ins is not { } root || GameConfig.instance.GetComponentConfig(id) is not { } component)

@@ -20,7 +20,7 @@ internal sealed class Pen(MapEditorInputMgr tools, Grip grip) : IEditorTool
     /// <summary>The pieces drawn since the button was pressed, which are one undo step.</summary>
     private List<GameObject>? _stroke;
 
-    /// <summary>Whether the last piece lies beyond the border, and the player was told so.</summary>
+    /// <summary>Whether the last piece lies beyond the border, and the player has been notified.</summary>
     private bool _isBeyond;
 
     public bool HasRested => Time.time - _pressedAt > PRESS_TIME;

@@ -212,7 +212,7 @@ public static class EditorRuntime
         return hasChanged;
     }
 
-    /// <summary>Shows the point that undo changes, since points are hidden while other things are placed.</summary>
+    /// <summary>Shows the point that undo changes, since points are hidden while other pieces are placed.</summary>
     private static void ShowStepOf(Transform thing)
     {
         if (thing.GetComponent<MapPoint>() is { } point && !point.gameObject.activeSelf)

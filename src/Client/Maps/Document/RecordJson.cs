@@ -9,7 +9,7 @@ namespace Client.Maps;
 
 /// <summary>
 /// Records as JSON texts: every field, in the order of its declaration, without a blank, numbers to three places. The editor changes
-/// such texts by replacing parts of them, so the form must not vary. Texts come from strangers: their size and depth are limited.
+/// such texts by replacing parts of them, so the form must not vary. Texts come from untrusted sources: their size and depth are limited.
 /// </summary>
 internal static class RecordJson
 {

@@ -15,7 +15,7 @@ public enum PublishResult
 /// <summary>Publishes maps: the server first assigns an id, then receives the map under it. A failure does no harm.</summary>
 public static class Publishing
 {
-    /// <summary>The script function that is told of every published map; the scripts decide what becomes of the local one.</summary>
+    /// <summary>The script function that is called for every published map; the scripts decide what becomes of the local one.</summary>
     private const string Published = "_____DeleteOneLocalMap";
 
     /// <summary>The reason if the server hasn't answered. All other reasons come from the server.</summary>

@@ -24,7 +24,7 @@ internal sealed class KillAttribution(GameMgr match)
     /// </summary>
     private static bool IsOnTheWay => MultiPlayerMgr.ins?.LateJoin is { IsMissing: true, IsUnknown: false };
 
-    /// <summary>Applies deaths from before this machine joined, for which nobody gets anything.</summary>
+    /// <summary>Applies deaths from before this client joined, for which nobody gets anything.</summary>
     public void LookBack(Action past)
     {
         _areOld = true;
@@ -129,7 +129,7 @@ internal sealed class KillAttribution(GameMgr match)
     }
 
     /// <summary>
-    /// Waits for others who die in the same moment, since nobody wins a level then. The host knows them after one physics step. On other machines the messages
+    /// Waits for others who die in the same moment, since nobody wins a level then. The host knows them after one physics step. On other clients the messages
     /// about one moment arrive in several frames, and after them the next level.
     /// </summary>
     private IEnumerator JudgeLater()

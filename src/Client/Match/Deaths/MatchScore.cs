@@ -84,7 +84,7 @@ internal sealed class MatchScore(GameMgr match)
 
     private static void CountStreak(PlayerInfo killer, PlayerInfo victim)
     {
-        // The server's clock is the only one that all machines of a room share.
+        // The server's clock is the only one that all clients of a room share.
         var now = !IBattleConnection.Live.IsAlone ? Utils.GetServerTimestampSeconds() : (long)Time.realtimeSinceStartup;
         var pause = now - killer.last_kill_timestamp;
         killer.last_kill_timestamp = now;

@@ -95,7 +95,7 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
         }
     }
 
-    /// <summary>All machines count the time, since each may become the host.</summary>
+    /// <summary>All clients count the time, since each may become the host.</summary>
     public void Run()
     {
         if (!DevConfig.GameMgrBlackHoleGenerateEnabled || !match.GameHasStartForMap || MatchSetup.Played.IsLesson

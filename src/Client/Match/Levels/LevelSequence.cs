@@ -50,7 +50,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>What this machine has requested from the room since it got this level; null while the level is undecided.</summary>
+    /// <summary>What this client has requested from the room since it got this level; null while the level is undecided.</summary>
     public LoadMapInfo? Wish { get; private set; }
 
     /// <summary>
@@ -68,7 +68,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>Called when this machine has become the host. Its earlier request may not have counted.</summary>
+    /// <summary>Called when this client has become the host. Its earlier request may not have counted.</summary>
     public void AskAgain()
     {
         if (Wish is not null)
@@ -78,7 +78,7 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// Called when another machine has become the host. This one may have gone on alone while its connection was interrupted, and what it has decided then
+    /// Called when another client has become the host. This one may have gone on alone while its connection was interrupted, and what it has decided then
     /// counts nowhere else. So it applies the next snapshot of the match as if it had just joined, and loads the level again if the server knows what has
     /// happened in it.
     /// </summary>
@@ -92,7 +92,7 @@ internal sealed class LevelSequence(GameMgr match)
         }
     }
 
-    /// <summary>Called when the level isn't decided, whatever this machine has seen: winners who are cheered fight on.</summary>
+    /// <summary>Called when the level isn't decided, whatever this client has seen: winners who are cheered fight on.</summary>
     public void GoOn()
     {
         Wish = null;
@@ -104,7 +104,7 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// Changes the level, after the current one has ended in slow motion. A machine so slow that the others are a level ahead follows when it can.
+    /// Changes the level, after the current one has ended in slow motion. A client so slow that the others are a level ahead follows when it can.
     /// </summary>
     public void ChangeTo(LoadMapInfo info)
     {
@@ -192,7 +192,7 @@ internal sealed class LevelSequence(GameMgr match)
     {
         if (match.has_run_game_round_over)
         {
-            // A script has ended the match on this machine only.
+            // A script has ended the match on this client only.
             return;
         }
         match.Players.ReviveAll();
@@ -312,7 +312,7 @@ internal sealed class LevelSequence(GameMgr match)
     }
 
     /// <summary>
-    /// Replaces the level in its place, since what has happened to it on this machine counts nowhere else, and then applies what the others have seen.
+    /// Replaces the level in its place, since what has happened to it on this client counts nowhere else, and then applies what the others have seen.
     /// </summary>
     private IEnumerator Renew(SceneLevelInfo old)
     {
@@ -424,7 +424,7 @@ internal sealed class LevelSequence(GameMgr match)
         match.ext.Alive()?.OnLevelArrived(level);
     }
 
-    /// <summary>Called when a level can't be played. The room is told, unless it has already sent another one.</summary>
+    /// <summary>Called when a level can't be played. The room is notified, unless it has already sent another one.</summary>
     private void Skip(LoadMapInfo info)
     {
         if (!FollowOthers())
@@ -438,7 +438,7 @@ internal sealed class LevelSequence(GameMgr match)
     private void SendToPlaces(SceneLevelInfo level)
     {
         match.characterAllList.Sort(PlayerRootScript.Comparer);
-        // In a server's room all machines have to agree. Alone, nobody always begins beside the same bots.
+        // In a server's room all clients have to agree. Alone, nobody always begins beside the same bots.
         var fighters = match.characterAllList.OrderBy(_ => match.Setup.Room is null ? Random.value : 0).ToArray();
         for (var i = 0; i < fighters.Length; i++)
         {

@@ -12,7 +12,7 @@ public enum LevelStage
     /// <summary>The next level is downloaded and built, and everybody flies to their place.</summary>
     Coming,
 
-    /// <summary>The level has been loaded, and waits for the other machines.</summary>
+    /// <summary>The level has been loaded, and waits for the other clients.</summary>
     Ready,
 
     Running,

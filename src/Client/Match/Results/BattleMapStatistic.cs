@@ -5,7 +5,7 @@ using Client.Multiplayer;
 
 namespace Client.Match;
 
-/// <summary>The statistics of one level. They tell the makers of a map whether it is any good.</summary>
+/// <summary>The statistics of one level. They show the makers of a map how well it plays.</summary>
 public sealed class BattleMapStatistic
 {
     private static readonly JsonSerializerOptions s_fields = new() { IncludeFields = true };

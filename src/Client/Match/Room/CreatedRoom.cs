@@ -10,7 +10,7 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// A room that a player has created. In its lobby the host sets the rules, can remove players, and starts the match: after a countdown all machines request the
+/// A room that a player has created. In its lobby the host sets the rules, can remove players, and starts the match: after a countdown all clients request the
 /// first level.
 /// </summary>
 public sealed class CreatedRoom(GameMgr match)

@@ -6,7 +6,7 @@ namespace Client.Match;
 /// </summary>
 public interface IRoom
 {
-    /// <summary>Reports that the level has been loaded, and everybody is flying into place. It can begin when all machines have reported this.</summary>
+    /// <summary>Reports that the level has been loaded, and everybody is flying into place. It can begin when all clients have reported this.</summary>
     void ReportLoaded(LoadMapInfo level);
 
     /// <summary>Reports that a level is decided. The room decides which one comes next, if any.</summary>

@@ -6,7 +6,7 @@ using Wire.Battle;
 namespace Client.Match;
 
 /// <summary>
-/// The host's snapshot of the match. All machines take over its points, since each may have simulated another fight; those that have just joined
+/// The host's snapshot of the match. All clients take over its points, since each may have simulated another fight; those that have just joined
 /// take over the rest, too. Broken objects, weapons and the names of those who left come from the server.
 /// </summary>
 internal static class MatchSnapshot
@@ -65,14 +65,14 @@ internal static class MatchSnapshot
         var lateJoin = MultiPlayerMgr.ins!.LateJoin;
         if (MatchSetup.Played.HasTeams)
         {
-            // A team without points is only news for a machine that doesn't know the score yet.
+            // A team without points is only new to a client that doesn't know the score yet.
             var least = lateJoin.IsUnknown ? 0 : 1;
             match.team1Score = records.ReadInt32() is var first && first >= least ? first : match.team1Score;
             match.team2Score = records.ReadInt32() is var second && second >= least ? second : match.team2Score;
         }
         foreach (var fighter in all)
         {
-            // Deaths decide between players with equal points if this machine becomes the host.
+            // Deaths decide between players with equal points if this client becomes the host.
             if (records.Readable(sizeof(int)) && records.ReadInt32() is var deaths && fighter is not null)
             {
                 fighter.info.death_num = deaths;

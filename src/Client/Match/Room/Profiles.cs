@@ -65,7 +65,7 @@ internal static class Profiles
         (info.base_achieve, info.t1_score) = (StaticData.achieve, StaticData.battle_season_t1_score);
     }
 
-    /// <summary>Applies the profile of a bot, which no other machine sends. Its name depends on the language.</summary>
+    /// <summary>Applies the profile of a bot, which no other client sends. Its name depends on the language.</summary>
     public static void Apply(AIPlayerStaticData bot, PlayerInfo info)
     {
         info.SetAccount(bot.uuid);
@@ -99,7 +99,7 @@ internal static class Profiles
     }
 
     /// <summary>
-    /// Asks the scripts what a player wears, since they may know more than the player's machine sends. They are asked again when a player tries something on.
+    /// Asks the scripts what a player wears, since they may know more than the player's client sends. They are asked again when a player tries something on.
     /// </summary>
     private static void AskForClothes(PlayerInfo info)
     {

@@ -125,7 +125,7 @@ public sealed class RoomMembers
             match.CreatedRoom.MembersChanged(false);
             if (match.IsInLobby || MatchSetup.Played.IsRace)
             {
-                // In fights the announcer has other things to tell.
+                // In fights the announcer has more important events.
                 AudioEffectMgr.ins?.PostAudioEvent(AudioEvents.quitGame);
             }
         }
@@ -272,7 +272,7 @@ public sealed class RoomMembers
             }
             else
             {
-                // By names that no language changes, and in the order of the seats, so that bots look the same on all machines.
+                // By names that no language changes, and in the order of the seats, so that bots look the same on all clients.
                 Wardrobe.DressBot(fighter, Enumerable.Range(1, who.id - 1).Select(static seat => StaticData.GetAIData(seat)?.base_info_name).OfType<string>()
                     .Append(StaticData.GetAIData(who.id)?.base_info_name ?? info.base_info_name));
             }
@@ -292,7 +292,7 @@ public sealed class RoomMembers
     }
 
     /// <summary>
-    /// Informs the scripts about a player who has left. Machines that are just joining are told about earlier ones, too, but that is no news.
+    /// Informs the scripts about a player who has left. Clients that are just joining get earlier departures, too, which players needn't see.
     /// </summary>
     private static void TellLeaver(string ns, string name, string who)
     {
@@ -347,7 +347,7 @@ public sealed class RoomMembers
         /// <summary>When the next profile can be applied.</summary>
         public double NextLook { get; set; }
 
-        /// <summary>The scripts haven't been told their name yet.</summary>
+        /// <summary>The scripts don't know their name yet.</summary>
         public bool IsNewcomer { get; set; }
     }
 }

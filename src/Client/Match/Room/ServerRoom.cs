@@ -3,7 +3,7 @@ using Wire.Battle;
 
 namespace Client.Match;
 
-/// <summary>The room on a server: this machine reports, the server orders.</summary>
+/// <summary>The room on a server: this client reports, the server orders.</summary>
 public sealed class ServerRoom : IRoom
 {
     public void ReportLoaded(LoadMapInfo level) => IBattleConnection.Live.Ask(new LevelLoaded(level.number));

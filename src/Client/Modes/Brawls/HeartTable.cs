@@ -3,7 +3,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>How many hearts everybody has left, and in which order players were out. All machines are told about deaths in the host's order.</summary>
+/// <summary>How many hearts everybody has left, and in which order players were out. All clients are told about deaths in the host's order.</summary>
 internal sealed class HeartTable
 {
     private readonly List<Entry> _entries = [];

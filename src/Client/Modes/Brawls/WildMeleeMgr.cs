@@ -54,7 +54,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
     void ISnapshotPart.ReadFrom(MMStream from)
     {
         _hearts.ReadFrom(from, MaxHerat);
-        // If this machine becomes the host, it has to revive them.
+        // If this client becomes the host, it has to revive them.
         _waiting.Clear();
         _waiting.AddRange(Match.Players.All.Where(fighter => fighter != null && fighter.info.isNotAlive && ComesBack(fighter))
             .Select(static fighter => (fighter, Time.time)));
@@ -112,7 +112,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>Called on all machines when the black hole has swallowed a fighter.</summary>
+    /// <summary>Called on all clients when the black hole has swallowed a fighter.</summary>
     public void SyncBlackHoleKillSomeone(long uuid)
     {
         if (Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == uuid) is { } fighter)
@@ -124,7 +124,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>Called on all machines when the host revives somebody.</summary>
+    /// <summary>Called on all clients when the host revives somebody.</summary>
     public void RelivePlayer(PlayerRootScript fighter, int place)
     {
         _waiting.RemoveAll(waiting => waiting.Fighter == fighter);
@@ -139,7 +139,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         }
     }
 
-    /// <summary>Reports the same winner on all machines.</summary>
+    /// <summary>Reports the same winner on all clients.</summary>
     public void MatchEnds()
     {
         if (_hearts.Ranking.FirstOrDefault() is { } winner)

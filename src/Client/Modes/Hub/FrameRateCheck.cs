@@ -26,7 +26,7 @@ public sealed class FrameRateCheck(SceneGameLogin hub)
         }
     }
 
-    /// <summary>Called when the hub closes: those who wait for the result are told that there will be none.</summary>
+    /// <summary>Called when the hub closes: listeners are notified that there will be no result.</summary>
     public void End()
     {
         Restore();

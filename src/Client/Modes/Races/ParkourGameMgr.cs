@@ -11,12 +11,12 @@ using Wire.Battle;
 namespace Client.Modes;
 
 /// <summary>
-/// The rules of a race over several levels, and its connection to the match and the other machines. Each machine keeps the results by itself; the host decides
+/// The rules of a race over several levels, and its connection to the match and the other clients. Each client keeps the results by itself; the host decides
 /// who has arrived, sets the others' clocks and asks for the next level.
 /// </summary>
 public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IModeRules, IRace
 {
-    /// <summary>Seconds for which other machines wait for the host's message before they close a round by themselves.</summary>
+    /// <summary>Seconds for which other clients wait for the host's message before they close a round by themselves.</summary>
     private const float Patience = 1;
 
     /// <summary>Seconds for which the host waits, until it has noted everybody who was in time.</summary>
@@ -184,7 +184,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>Ends the match. Whichever machine reports it first, the results are shown once.</summary>
+    /// <summary>Ends the match. Whichever client reports it first, the results are shown once.</summary>
     public void SyncProcessGameResult() => GameMgr.ins?.SyncGameRoundOver();
 
     public void MatchEnds()
@@ -286,7 +286,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         _finished.ReleaseAll();
         if (!begins && IsOnline)
         {
-            // Other machines may be faster, so that the round hasn't been closed here.
+            // Other clients may be faster, so that the round hasn't been closed here.
             CloseRound();
             if (IsRunning && Standings.First.Alive() is { } first)
             {
@@ -401,7 +401,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         UIParkourMode.ins?.SyncRankList(Standings.Round);
     }
 
-    /// <summary>Only the host knows of all arrivals. The requests of other machines count if it sends none.</summary>
+    /// <summary>Only the host knows of all arrivals. The requests of other clients count if it sends none.</summary>
     private void GoOn()
     {
         if (_rounds.IsAnother(Players.Count, AreSomeWaiting))
@@ -419,7 +419,7 @@ public sealed partial class ParkourGameMgr : SceneSingleton<ParkourGameMgr>, IMo
         }
     }
 
-    /// <summary>Called when this machine becomes the host, or no longer is: the last host may have left before it has gone on.</summary>
+    /// <summary>Called when this client becomes the host, or no longer is: the last host may have left before it has gone on.</summary>
     private void OnBeginHost()
     {
         if (IsRunning && _rounds.IsClosed && !IsDecided)

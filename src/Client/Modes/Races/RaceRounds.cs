@@ -5,7 +5,7 @@ using Client.Player;
 
 namespace Client.Modes;
 
-/// <summary>The current round of a race, its time, and who has arrived. It knows nothing about other machines and the screen.</summary>
+/// <summary>The current round of a race, its time, and who has arrived. It knows nothing about other clients and the screen.</summary>
 internal sealed class RaceRounds
 {
     /// <summary>Real seconds in which nobody can finish a level that is played together. Players who run alone may have built a shorter one.</summary>

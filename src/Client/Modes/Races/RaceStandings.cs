@@ -29,7 +29,7 @@ public sealed class ParkourTotalFinalData
 }
 
 /// <summary>
-/// The arrivals of this round, and everybody's results so far. Machines learn about an arrival at different moments, so it counts the same if the round is
+/// The arrivals of this round, and everybody's results so far. Clients learn about an arrival at different moments, so it counts the same if the round is
 /// already closed here.
 /// </summary>
 internal sealed class RaceStandings

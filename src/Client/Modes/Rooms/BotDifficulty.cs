@@ -34,7 +34,7 @@ internal static class BotDifficulty
 
     public static int[] Cast(bool hasPlayer) => hasPlayer ? s_casts[Step] : s_mixed;
 
-    /// <summary>The server has drawn how its room's bots play. But only the host moves them, and that machine knows how its player has fared.</summary>
+    /// <summary>The server has drawn how its room's bots play. But only the host moves them, and that client knows how its player has fared.</summary>
     public static void Adapt(IEnumerable<AIPlayerStaticData> bots)
     {
         foreach (var (bot, kind) in bots.OrderBy(static bot => bot.id_in_room).Zip(s_casts[Step]))

@@ -7,7 +7,7 @@ using Client.Net;
 
 namespace Client.Modes;
 
-/// <summary>Plays a match in the room that its ticket names, or else in a private room inside this process.</summary>
+/// <summary>Plays a match in the room that its setup names, or else in a private room inside this process.</summary>
 public sealed class GameLobbyRunner : GameMgrExtensionBase
 {
     /// <summary>Real seconds from the end of a match until the connection is closed, since the last results are still on their way.</summary>

@@ -11,7 +11,7 @@ namespace Client.Modes;
 
 /// <summary>
 /// The soul of a dead fighter whose teammate is still alive. It flies off and opens; then its owner steers it while it shrinks, and when the teammate touches
-/// it, the owner is revived. Each machine runs its own copy through these stages.
+/// it, the owner is revived. Each client runs its own copy through these stages.
 /// </summary>
 public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 {
@@ -68,7 +68,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
     /// <summary>Where it glides to.</summary>
     [NotCopied] public Vector3 Goal { get; private set; }
 
-    /// <summary>False while it still flies by itself, alike on all machines.</summary>
+    /// <summary>False while it still flies by itself, alike on all clients.</summary>
     public bool IsSteered => Status >= EEvilStatus.Scaling;
 
     public bool IsOwn => uuid == StaticData.luuid;
@@ -136,7 +136,7 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
         isLookRightNow = moveDelta.z < 0;
     }
 
-    /// <summary>Called when another machine steers it.</summary>
+    /// <summary>Called when another client steers it.</summary>
     public void GoTo(Vector3 place) => Goal = IsSteered ? place : Goal;
 
     /// <summary>Called when the teammate has fetched it, which is too late for a soul that is already gone.</summary>

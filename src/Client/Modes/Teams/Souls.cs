@@ -18,7 +18,7 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     private readonly Dictionary<int, EvilSphere> _out = [];
 
-    /// <summary>How many souls each player may still leave in this level. All machines count them, since each may become the host.</summary>
+    /// <summary>How many souls each player may still leave in this level. All clients count them, since each may become the host.</summary>
     private readonly Dictionary<long, int> _budgets = [];
 
     private int _lastId;

@@ -177,7 +177,7 @@ public class LGrid : ScriptBehaviour
         Recycle();
     }
 
-    /// <summary>Fills the content anew, beginning with the line of this entry.</summary>
+    /// <summary>Refills the content, beginning with the line of this entry.</summary>
     private void Fill(int index)
     {
         // Backwards: the last cell released is the first one reused, so that each entry that stays keeps its cell.

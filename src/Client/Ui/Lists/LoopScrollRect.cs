@@ -84,7 +84,7 @@ public class LoopScrollRect : LScrollRect
         (_isFilled, _first, _goal) = (false, 0, -1);
     }
 
-    /// <summary>Fills the list anew, with this entry at the view's beginning.</summary>
+    /// <summary>Refills the list, with this entry at the view's beginning.</summary>
     /// <param name="fillViewRect">If too few entries follow, earlier ones fill the view at once; otherwise the list glides there.</param>
     public void RefillCells(int offset = 0, bool fillViewRect = false)
     {
@@ -97,7 +97,7 @@ public class LoopScrollRect : LScrollRect
         }
     }
 
-    /// <summary>Fills the list anew, with the last entry but <paramref name="offset"/> at the view's end.</summary>
+    /// <summary>Refills the list, with the last entry but <paramref name="offset"/> at the view's end.</summary>
     public void RefillCellsFromEnd(int offset = 0)
     {
         Begin(totalCount < 0 ? 0 : totalCount - 1 - offset);

@@ -106,7 +106,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     /// <summary>Puts the newest panel of a layer below those with a higher fixed order.</summary>
     public void RefreshPanelSiblingIndex(Transform layer) => PanelStack.PlaceNewest(layer);
 
-    /// <summary>Sorts all open panels anew.</summary>
+    /// <summary>Sorts all open panels again.</summary>
     public void RefreshPanelZDepth()
     {
         _stack.Sort();
