@@ -191,7 +191,7 @@ public sealed class RoomTests : OnlineTest
     public void BotsInARoomGetBetterWithAHostWhoBeatsThem()
     {
         GoOnline();
-        foreach (var kinds in new int[][] { [2, 2, 2], [2, 1, 2] })
+        foreach (var kinds in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2] })
         {
             Host.Load("GameLogin");
             LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");

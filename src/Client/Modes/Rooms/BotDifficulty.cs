@@ -37,7 +37,7 @@ internal static class BotDifficulty
     /// <summary>The server has drawn how its room's bots play. But only the host moves them, and that client knows how its player has fared.</summary>
     public static void Adapt(IEnumerable<AIPlayerStaticData> bots)
     {
-        foreach (var (bot, kind) in bots.OrderBy(static bot => bot.id_in_room).Zip(s_casts[Step]))
+        foreach (var (bot, kind) in bots.OrderByDescending(static bot => bot.id_in_room).Zip(s_casts[Step]))
         {
             bot.aiIndex = kind;
         }
