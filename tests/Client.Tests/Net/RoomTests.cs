@@ -191,14 +191,21 @@ public sealed class RoomTests : OnlineTest
     public void BotsInARoomGetBetterWithAHostWhoBeatsThem()
     {
         GoOnline();
-        foreach (var kinds in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2] })
+        foreach (var kinds in new int[][] { [2, 2, 2], [2, 1, 2], [1, 3, 2], [1, 3, 2] })
         {
             Host.Load("GameLogin");
             LuaMgr.ins!.Eval("Rpc.ask('room.match', { mode = 1 })");
             Wait(static () => GameMgr.ins is { GameHasStartForMap: true }, 1 / 60f);
             var bots = GameMgr.ins!.characterAllList.Where(static fighter => fighter.IsAI).Select(static fighter => fighter.info.id_in_room).Order();
             Assert.Equal(kinds, bots.Select(global::Client.Data.StaticData.GetAIConfigIndex));
-            GameMgr.ins!.Score.WinLevel(PlayerRootScript.self!.info);
+            var winner = PlayerRootScript.self!;
+            if (kinds[0] == 1)
+            {
+                // A friend's victory changes nothing.
+                winner = GameMgr.ins.characterAllList.Find(static fighter => fighter.IsAI)!;
+                winner.IsAI = false;
+            }
+            GameMgr.ins!.Score.WinLevel(winner.info);
             GameMgr.ins.SyncGameRoundOver();
             Host.Step(2);
         }

@@ -127,11 +127,19 @@ public sealed class GameLobbyRunner : GameMgrExtensionBase
     {
         if (_over == 0 && _hasBots && !_match.Setup.OnlyWatch)
         {
-            BotDifficulty.RecordResult(_match.Standings.Exists(static one => one is { isSelf: true, hasWon: true }));
+            var winners = _match.Standings.FindAll(static one => one.hasWon);
+            var hasWon = winners.Exists(static one => one.isSelf);
+            // If only friends have won, the bots weren't too strong.
+            if (hasWon || winners.Count == 0 || winners.Exists(IsBot))
+            {
+                BotDifficulty.RecordResult(hasWon);
+            }
         }
         if (_over <= Farewell && (_over += Time.unscaledDeltaTime) > Farewell)
         {
             BattleServer.TryDisconnected(true);
         }
     }
+
+    private bool IsBot(Standing one) => _match.characterAllList.Exists(fighter => fighter.IsAI && fighter.info.uuid == one.uuid);
 }
