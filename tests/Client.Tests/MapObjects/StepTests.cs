@@ -127,6 +127,24 @@ public sealed class StepTests : LevelThingTest
         Assert.Equal(2, connection.Sent.OfType<SpawnObject>().Count());
     }
 
+    [Fact]
+    public void ACannonGlowsBeforeEachShotWhileTheLevelRunsAlsoForWhoeverComesLate()
+    {
+        Connect(false);
+        var glow = new GameObject("Glow");
+        glow.SetActive(false);
+        var cannon = Make<MapObjectShooter>(default, cannon => (cannon.start_time, cannon.per_time, cannon.warning) = (5, 2, glow));
+        cannon.SetLevelRunning(true);
+        cannon.SyncMapCustomCmd(1);
+        Host.Run(1);
+        Assert.False(glow.activeSelf);
+        Host.Run(0.5f);
+        Assert.True(glow.activeSelf);
+        cannon.SetLevelRunning(false);
+        Host.Run(0.1f);
+        Assert.False(glow.activeSelf);
+    }
+
     /// <summary>The physics would push them apart for seconds.</summary>
     [Fact]
     public void AHostCantBuryTheOthersInCannonballs()

@@ -21,6 +21,13 @@ public sealed class MapObjectShooter : SyncableMapObject
 
     private float _sinceTime;
 
+    public override void SetLevelRunning(bool running)
+    {
+        base.SetLevelRunning(running);
+        // Otherwise it would glow on after the last level.
+        warning.Alive()?.SetActive(false);
+    }
+
     protected override void OnAwake() => mSyncMapObjectType = SyncMapObjectType.Cmd;
 
     protected override void OnUpdate()
@@ -44,6 +51,8 @@ public sealed class MapObjectShooter : SyncableMapObject
         if (cmd == 1)
         {
             _sinceTime = 0;
+            // Whoever comes late has missed the start.
+            CurrentTime = Math.Max(CurrentTime, start_time);
         }
     }
 }
