@@ -50,8 +50,9 @@ internal static class Effects
         ("pistol", () => Shot(0.16, 3800, 190, 61).Room(0.5, 0.25)),
         ("rifle_loop", RifleLoop),
         ("rifle_tail", () => Shot(0.11, 4600, 170, 62).Room(0.9, 0.45)),
-        ("shotgun", () => Shot(0.34, 2700, 120, 63).Add(Shot(0.2, 1800, 90, 64), 0.012).Drive(1.6).Room(0.7, 0.35).Add(Bolt(620), 0.5, 0.4)),
-        ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Drive(1.8).Room(1.3, 0.5).Add(Bolt(840), 0.75, 0.4)),
+        ("shotgun", () => Shot(0.34, 2700, 120, 63).Add(Shot(0.2, 1800, 90, 64), 0.012).Drive(1.6).Room(0.7, 0.35)),
+        ("sniper", () => Shot(0.13, 6500, 230, 65).Add(Shot(0.5, 1500, 95, 66), 0.008, 0.8).Drive(1.8).Room(1.3, 0.5)),
+        ("bolt", Bolt),
         ("laser", () => Sound.Tone(0.32, Wave.Saw, time => 260 + 1900 * Exp(-time / 0.07)).Add(Sound.Tone(0.32, Wave.Square, time => 262 + 1915 * Exp(-time / 0.07)), 0, 0.5).Low(time => 700 + 6000 * Exp(-time / 0.1), 1.5).Pluck(0.11)),
         ("laser_loop", LaserLoop),
         ("black_hole_loop", () => Sound.Tone(8, Wave.Saw, 41).Add(Sound.Tone(8, Wave.Saw, 41.5), 0, 0.9).Add(Sound.Tone(8, Wave.Triangle, 61.75), 0, 0.7)
@@ -203,9 +204,9 @@ internal static class Effects
             .Add(Sound.Tone(seconds * 2, Wave.Sine, time => 80 + body * Exp(-time / 0.022)).Pluck(seconds * 0.3, 0.0006), 0, 0.3).Drive(2.6);
 
     /// <summary>Back and forth: then the next shot is in its place.</summary>
-    private static Sound Bolt(double hertz)
+    private static Sound Bolt()
     {
-        return Stop(hertz).Add(Stop(hertz * 1.2), 0.17);
+        return Stop(700).Add(Stop(840), 0.17);
 
         static Sound Stop(double hertz) => Instruments.Block(hertz).Add(Sound.Noise(0.06, 74).Band(hertz * 3, 1.5).Pluck(0.012, 0.001), 0, 2);
     }

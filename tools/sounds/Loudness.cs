@@ -19,6 +19,8 @@ internal static class Loudness
         "squeak" => -22,
         // Heard with each punch, but less than a hit.
         "swing_1" or "swing_2" => -22,
+        // Quieter than any shot.
+        "bolt" => -26,
         "explosion_1" or "explosion_2" => -13.5,
         "shotgun" or "sniper" => -15,
         // Long bursts, and there may be several at once.

@@ -270,6 +270,27 @@ public sealed class HoldingTests : WeaponTest
         bool IsHumming() => fighter.GetComponentsInChildren<AudioSource>().Any(static source => source is { loop: true, isPlaying: true });
     }
 
+    /// <param name="shots">How many a sniper rifle has had.</param>
+    [Theory]
+    [InlineData(0, 1, true)]
+    [InlineData(0, 4, false)]
+    [InlineData(1, 1, false)]
+    public void PlayersHearWhenTheirOwnNextShotIsReady(int seat, int shots, bool isHeard)
+    {
+        new GameObject("Settings").AddComponent<Settings>().SetEffectVolume(1);
+        var fighter = Player(Vector3.zero, seat, 5);
+        Seconds(2);
+        for (var shot = 0; shot < shots; shot++)
+        {
+            fighter.aggress.UseBulletOne();
+        }
+        fighter.aggress.attachedArmed!.WillAttackThisArmerInterface(false, default, default);
+        Seconds(0.7f);
+        var before = fighter.audioSource!.voiceCount;
+        Seconds(0.2f);
+        Assert.Equal(isHeard ? before + 1 : before, fighter.audioSource.voiceCount);
+    }
+
     [Fact]
     public void WhoeverLosesAWeaponAfterABurstDoesNotPunchUnasked()
     {

@@ -11,8 +11,14 @@ public partial class ArmedForcesGun
     /// <summary>A burst continues while its shots are no farther apart than so many times the usual pause.</summary>
     private const float BurstPauses = 1.5f;
 
+    /// <summary>The seconds of the ready sound until its second click, with which the next shot is ready.</summary>
+    private const float ReadySoundLead = 0.17f;
+
     public AudioClip[] soundsList = [];
     public GunSoundSetting? loopGunClip;
+
+    /// <summary>Tells the local player that the next shot is ready.</summary>
+    public AudioClip? readySound;
 
     /// <summary>Keeps the loop going between two shots.</summary>
     [NotCopied] public bool canUseable;
@@ -49,6 +55,16 @@ public partial class ArmedForcesGun
         else if (_gunMultiShootTimes++ == 0)
         {
             PlaySoundMultiShot(1);
+        }
+    }
+
+    /// <param name="before">The seconds since the last shot in the previous frame.</param>
+    private void TellReady(float before)
+    {
+        var due = timeForCountDown - ReadySoundLead;
+        if (before <= due && timeForAttack > due && readySound != null && controller.Alive() is { IsLocal: true, aggress.bulletNumLeft: > 0 } player)
+        {
+            BattleSound.PlayOn(player, readySound);
         }
     }
 

@@ -177,7 +177,9 @@ public partial class ArmedForcesGun : ScriptBehaviour
     protected override void Update()
     {
         KeepSounding();
+        var before = timeForAttack;
         timeForAttack += Time.deltaTime;
+        TellReady(before);
     }
 
     private Vector3 RecoilDirection()
