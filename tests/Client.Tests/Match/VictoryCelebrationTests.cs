@@ -179,9 +179,19 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.KingOfNormalBattle(PlayerRootScript.self);
         Host.Step(2);
         Assert.Null(Warning());
-
-        static Animator? Warning() => Object.FindObjectsOfType<Animator>().FirstOrDefault(static one => one.name.StartsWith("Effects_Blackhole_warning", StringComparison.Ordinal));
     }
+
+    [Fact]
+    public void NoWarningOfABlackHoleAppearsWhileAWinnerIsCheered()
+    {
+        Begin(new(Level: 1, Bots: 1));
+        Match.KingOfNormalBattle(PlayerRootScript.self);
+        Match.BlackHoles.Hurry(6);
+        Host.Step(2);
+        Assert.Null(Warning());
+    }
+
+    private static Animator? Warning() => Object.FindObjectsOfType<Animator>().FirstOrDefault(static one => one.name.StartsWith("Effects_Blackhole_warning", StringComparison.Ordinal));
 
     /// <summary>The winner of the last level still wears the crown then.</summary>
     [Fact]

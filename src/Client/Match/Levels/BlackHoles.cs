@@ -187,6 +187,11 @@ internal sealed class BlackHoles(GameMgr match) : ISnapshotPart
 
     private void ShowWarning()
     {
+        if (VictoryCelebration.ins is not null)
+        {
+            // It would cover the winner's name, and the level is over anyway.
+            return;
+        }
         if (Make("Effects_Blackhole_warning", Vector3.zero) is { } warning)
         {
             warning.AddComponent<DestroyAfterTime>().time = WarningTime;
