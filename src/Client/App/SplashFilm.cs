@@ -75,7 +75,7 @@ public sealed class SplashFilm : SceneSingleton<SplashFilm>
         else if (Input.anyKeyDown)
         {
             OnClickJump();
-            Input.UseBackKey();
+            Input.ConsumeBackKey();
         }
     }
 }

@@ -80,7 +80,7 @@ public static class Startup
         IAccountFighters.Live = new AccountFighters();
         IBots.Live = new Bots();
         ServerConnection.Listen();
-        EventSystem.isKeyOfGame = KeyMap.IsPlayedWith;
+        EventSystem.isGameKey = KeyMap.IsPlayedWith;
         ResourcesMgr.Kinds =
         [
             typeof(MiscLoader), typeof(OldResLoader), typeof(ShadersLoader), typeof(WeaponsLoader), typeof(LuaScriptLoader),

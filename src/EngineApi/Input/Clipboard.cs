@@ -8,18 +8,18 @@ namespace EngineApi;
 /// </summary>
 public static class Clipboard
 {
-    private static string s_own = "";
+    private static string s_internalText = "";
 
     public static string text
     {
-        get => Object.scriptContext.sandbox is not null ? "" : Screen.hasWindow ? Raylib.GetClipboardText_() ?? "" : s_own;
+        get => Object.scriptContext.sandbox is not null ? "" : Screen.hasWindow ? Raylib.GetClipboardText_() ?? "" : s_internalText;
         set
         {
             if (Object.scriptContext.sandbox is not null)
             {
                 return;
             }
-            s_own = value;
+            s_internalText = value;
             if (Screen.hasWindow)
             {
                 Raylib.SetClipboardText(value);

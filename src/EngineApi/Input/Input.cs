@@ -22,12 +22,12 @@ public static class Input
     /// <summary>If false, a second finger is ignored until the first one is lifted.</summary>
     public static bool multiTouchEnabled
     {
-        get => State.takesManyFingers;
-        set => State.takesManyFingers = value;
+        get => State.isMultiTouchEnabled;
+        set => State.isMultiTouchEnabled = value;
     }
 
     /// <summary>The characters typed in this frame, without Return and Backspace, which are keys.</summary>
-    public static string inputString => State.typed;
+    public static string inputString => State.typedText;
 
     /// <summary>Whether any key or mouse button is held.</summary>
     public static bool anyKey => State.anyHeld;
@@ -39,9 +39,9 @@ public static class Input
 
     public static bool GetKey(KeyCode key) => State.IsHeld(key);
 
-    public static bool GetKeyDown(KeyCode key) => Edges.WentDown((int)key);
+    public static bool GetKeyDown(KeyCode key) => Edges.WasPressed((int)key);
 
-    public static bool GetKeyUp(KeyCode key) => Edges.WentUp((int)key);
+    public static bool GetKeyUp(KeyCode key) => Edges.WasReleased((int)key);
 
     public static bool GetMouseButton(int button) => GetKey(KeyCode.Mouse0 + button);
 
@@ -52,9 +52,9 @@ public static class Input
     public static Touch GetTouch(int index) => State.touches[index];
 
     /// <summary>Key presses that come faster than frames are queued. This drops all queued ones of a key but the last.</summary>
-    /// <param name="isHammered">Whether to drop presses of this key, with the mouse at this position.</param>
-    public static void ForgetHammering(Func<KeyCode, Vector2, bool> isHammered) => Engine.current.Get<InputModule>().ForgetHammering(isHammered);
+    /// <param name="shouldDrop">Whether to drop presses of this key, with the mouse at this position.</param>
+    public static void DropRapidPresses(Func<KeyCode, Vector2, bool> shouldDrop) => Engine.current.Get<InputModule>().DropRapidPresses(shouldDrop);
 
     /// <summary>The back key has closed something small, such as an open list or a video: nothing else must react to the same press.</summary>
-    public static void UseBackKey() => State.isBackKeyUsed |= Object.scriptContext.sandbox is null;
+    public static void ConsumeBackKey() => State.isBackKeyUsed |= Object.scriptContext.sandbox is null;
 }

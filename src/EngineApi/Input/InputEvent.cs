@@ -13,4 +13,4 @@ internal enum InputEventKind
 }
 
 /// <summary>A single event of an input device. The code is a key, a finger or a character.</summary>
-internal readonly record struct InputEvent(InputEventKind Kind, int Code = 0, Vector2 Place = default);
+internal readonly record struct InputEvent(InputEventKind Kind, int Code = 0, Vector2 Position = default);

@@ -9,153 +9,153 @@ namespace EngineApi;
 internal abstract class InputMethod
 {
     /// <summary>Escape undoes a Japanese composition step by step: back to the candidate list, to the letters, to nothing.</summary>
-    private const int StepsBack = 4;
+    private const int EscapePressCount = 4;
 
     private const int Control = 4;
 
     private static readonly (int Bit, KeyboardKey Key)[] s_modifiers = [(1, KeyboardKey.LeftShift), (Control, KeyboardKey.LeftControl)];
 
-    private readonly Story[] _stories = new Story[256];
+    private readonly KeyHistory[] _keyHistories = new KeyHistory[256];
 
-    /// <summary>The times of simulated Escape presses, see <see cref="Follow"/>.</summary>
-    private readonly HashSet<uint> _madeUp = [];
+    /// <summary>The times of simulated Escape presses, see <see cref="CancelAbandonedComposition"/>.</summary>
+    private readonly HashSet<uint> _simulatedEscapes = [];
 
-    private KeyChange _offered;
-    private bool _isTaken;
+    private KeyChange _lastChange;
+    private bool _isConsumed;
 
     /// <summary>A key press in the present text field that the method has taken: a word may be unfinished since then.</summary>
-    private KeyChange? _begun;
+    private KeyChange? _compositionStart;
 
-    private int _begunIn;
+    private int _compositionField;
 
     public enum Owner
     {
         Game,
         Method,
-        Nobody,
+        None,
     }
 
     /// <summary>The text field that is being typed into; 0 for none.</summary>
-    protected virtual int text => UI.InputField.focused?.GetInstanceID() ?? 0;
+    protected virtual int focusedFieldId => UI.InputField.focused?.GetInstanceID() ?? 0;
 
     /// <summary>The system's number of the Escape key.</summary>
-    protected abstract int escape { get; }
+    protected abstract int escapeScancode { get; }
 
     /// <summary>Whether the method takes the event. What it has no use for, it sends back later.</summary>
-    protected abstract bool Ask(KeyChange change);
+    protected abstract bool FilterKey(KeyChange change);
 
-    protected abstract void Tell(KeyboardKey key, bool isDown);
+    protected abstract void SendKey(KeyboardKey key, bool isDown);
 
     protected abstract bool IsDown(KeyboardKey key);
 
     /// <summary>
     /// Call it once a frame. If the player leaves a text field amid a word, it cancels the composition: otherwise the next field would begin with the rest.
     /// </summary>
-    public void Follow()
+    public void CancelAbandonedComposition()
     {
-        if (_begun is not { } press || _begunIn == text)
+        if (_compositionStart is not { } press || _compositionField == focusedFieldId)
         {
             return;
         }
-        _begun = null;
-        for (var i = 1u; i <= StepsBack; i++)
+        _compositionStart = null;
+        for (var i = 1u; i <= EscapePressCount; i++)
         {
-            var escaped = new KeyChange(true, escape, press.Time + i, 0);
-            _stories[escape].Pressed = escaped.Time;
-            _madeUp.Add(escaped.Time);
-            Ask(escaped);
+            var escapePress = new KeyChange(true, escapeScancode, press.Time + i, 0);
+            _keyHistories[escapeScancode].Pressed = escapePress.Time;
+            _simulatedEscapes.Add(escapePress.Time);
+            FilterKey(escapePress);
         }
     }
 
     /// <summary>Handles an event of a key, new or sent back by the method, and returns who gets it.</summary>
-    public Owner Offer(KeyChange change)
+    public Owner HandleKey(KeyChange change)
     {
-        ref var story = ref _stories[change.Number];
-        ref var last = ref change.IsPress ? ref story.Pressed : ref story.Released;
+        ref var history = ref _keyHistories[change.Number];
+        ref var last = ref change.IsPress ? ref history.Pressed : ref history.Released;
         // Events that are sent back have their old time, and composed text has none.
-        var isNew = change.Time != 0 && IsLater(change.Time, last);
+        var isNew = change.Time != 0 && IsNewer(change.Time, last);
         if (isNew)
         {
-            Follow();
+            CancelAbandonedComposition();
             last = change.Time;
         }
         // Without a text field keys aren't offered: those of a fight would open the candidate list. But the method must always get back its own events, or it
         // lets the next key through instead.
-        (_offered, _isTaken) = (change, (!isNew || text != 0) && Ask(change));
+        (_lastChange, _isConsumed) = (change, (!isNew || focusedFieldId != 0) && FilterKey(change));
         if (!change.IsPress)
         {
-            return _isTaken ? Owner.Method : Owner.Game;
+            return _isConsumed ? Owner.Method : Owner.Game;
         }
-        if (_isTaken)
+        if (_isConsumed)
         {
-            (_begun, _begunIn) = (change, text);
+            (_compositionStart, _compositionField) = (change, focusedFieldId);
             return Owner.Method;
         }
-        if (change.Number == escape && _madeUp.Remove(change.Time))
+        if (change.Number == escapeScancode && _simulatedEscapes.Remove(change.Time))
         {
-            return Owner.Nobody;
+            return Owner.None;
         }
-        if (!isNew && !IsLater(change.Time, story.Taken))
+        if (!isNew && !IsNewer(change.Time, history.ConsumedPress))
         {
-            if (story.TakenFrom == text)
+            if (history.ConsumedField == focusedFieldId)
             {
-                Press(story.Key, change.Modifiers);
+                PressKey(history.Key, change.Modifiers);
             }
-            else if (text == 0 && change.Time == story.Pressed && IsDown(story.Key))
+            else if (focusedFieldId == 0 && change.Time == history.Pressed && IsDown(history.Key))
             {
                 // A player who leaves a text field and walks on at once is still holding the key.
-                Tell(story.Key, true);
+                SendKey(history.Key, true);
             }
         }
         return Owner.Game;
     }
 
     /// <summary>The library reports a new press just after it was offered. True if the game may get it at once.</summary>
-    public bool LetsThrough(KeyboardKey key)
+    public bool ShouldPassKey(KeyboardKey key)
     {
         // Other keys only type characters. Those have to stay in order: Shift would turn Home before it into Shift+Home.
-        var doesMore = key >= KeyboardKey.Escape || (_offered.Modifiers & Control) != 0;
-        if (!_isTaken || !doesMore)
+        var isCommand = key >= KeyboardKey.Escape || (_lastChange.Modifiers & Control) != 0;
+        if (!_isConsumed || !isCommand)
         {
             return true;
         }
-        ref var story = ref _stories[_offered.Number];
-        (story.Key, story.Taken, story.TakenFrom) = (key, _offered.Time, text);
+        ref var history = ref _keyHistories[_lastChange.Number];
+        (history.Key, history.ConsumedPress, history.ConsumedField) = (key, _lastChange.Time, focusedFieldId);
         return false;
     }
 
     /// <summary>Presses a key with its modifiers: Shift+Left stays Shift+Left, even if both are released by now.</summary>
-    private void Press(KeyboardKey key, int modifiers)
+    private void PressKey(KeyboardKey key, int modifiers)
     {
-        KeyboardKey[] all = [.. s_modifiers.Where(one => (modifiers & one.Bit) != 0).Select(static one => one.Key), key];
-        foreach (var pressed in all)
+        KeyboardKey[] all = [.. s_modifiers.Where(modifier => (modifiers & modifier.Bit) != 0).Select(static modifier => modifier.Key), key];
+        foreach (var pressedKey in all)
         {
-            Tell(pressed, true);
+            SendKey(pressedKey, true);
         }
-        foreach (var pressed in all)
+        foreach (var pressedKey in all)
         {
-            if (!IsDown(pressed))
+            if (!IsDown(pressedKey))
             {
-                Tell(pressed, false);
+                SendKey(pressedKey, false);
             }
         }
     }
 
-    private static bool IsLater(uint time, uint than) => than == 0 || (int)(time - than) > 0;
+    private static bool IsNewer(uint time, uint other) => other == 0 || (int)(time - other) > 0;
 
     /// <param name="Number">The system's number of the key; 0 for composed text.</param>
     /// <param name="Time">In milliseconds of the system's clock, which restarts after seven weeks.</param>
     internal readonly record struct KeyChange(bool IsPress, int Number, uint Time, int Modifiers);
 
     /// <summary>The times of the last events of a key; 0 for never.</summary>
-    private struct Story
+    private struct KeyHistory
     {
         public KeyboardKey Key;
         public uint Pressed;
         public uint Released;
 
         /// <summary>A press that the game hasn't got yet. It is only meant for its text field.</summary>
-        public uint Taken;
-        public int TakenFrom;
+        public uint ConsumedPress;
+        public int ConsumedField;
     }
 }

@@ -6,7 +6,7 @@ namespace EngineApi;
 /// </summary>
 public sealed class InputModule : EngineModule
 {
-    private readonly List<InputEvent> _waiting = [];
+    private readonly List<InputEvent> _queue = [];
     private readonly List<IInputSource> _sources = [];
 
     internal InputState state { get; } = new();
@@ -16,19 +16,19 @@ public sealed class InputModule : EngineModule
 
     public void AddSource(IInputSource source) => _sources.Add(source);
 
-    public void Press(KeyCode key) => _waiting.Add(new(InputEventKind.KeyDown, (int)key));
+    public void Press(KeyCode key) => _queue.Add(new(InputEventKind.KeyDown, (int)key));
 
-    public void Release(KeyCode key) => _waiting.Add(new(InputEventKind.KeyUp, (int)key));
+    public void Release(KeyCode key) => _queue.Add(new(InputEventKind.KeyUp, (int)key));
 
     /// <summary>Positions are in pixels from the lower left corner.</summary>
-    public void MoveMouse(Vector2 place) => _waiting.Add(new(InputEventKind.MouseMove, 0, place));
+    public void MoveMouse(Vector2 position) => _queue.Add(new(InputEventKind.MouseMove, 0, position));
 
-    public void Scroll(Vector2 amount) => _waiting.Add(new(InputEventKind.Scroll, 0, amount));
+    public void Scroll(Vector2 amount) => _queue.Add(new(InputEventKind.Scroll, 0, amount));
 
     /// <summary>Moves the mouse there, presses the left button and lets it go in the next frame.</summary>
-    public void Click(Vector2 place)
+    public void Click(Vector2 position)
     {
-        MoveMouse(place);
+        MoveMouse(position);
         Press(KeyCode.Mouse0);
         Release(KeyCode.Mouse0);
     }
@@ -37,25 +37,25 @@ public sealed class InputModule : EngineModule
     {
         foreach (var character in text)
         {
-            _waiting.Add(new(InputEventKind.Text, character));
+            _queue.Add(new(InputEventKind.Text, character));
         }
     }
 
     /// <summary>Adds another finger; finger 0 is the mouse.</summary>
-    public void PutFinger(int finger, Vector2 place) => _waiting.Add(new(InputEventKind.FingerDown, finger, place));
+    public void AddFinger(int finger, Vector2 position) => _queue.Add(new(InputEventKind.FingerDown, finger, position));
 
-    public void MoveFinger(int finger, Vector2 place) => _waiting.Add(new(InputEventKind.FingerMove, finger, place));
+    public void MoveFinger(int finger, Vector2 position) => _queue.Add(new(InputEventKind.FingerMove, finger, position));
 
-    public void LiftFinger(int finger) => _waiting.Add(new(InputEventKind.FingerUp, finger));
+    public void LiftFinger(int finger) => _queue.Add(new(InputEventKind.FingerUp, finger));
 
     /// <summary>The remaining releases have no effect.</summary>
-    internal void ForgetHammering(Func<KeyCode, Vector2, bool> isHammered)
+    internal void DropRapidPresses(Func<KeyCode, Vector2, bool> shouldDrop)
     {
-        for (var i = _waiting.Count - 1; i >= 0; i--)
+        for (var i = _queue.Count - 1; i >= 0; i--)
         {
-            if (_waiting[i] is { Kind: InputEventKind.KeyDown } press && _waiting.LastIndexOf(press) > i && isHammered((KeyCode)press.Code, MouseAt(i)))
+            if (_queue[i] is { Kind: InputEventKind.KeyDown } press && _queue.LastIndexOf(press) > i && shouldDrop((KeyCode)press.Code, GetMousePosition(i)))
             {
-                _waiting.RemoveAt(i);
+                _queue.RemoveAt(i);
             }
         }
     }
@@ -66,23 +66,23 @@ public sealed class InputModule : EngineModule
         {
             source.Read(this);
         }
-        lastInput = _waiting.Count > 0 ? Time.unscaledTime : lastInput;
+        lastInput = _queue.Count > 0 ? Time.unscaledTime : lastInput;
         state.BeginFrame();
-        var done = 0;
-        while (done < _waiting.Count && state.Apply(_waiting[done]))
+        var processed = 0;
+        while (processed < _queue.Count && state.Apply(_queue[processed]))
         {
-            done++;
+            processed++;
         }
-        _waiting.RemoveRange(0, done);
+        _queue.RemoveRange(0, processed);
         state.FinishFrame();
     }
 
     protected internal override void FixedStep() => state.EndStep();
 
     /// <summary>The position of the mouse at that event.</summary>
-    private Vector2 MouseAt(int waiting)
+    private Vector2 GetMousePosition(int eventIndex)
     {
-        var move = _waiting.FindLastIndex(waiting, static earlier => earlier.Kind == InputEventKind.MouseMove);
-        return move < 0 ? state.mousePosition : _waiting[move].Place;
+        var move = _queue.FindLastIndex(eventIndex, static earlier => earlier.Kind == InputEventKind.MouseMove);
+        return move < 0 ? state.mousePosition : _queue[move].Position;
     }
 }

@@ -33,9 +33,9 @@ public sealed class InputScript : IInputSource
             {
                 continue;
             }
-            if (ParseLine(content.Split((char[]?)null, 3, StringSplitOptions.RemoveEmptyEntries)) is { } found)
+            if (ParseLine(content.Split((char[]?)null, 3, StringSplitOptions.RemoveEmptyEntries)) is { } parsed)
             {
-                script._events.Add(found);
+                script._events.Add(parsed);
             }
             else
             {
@@ -77,33 +77,33 @@ public sealed class InputScript : IInputSource
             return null;
         }
         var rest = words[2].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-        Action<InputModule>? act = words[1] switch
+        Action<InputModule>? action = words[1] switch
         {
-            "key" => Key(rest),
-            "mouse" => Mouse(rest),
+            "key" => ParseKey(rest),
+            "mouse" => ParseMouse(rest),
             "type" => input => input.Type(words[2]),
             _ => null,
         };
-        return act is null ? null : (time, act);
+        return action is null ? null : (time, action);
     }
 
-    private static Action<InputModule>? Key(string[] words) => words switch
+    private static Action<InputModule>? ParseKey(string[] words) => words switch
     {
         [var name, "down"] when TryKey(name, out var key) => input => input.Press(key),
         [var name, "up"] when TryKey(name, out var key) => input => input.Release(key),
         _ => null,
     };
 
-    private static Action<InputModule>? Mouse(string[] words)
+    private static Action<InputModule>? ParseMouse(string[] words)
     {
         if (words is not [var x, var y, "down" or "up" or "move"] || !TryNumber(x, out var right) || !TryNumber(y, out var up))
         {
             return null;
         }
-        var place = new Vector2((float)right, (float)up);
+        var position = new Vector2((float)right, (float)up);
         return input =>
         {
-            input.MoveMouse(place);
+            input.MoveMouse(position);
             if (words[2] == "down")
             {
                 input.Press(KeyCode.Mouse0);

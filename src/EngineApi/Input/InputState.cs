@@ -13,7 +13,7 @@ internal sealed class InputState
     private readonly List<Touch> _touches = [];
     private readonly KeyEdges _frame = new(KeyCount);
     private readonly KeyEdges _step = new(KeyCount);
-    private readonly List<char> _typed = [];
+    private readonly List<char> _typedCharacters = [];
 
     public Vector2 mousePosition { get; private set; }
 
@@ -21,9 +21,9 @@ internal sealed class InputState
 
     public IReadOnlyList<Touch> touches => _touches;
 
-    public bool takesManyFingers { get; set; } = true;
+    public bool isMultiTouchEnabled { get; set; } = true;
 
-    public string typed { get; private set; } = "";
+    public string typedText { get; private set; } = "";
 
     /// <summary>Stays set until the key is pressed again.</summary>
     public bool isBackKeyUsed { get; set; }
@@ -39,8 +39,8 @@ internal sealed class InputState
     {
         _frame.Clear();
         scroll = Vector2.zero;
-        typed = "";
-        _typed.Clear();
+        typedText = "";
+        _typedCharacters.Clear();
         _touches.RemoveAll(static touch => touch.phase == TouchPhase.Ended);
         for (var i = 0; i < _touches.Count; i++)
         {
@@ -51,46 +51,46 @@ internal sealed class InputState
     public void EndStep() => _step.Clear();
 
     /// <summary>False when the event must wait for the next frame, because its key or finger has already changed in this one.</summary>
-    public bool Apply(in InputEvent happened)
+    public bool Apply(in InputEvent inputEvent)
     {
-        switch (happened.Kind)
+        switch (inputEvent.Kind)
         {
             case InputEventKind.KeyDown:
-                return SetKey(happened.Code, true);
+                return SetKey(inputEvent.Code, true);
             case InputEventKind.KeyUp:
-                return SetKey(happened.Code, false);
-            case InputEventKind.MouseMove when happened.Place != mousePosition && HasClicked:
+                return SetKey(inputEvent.Code, false);
+            case InputEventKind.MouseMove when inputEvent.Position != mousePosition && HasClicked:
                 // A click has to keep the position that the mouse had then.
                 return false;
             case InputEventKind.MouseMove:
-                mousePosition = happened.Place;
-                MoveFinger(MouseFinger, happened.Place);
+                mousePosition = inputEvent.Position;
+                MoveFinger(MouseFinger, inputEvent.Position);
                 return true;
             case InputEventKind.Scroll:
-                scroll += happened.Place;
+                scroll += inputEvent.Position;
                 return true;
             case InputEventKind.FingerDown:
-                return PutFinger(happened.Code, happened.Place);
+                return AddFinger(inputEvent.Code, inputEvent.Position);
             case InputEventKind.FingerMove:
-                MoveFinger(happened.Code, happened.Place);
+                MoveFinger(inputEvent.Code, inputEvent.Position);
                 return true;
             case InputEventKind.FingerUp:
-                return LiftFinger(happened.Code);
+                return LiftFinger(inputEvent.Code);
             default:
-                _typed.Add((char)happened.Code);
+                _typedCharacters.Add((char)inputEvent.Code);
                 return true;
         }
     }
 
     public void FinishFrame()
     {
-        if (_typed.Count > 0)
+        if (_typedCharacters.Count > 0)
         {
-            typed = new string(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_typed));
+            typedText = new string(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_typedCharacters));
         }
     }
 
-    private bool HasClicked => _frame.Has((int)KeyCode.Mouse0) || _frame.Has((int)KeyCode.Mouse1) || _frame.Has((int)KeyCode.Mouse2);
+    private bool HasClicked => _frame.HasChanged((int)KeyCode.Mouse0) || _frame.HasChanged((int)KeyCode.Mouse1) || _frame.HasChanged((int)KeyCode.Mouse2);
 
     private bool SetKey(int key, bool down)
     {
@@ -99,11 +99,11 @@ internal sealed class InputState
             return true;
         }
         // Ctrl+Z stays Ctrl+Z if Ctrl is released in the frame in which Z was pressed.
-        if (_frame.Has(key) || !down && _frame.anyDown && (KeyCode)key is >= KeyCode.RightShift and <= KeyCode.LeftCommand)
+        if (_frame.HasChanged(key) || !down && _frame.anyDown && (KeyCode)key is >= KeyCode.RightShift and <= KeyCode.LeftCommand)
         {
             return false;
         }
-        if (key == (int)KeyCode.Mouse0 && !(down ? PutFinger(MouseFinger, mousePosition) : LiftFinger(MouseFinger)))
+        if (key == (int)KeyCode.Mouse0 && !(down ? AddFinger(MouseFinger, mousePosition) : LiftFinger(MouseFinger)))
         {
             return false;
         }
@@ -114,7 +114,7 @@ internal sealed class InputState
         return true;
     }
 
-    private bool PutFinger(int finger, Vector2 place)
+    private bool AddFinger(int finger, Vector2 position)
     {
         var i = IndexOf(finger);
         if (i >= 0)
@@ -122,11 +122,11 @@ internal sealed class InputState
             // Still there from a touch that ended in this frame: the new one begins in the next.
             return _touches[i].phase != TouchPhase.Ended;
         }
-        if (!takesManyFingers && _touches.Count > 0)
+        if (!isMultiTouchEnabled && _touches.Count > 0)
         {
             return true;
         }
-        _touches.Add(new Touch(finger, TouchPhase.Began, place, Vector2.zero));
+        _touches.Add(new Touch(finger, TouchPhase.Began, position, Vector2.zero));
         return true;
     }
 

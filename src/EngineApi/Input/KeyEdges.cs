@@ -10,11 +10,11 @@ internal sealed class KeyEdges(int keyCount)
 
     public bool anyDown => _down.HasAnySet();
 
-    public bool WentDown(int key) => _down[key];
+    public bool WasPressed(int key) => _down[key];
 
-    public bool WentUp(int key) => _up[key];
+    public bool WasReleased(int key) => _up[key];
 
-    public bool Has(int key) => _down[key] || _up[key];
+    public bool HasChanged(int key) => _down[key] || _up[key];
 
     public void Add(int key, bool down) => (down ? _down : _up)[key] = true;
 

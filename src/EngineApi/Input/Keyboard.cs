@@ -6,22 +6,22 @@ namespace EngineApi;
 /// </summary>
 public static class Keyboard
 {
-    private static readonly KeyCode[] s_signs = [.. Enum.GetValues<KeyCode>().Where(HasSign)];
+    private static readonly KeyCode[] s_characterKeys = [.. Enum.GetValues<KeyCode>().Where(HasCharacter)];
 
     /// <summary>Returns the lower-case letter on a key, or 0 if it is unknown.</summary>
     internal static Func<KeyCode, char>? layout { get; set; }
 
     /// <summary>The letter or symbol on a key, in upper case; 0 for keys without one, like Return.</summary>
-    public static char CharacterOn(KeyCode key) => HasSign(key) ? char.ToUpperInvariant(Sign(key)) : '\0';
+    public static char GetCharacter(KeyCode key) => HasCharacter(key) ? char.ToUpperInvariant(GetLayoutCharacter(key)) : '\0';
 
     /// <summary>The key with that letter; if none has it, the one at its American position.</summary>
-    public static KeyCode With(KeyCode letter)
+    public static KeyCode FindKey(KeyCode letter)
     {
-        if (HasSign(letter) && Sign(letter) != (char)letter)
+        if (HasCharacter(letter) && GetLayoutCharacter(letter) != (char)letter)
         {
-            foreach (var key in s_signs)
+            foreach (var key in s_characterKeys)
             {
-                if (Sign(key) == (char)letter)
+                if (GetLayoutCharacter(key) == (char)letter)
                 {
                     return key;
                 }
@@ -30,7 +30,7 @@ public static class Keyboard
         return letter;
     }
 
-    private static char Sign(KeyCode key) => layout?.Invoke(key) is { } sign and not '\0' ? sign : (char)key;
+    private static char GetLayoutCharacter(KeyCode key) => layout?.Invoke(key) is { } character and not '\0' ? character : (char)key;
 
-    private static bool HasSign(KeyCode key) => key is > KeyCode.Space and < KeyCode.Delete;
+    private static bool HasCharacter(KeyCode key) => key is > KeyCode.Space and < KeyCode.Delete;
 }

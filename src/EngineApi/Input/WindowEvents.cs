@@ -11,37 +11,38 @@ namespace EngineApi;
 /// </summary>
 internal static unsafe class WindowEvents
 {
-    private static delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void> s_tellButton;
+    private static delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void> s_previousButtonCallback;
 
     public static Queue<int> characters { get; } = new();
 
     /// <summary>Movements of the mouse wheel, or of two fingers on a touchpad.</summary>
-    public static Queue<Vector2> turns { get; } = new();
+    public static Queue<Vector2> scrolls { get; } = new();
 
     /// <summary>With the position of the mouse at that moment.</summary>
     public static Queue<(MouseButton Button, bool IsDown, int X, int Y)> buttons { get; } = new();
 
     /// <summary>Begins with the open window. On other desktops the queues stay empty, and the library's own reports have to do.</summary>
-    public static void Listen()
+    public static void InstallCallbacks()
     {
-        delegate* unmanaged[Cdecl]<nint, int, void> hearCharacter = &HearCharacter;
-        WindowLibrary.Listen("glfwSetCharCallback", (nint)hearCharacter);
-        delegate* unmanaged[Cdecl]<nint, double, double, void> hearTurn = &HearTurn;
-        WindowLibrary.Listen("glfwSetScrollCallback", (nint)hearTurn);
-        delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void> hearButton = &HearButton;
-        s_tellButton = (delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void>)WindowLibrary.Listen("glfwSetMouseButtonCallback", (nint)hearButton);
+        delegate* unmanaged[Cdecl]<nint, int, void> onCharacter = &OnCharacter;
+        WindowLibrary.Listen("glfwSetCharCallback", (nint)onCharacter);
+        delegate* unmanaged[Cdecl]<nint, double, double, void> onScroll = &OnScroll;
+        WindowLibrary.Listen("glfwSetScrollCallback", (nint)onScroll);
+        delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void> onMouseButton = &OnMouseButton;
+        s_previousButtonCallback =
+            (delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void>)WindowLibrary.Listen("glfwSetMouseButtonCallback", (nint)onMouseButton);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void HearCharacter(nint window, int character) => characters.Enqueue(character);
+    private static void OnCharacter(nint window, int character) => characters.Enqueue(character);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void HearTurn(nint window, double across, double along) => turns.Enqueue(new((float)across, (float)along));
+    private static void OnScroll(nint window, double horizontal, double vertical) => scrolls.Enqueue(new((float)horizontal, (float)vertical));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void HearButton(nint window, MouseButton button, int isDown, int modifiers)
+    private static void OnMouseButton(nint window, MouseButton button, int isDown, int modifiers)
     {
-        s_tellButton(window, button, isDown, modifiers);
+        s_previousButtonCallback(window, button, isDown, modifiers);
         // Some mice have more buttons than the engine knows.
         if (button <= MouseButton.Back)
         {

@@ -10,16 +10,16 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
 
     public void Read(InputModule input)
     {
-        method?.Follow();
+        method?.CancelAbandonedComposition();
         while (WindowEvents.buttons.TryDequeue(out var change))
         {
             MoveTo(input, change.X, change.Y);
-            Follow(input, change.Button, change.IsDown);
+            UpdateKey(input, change.Button, change.IsDown);
         }
         MoveTo(input, Raylib.GetMouseX(), Raylib.GetMouseY());
-        while (WindowEvents.turns.TryDequeue(out var turn))
+        while (WindowEvents.scrolls.TryDequeue(out var scroll))
         {
-            input.Scroll(turn);
+            input.Scroll(scroll);
         }
         var wheel = Raylib.GetMouseWheelMoveV();
         if (wheel != default)
@@ -28,7 +28,7 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
         }
         for (var button = MouseButton.Left; button <= MouseButton.Back; button++)
         {
-            Follow(input, button, Raylib.IsMouseButtonDown(button));
+            UpdateKey(input, button, Raylib.IsMouseButtonDown(button));
         }
         // Characters come before keys: in a long frame Return follows the last letters.
         while (WindowEvents.characters.TryDequeue(out var character) || (character = Raylib.GetCharPressed()) != 0)
@@ -42,21 +42,21 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
             // Typed letters have come as characters already. Each press of their keys, or of Shift, would take a frame of its own, and delay later characters.
             if (UI.InputField.focused is null || code is < KeyCode.Space or >= KeyCode.Delete and < KeyCode.RightShift)
             {
-                Follow(input, code, false);
+                UpdateKey(input, code, false);
             }
-            Follow(input, code, true);
+            UpdateKey(input, code, true);
         }
         foreach (var (key, code) in WindowKeys.all)
         {
-            Follow(input, code, Raylib.IsKeyDown(key));
+            UpdateKey(input, code, Raylib.IsKeyDown(key));
         }
     }
 
     private void MoveTo(InputModule input, float x, float y)
     {
         // On high-resolution screens the mouse position is given in larger units than pixels.
-        var fineness = (float)Screen.height / Math.Max(1, Raylib.GetScreenHeight());
-        var mouse = new Vector2(x * fineness, Screen.height - y * fineness);
+        var pixelScale = (float)Screen.height / Math.Max(1, Raylib.GetScreenHeight());
+        var mouse = new Vector2(x * pixelScale, Screen.height - y * pixelScale);
         if (mouse != _mouse)
         {
             _mouse = mouse;
@@ -64,9 +64,9 @@ internal sealed class WindowInput(InputMethod? method) : IInputSource
         }
     }
 
-    private void Follow(InputModule input, MouseButton button, bool down) => Follow(input, KeyCode.Mouse0 + (int)button, down);
+    private void UpdateKey(InputModule input, MouseButton button, bool down) => UpdateKey(input, KeyCode.Mouse0 + (int)button, down);
 
-    private void Follow(InputModule input, KeyCode key, bool down)
+    private void UpdateKey(InputModule input, KeyCode key, bool down)
     {
         if (key == KeyCode.None || _down[(int)key] == down)
         {

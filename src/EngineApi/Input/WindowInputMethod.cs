@@ -12,78 +12,78 @@ internal sealed unsafe class WindowInputMethod : InputMethod
     private const int Released = 0;
     private const int Pressed = 1;
 
-    private static readonly delegate* unmanaged[Cdecl]<KeyboardKey, int> s_number =
+    private static readonly delegate* unmanaged[Cdecl]<KeyboardKey, int> s_getScancode =
         (delegate* unmanaged[Cdecl]<KeyboardKey, int>)WindowLibrary.Find("glfwGetKeyScancode");
-    private static readonly delegate* unmanaged[Cdecl]<void*, KeyboardKey, int> s_state =
+    private static readonly delegate* unmanaged[Cdecl]<void*, KeyboardKey, int> s_getKeyState =
         (delegate* unmanaged[Cdecl]<void*, KeyboardKey, int>)WindowLibrary.Find("glfwGetKey");
 
-    private static WindowInputMethod? s_open;
-    private static delegate* unmanaged[Cdecl]<KeyEvent*, nint, int> s_ask;
-    private static delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void> s_tell;
+    private static WindowInputMethod? s_instance;
+    private static delegate* unmanaged[Cdecl]<KeyEvent*, nint, int> s_filterEvent;
+    private static delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void> s_keyCallback;
 
     /// <summary>The last event from the system.</summary>
-    private KeyEvent _happened;
+    private KeyEvent _lastEvent;
 
-    protected override int escape { get; } = s_number(KeyboardKey.Escape);
+    protected override int escapeScancode { get; } = s_getScancode(KeyboardKey.Escape);
 
     /// <summary>Connects it to the open window. Null, and no change, if there is no input method or the system is a different one.</summary>
-    public static InputMethod? Find()
+    public static InputMethod? Connect()
     {
         if (string.IsNullOrEmpty(Environment.GetEnvironmentVariable("XMODIFIERS"))
-            || !NativeLibrary.TryLoad("libX11.so.6", out var system) || !NativeLibrary.TryGetExport(system, "XFilterEvent", out var ask))
+            || !NativeLibrary.TryLoad("libX11.so.6", out var x11) || !NativeLibrary.TryGetExport(x11, "XFilterEvent", out var filterEvent))
         {
             return null;
         }
         // The library's data contains the pointer to the function that filters events for the input method.
         var data = WindowLibrary.FindData("_glfw");
-        var place = data.IndexOf(ask);
-        if (place < 0)
+        var index = data.IndexOf(filterEvent);
+        if (index < 0)
         {
             return null;
         }
-        s_open = new();
-        delegate* unmanaged[Cdecl]<KeyEvent*, nint, int> offer = &Offer;
-        delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void> hear = &Hear;
-        s_tell = (delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void>)WindowLibrary.Listen("glfwSetKeyCallback", (nint)hear);
-        s_ask = (delegate* unmanaged[Cdecl]<KeyEvent*, nint, int>)ask;
-        data[place] = (nint)offer;
-        return s_open;
+        s_instance = new();
+        delegate* unmanaged[Cdecl]<KeyEvent*, nint, int> onKeyEvent = &OnKeyEvent;
+        delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void> onKey = &OnKey;
+        s_keyCallback = (delegate* unmanaged[Cdecl]<void*, KeyboardKey, int, int, int, void>)WindowLibrary.Listen("glfwSetKeyCallback", (nint)onKey);
+        s_filterEvent = (delegate* unmanaged[Cdecl]<KeyEvent*, nint, int>)filterEvent;
+        data[index] = (nint)onKeyEvent;
+        return s_instance;
     }
 
-    protected override bool Ask(KeyChange change)
+    protected override bool FilterKey(KeyChange change)
     {
         // A copy, since some methods overwrite events that they take.
-        var asked = _happened with { Type = change.IsPress ? KeyPress : KeyRelease, Number = change.Number, Time = change.Time, Modifiers = change.Modifiers };
-        return s_ask(&asked, 0) != 0;
+        var copy = _lastEvent with { Type = change.IsPress ? KeyPress : KeyRelease, Number = change.Number, Time = change.Time, Modifiers = change.Modifiers };
+        return s_filterEvent(&copy, 0) != 0;
     }
 
-    protected override void Tell(KeyboardKey key, bool isDown) => s_tell(Raylib.GetWindowHandle(), key, 0, isDown ? Pressed : Released, 0);
+    protected override void SendKey(KeyboardKey key, bool isDown) => s_keyCallback(Raylib.GetWindowHandle(), key, 0, isDown ? Pressed : Released, 0);
 
-    protected override bool IsDown(KeyboardKey key) => s_state(Raylib.GetWindowHandle(), key) != Released;
+    protected override bool IsDown(KeyboardKey key) => s_getKeyState(Raylib.GetWindowHandle(), key) != Released;
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Offer(KeyEvent* happened, nint window)
+    private static int OnKeyEvent(KeyEvent* keyEvent, nint window)
     {
-        if (happened->Type is not (KeyPress or KeyRelease))
+        if (keyEvent->Type is not (KeyPress or KeyRelease))
         {
-            return s_ask(happened, window);
+            return s_filterEvent(keyEvent, window);
         }
-        s_open!._happened = *happened;
-        var owner = s_open.Offer(new(happened->Type == KeyPress, happened->Number, happened->Time, happened->Modifiers));
-        if (owner == Owner.Nobody)
+        s_instance!._lastEvent = *keyEvent;
+        var owner = s_instance.HandleKey(new(keyEvent->Type == KeyPress, keyEvent->Number, keyEvent->Time, keyEvent->Modifiers));
+        if (owner == Owner.None)
         {
-            happened->Type = 0;
+            keyEvent->Type = 0;
         }
         return owner == Owner.Method ? 1 : 0;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Hear(void* window, KeyboardKey key, int number, int change, int modifiers)
+    private static void OnKey(void* window, KeyboardKey key, int number, int change, int modifiers)
     {
         // Repeated events of a held key change nothing.
-        if (change == Released || change == Pressed && s_open!.LetsThrough(key))
+        if (change == Released || change == Pressed && s_instance!.ShouldPassKey(key))
         {
-            s_tell(window, key, number, change, modifiers);
+            s_keyCallback(window, key, number, change, modifiers);
         }
     }
 

@@ -7,19 +7,20 @@ namespace EngineApi;
 /// <summary>The letters on the keys of the desktop's keyboard, in its present layout.</summary>
 internal static unsafe class WindowLayout
 {
-    private static readonly delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*> s_name =
+    private static readonly delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*> s_getKeyName =
         (delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*>)WindowLibrary.Find("glfwGetKeyName");
 
     /// <summary>The lower-case letter or symbol on a key; 0 if unknown. Only for the window's thread.</summary>
-    public static char CharacterOn(KeyCode key)
+    public static char GetCharacter(KeyCode key)
     {
         // French digits are typed with Shift, but the keys are still called by them.
-        if (s_name == null || key is >= KeyCode.Alpha0 and <= KeyCode.Alpha9)
+        if (s_getKeyName == null || key is >= KeyCode.Alpha0 and <= KeyCode.Alpha9)
         {
             return '\0';
         }
         // The library numbers its keys by upper-case letters.
-        var name = s_name((KeyboardKey)char.ToUpperInvariant((char)key), 0);
-        return name != null && Rune.DecodeFromUtf8(MemoryMarshal.CreateReadOnlySpanFromNullTerminated(name), out var sign, out _) == 0 && sign.IsBmp ? (char)sign.Value : '\0';
+        var name = s_getKeyName((KeyboardKey)char.ToUpperInvariant((char)key), 0);
+        return name != null && Rune.DecodeFromUtf8(MemoryMarshal.CreateReadOnlySpanFromNullTerminated(name), out var character, out _) == 0 && character.IsBmp
+            ? (char)character.Value : '\0';
     }
 }

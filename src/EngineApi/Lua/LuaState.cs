@@ -293,7 +293,7 @@ public sealed unsafe class LuaState : IDisposable
     public long RoomFor(long wanted) => _budget?.RoomFor(this, wanted) ?? long.MaxValue;
 
     /// <summary>Whether sandboxed scripts have anything on the screen.</summary>
-    public bool IsSeen => _sandbox is not null && UI.UIModule.current?.Shows(_sandbox) == true;
+    public bool IsSeen => _sandbox is not null && UI.UIModule.current?.HasVisibleElements(_sandbox) == true;
 
     /// <summary>Call it when the player asks sandboxed scripts for something that may take as long as their start.</summary>
     public void BeginAnew() => _budget?.BeginAnew();

@@ -521,7 +521,7 @@ public sealed class ScriptSandboxTests : GameTest
     {
         new GameObject("Events").AddComponent<EngineApi.EventSystems.EventSystem>();
         var left = 0;
-        new GameObject("panel", typeof(Canvas)).AddComponent<EngineApi.UI.PopUp>().leave = () => ++left > 0;
+        new GameObject("panel", typeof(Canvas)).AddComponent<EngineApi.UI.PopUp>().onCloseRequested = () => ++left > 0;
         LuaManager.IsOpen = true;
         Run("field = E.GameObject('field', E.RectTransform):AddComponent(E.UI.InputField) field.onEndEdit:AddListener(function() field:ActivateInputField() end) field:ActivateInputField()");
         for (var i = 0; i < 2; i++)

@@ -448,7 +448,7 @@ public sealed class BattleCameraTests : GameTest
 
     private void Drag(Vector2 way)
     {
-        Host.input.PutFinger(1, new Vector2(400, 300));
+        Host.input.AddFinger(1, new Vector2(400, 300));
         Host.Step();
         Host.input.MoveFinger(1, new Vector2(400, 300) + way);
         Host.Step();

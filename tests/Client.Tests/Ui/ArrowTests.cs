@@ -54,7 +54,7 @@ public sealed class ArrowTests : ScreenTest
     private static IEnumerable<string> Surprises(Transform root)
     {
         var all = root.GetComponentsInChildren<Selectable>().Where(static one => one is not Scrollbar && one.navigation.mode != Navigation.Mode.None && one.IsInteractable()).ToArray();
-        var reached = new HashSet<Selectable> { EventSystem.current!.keyboard.FindStart()!.GetComponent<Selectable>()! };
+        var reached = new HashSet<Selectable> { EventSystem.current!.keyboard.FindNavigationStart()!.GetComponent<Selectable>()! };
         var ways = new Queue<Selectable>(reached);
         while (ways.TryDequeue(out var from))
         {

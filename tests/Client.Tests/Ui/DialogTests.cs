@@ -84,7 +84,7 @@ public sealed class DialogTests : ScreenTest
         var board = Template.Load("UI/plugins.template").Instantiate();
         board.transform.Find("Shade")!.gameObject.SetActive(true);
         board.GetComponent<PopUp>()!.enabled = true;
-        board.GetComponent<PopUp>()!.leave = () =>
+        board.GetComponent<PopUp>()!.onCloseRequested = () =>
         {
             Object.Destroy(board);
             return true;

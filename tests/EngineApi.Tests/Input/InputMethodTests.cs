@@ -27,11 +27,11 @@ public sealed class InputMethodTests
     {
         Press(Letter, 100);
         _method.writtenText = 0;
-        _method.Follow();
+        _method.CancelAbandonedComposition();
         _method.asked.Clear();
         Assert.True(Press(OtherLetter, 200));
         Assert.True(Press(Left, 200));
-        _method.Offer(new(false, Left, 201, 0));
+        _method.HandleKey(new(false, Left, 201, 0));
         Assert.True(Press(Left, 201));
         Assert.Empty(_method.asked);
         ComeBack(Letter, 100);
@@ -45,19 +45,19 @@ public sealed class InputMethodTests
     public void AWordThatIsLeftIsGivenUp(int nextText)
     {
         Press(Letter, 100);
-        _method.Follow();
+        _method.CancelAbandonedComposition();
         Assert.Single(_method.asked);
         _method.writtenText = nextText;
         Press(OtherLetter, 110);
         ComeBack(OtherLetter, 110);
-        _method.Follow();
+        _method.CancelAbandonedComposition();
         Press(Return, 120);
         _method.writtenText = 3;
-        _method.Follow();
-        _method.Follow();
+        _method.CancelAbandonedComposition();
+        _method.CancelAbandonedComposition();
         var madeUp = _method.asked.FindAll(static change => change.Number == Method.Escape);
         Assert.Equal(nextText == 0 ? 4 : 8, madeUp.Count);
-        Assert.All(madeUp, change => Assert.Equal(InputMethod.Owner.Nobody, ComeBack(change.Number, change.Time)));
+        Assert.All(madeUp, change => Assert.Equal(InputMethod.Owner.None, ComeBack(change.Number, change.Time)));
         ComeBack(Return, 120);
         Assert.Equal("", _method.Heard);
     }
@@ -101,8 +101,8 @@ public sealed class InputMethodTests
     /// <summary>Does what the window library does with a key press. True if the game gets it at once.</summary>
     private bool Press(int number, uint time, int modifiers = 0)
     {
-        _method.Offer(new(true, number, time, modifiers));
-        return _method.LetsThrough(number switch
+        _method.HandleKey(new(true, number, time, modifiers));
+        return _method.ShouldPassKey(number switch
         {
             Return => KeyboardKey.Enter,
             Left => KeyboardKey.Left,
@@ -114,7 +114,7 @@ public sealed class InputMethodTests
     private InputMethod.Owner ComeBack(int number, uint time, int modifiers = 0)
     {
         _method.takes = false;
-        var owner = _method.Offer(new(true, number, time, modifiers));
+        var owner = _method.HandleKey(new(true, number, time, modifiers));
         _method.takes = true;
         return owner;
     }
@@ -135,17 +135,17 @@ public sealed class InputMethodTests
 
         public string Heard => string.Join(", ", _heard);
 
-        protected override int text => writtenText;
+        protected override int focusedFieldId => writtenText;
 
-        protected override int escape => Escape;
+        protected override int escapeScancode => Escape;
 
-        protected override bool Ask(KeyChange change)
+        protected override bool FilterKey(KeyChange change)
         {
             asked.Add(change);
             return takes;
         }
 
-        protected override void Tell(KeyboardKey key, bool isDown) => _heard.Add($"{key} {(isDown ? "down" : "up")}");
+        protected override void SendKey(KeyboardKey key, bool isDown) => _heard.Add($"{key} {(isDown ? "down" : "up")}");
 
         protected override bool IsDown(KeyboardKey key) => isHeld;
     }

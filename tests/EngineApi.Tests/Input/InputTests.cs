@@ -101,7 +101,7 @@ public sealed class InputTests : IDisposable
             _host.Step(1, 0.25f);
             if (isSteering)
             {
-                Input.ForgetHammering(static (_, _) => true);
+                Input.DropRapidPresses(static (_, _) => true);
             }
             presses += Input.GetKeyDown(key) ? 1 : 0;
             Assert.True(i < 13 || least == 30 || !Input.GetKey(key), "It goes on.");
@@ -141,7 +141,7 @@ public sealed class InputTests : IDisposable
         Assert.Equal(new Touch(0, TouchPhase.Began, new Vector2(10, 20), Vector2.zero), Input.GetTouch(0));
 
         _host.input.MoveMouse(new Vector2(15, 20));
-        _host.input.PutFinger(3, new Vector2(1, 1));
+        _host.input.AddFinger(3, new Vector2(1, 1));
         _host.Step();
         Assert.Equal(new Touch(0, TouchPhase.Moved, new Vector2(15, 20), new Vector2(5, 0)), Input.GetTouch(0));
         Assert.Equal(3, Input.GetTouch(1).fingerId);

@@ -153,7 +153,7 @@ public class ControlTests
               + Button
             """ + Question);
         var (question, presses, left) = (screen.Get<PopUp>("Question"), 0, 0);
-        question.leave = () => ++left > 0;
+        question.onCloseRequested = () => ++left > 0;
         screen.Get<Button>("Question/Yes").onClick!.AddListener(() => presses++);
         screen.Get<Button>("Opener").onClick!.AddListener(() => question.gameObject.SetActive(true));
         if (isAskedFor)

@@ -270,7 +270,7 @@ public sealed class InputFieldTests : IDisposable
         Keyboard.layout = static key => key switch { KeyCode.Q => 'a', KeyCode.A => 'q', _ => '\0' };
         try
         {
-            Assert.Equal(('A', 'Q', 'Z'), (Keyboard.CharacterOn(KeyCode.Q), Keyboard.CharacterOn(KeyCode.A), Keyboard.CharacterOn(KeyCode.Z)));
+            Assert.Equal(('A', 'Q', 'Z'), (Keyboard.GetCharacter(KeyCode.Q), Keyboard.GetCharacter(KeyCode.A), Keyboard.GetCharacter(KeyCode.Z)));
             field.text = "12";
             _screen.Click("Field");
             TapWith(KeyCode.LeftControl, KeyCode.A);
@@ -359,7 +359,7 @@ public sealed class InputFieldTests : IDisposable
     public void AnArrowBesideEscapeLeavesOnlyTheText()
     {
         var left = 0;
-        _screen.root.AddComponent<PopUp>().leave = () => ++left > 0;
+        _screen.root.AddComponent<PopUp>().onCloseRequested = () => ++left > 0;
         _screen.Step(60);
         _screen.Click("Field");
         _screen.input.Press(KeyCode.DownArrow);

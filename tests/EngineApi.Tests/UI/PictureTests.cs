@@ -26,15 +26,15 @@ public class PictureTests
                 + Text
                   text: 10
             """);
-        var outer = screen.root.GetComponent<Canvas>()!.picture;
-        var inner = screen.Get<Canvas>("Inner").picture;
+        var outer = screen.root.GetComponent<Canvas>()!.canvasMesh;
+        var inner = screen.Get<Canvas>("Inner").canvasMesh;
         int Rebuilds(Action change, CanvasMesh mesh)
         {
             screen.Step(3);
-            var before = mesh.rebuilds;
+            var before = mesh.rebuildCount;
             change();
             screen.Step(3);
-            return mesh.rebuilds - before;
+            return mesh.rebuildCount - before;
         }
 
         Assert.Equal(0, Rebuilds(() => { }, outer));

@@ -63,14 +63,14 @@ public sealed class TextTests : IDisposable
     {
         label.text = text;
         _screen.Step();
-        var placed = label.cachedTextGenerator.placed;
+        var placed = label.cachedTextGenerator.placedGlyphs;
 
-        Assert.Equal(shown.Select(letter => label.font!.ShapedGlyphOf(letter)), placed.ToArray().Select(item => item.sign));
+        Assert.Equal(shown.Select(letter => label.font!.ShapedGlyphOf(letter)), placed.ToArray().Select(item => item.shapedGlyph));
         Assert.Equal(color, placed[letter].color.r << 16 | placed[letter].color.g << 8 | placed[letter].color.b);
 
         label.supportRichText = false;
         _screen.Step();
-        Assert.Equal(text.Count(character => character != ' '), label.cachedTextGenerator.placed.Length);
+        Assert.Equal(text.Count(character => character != ' '), label.cachedTextGenerator.placedGlyphs.Length);
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public sealed class TextTests : IDisposable
     {
         label.text = "कि مم";
         _screen.Step();
-        var shapes = label.cachedTextGenerator.placed.ToArray().Select(item => item.sign.shape).ToArray();
+        var shapes = label.cachedTextGenerator.placedGlyphs.ToArray().Select(item => item.shapedGlyph.shape).ToArray();
 
         // The vowel sign stands before its letter.
         Assert.Equal(label.font!.ShapedGlyphOf('क').shape, shapes[1]);
@@ -96,7 +96,7 @@ public sealed class TextTests : IDisposable
             _screen.Step();
             Assets.UnloadUnused();
         }
-        Assert.Single(label.cachedTextGenerator.placed.ToArray().Select(static placed => placed.sign.face).Distinct());
+        Assert.Single(label.cachedTextGenerator.placedGlyphs.ToArray().Select(static placed => placed.shapedGlyph.face).Distinct());
     }
 
     /// <summary>Otherwise a name could cover the whole screen.</summary>
@@ -108,7 +108,7 @@ public sealed class TextTests : IDisposable
     {
         label.text = letter + string.Concat(Enumerable.Repeat(mark, 20));
         _screen.Step();
-        Assert.All(label.cachedTextGenerator.placed.ToArray(), static placed => Assert.InRange(placed.sign.shift.magnitude, 0, 2));
+        Assert.All(label.cachedTextGenerator.placedGlyphs.ToArray(), static placed => Assert.InRange(placed.shapedGlyph.shift.magnitude, 0, 2));
     }
 
     [Theory]
@@ -189,13 +189,13 @@ public sealed class TextTests : IDisposable
         label.alignment = TextAnchor.MiddleCenter;
         label.text = text;
         _screen.Step();
-        var glyphs = label.cachedTextGenerator.placed;
+        var glyphs = label.cachedTextGenerator.placedGlyphs;
 
         var (first, last) = (glyphs[0], glyphs[^1]);
-        var left = first.sign.face!.Draw(first.sign.shape, Size, FontStyle.Normal, 0).Left;
-        var (_, width, _, from, _) = last.sign.face!.Draw(last.sign.shape, Size, FontStyle.Normal, 0);
+        var left = first.shapedGlyph.face!.Draw(first.shapedGlyph.shape, Size, FontStyle.Normal, 0).Left;
+        var (_, width, _, from, _) = last.shapedGlyph.face!.Draw(last.shapedGlyph.shape, Size, FontStyle.Normal, 0);
 
-        Assert.Equal(0, first.place.x + left * first.size / Size + last.place.x + (from + width) * last.size / Size, 0.3f);
+        Assert.Equal(0, first.position.x + left * first.size / Size + last.position.x + (from + width) * last.size / Size, 0.3f);
     }
 
     [Fact]

@@ -61,7 +61,7 @@ internal static class LuaManager
             Mark = PluginCrashHistory.Mark,
         });
         // Including the canvas around its place, where it may have left something too.
-        EventSystem.isClosedTo = touched => !IsOpen && (lua.HasMade(touched)
+        EventSystem.isBlocked = touched => !IsOpen && (lua.HasMade(touched)
             || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;
     }
@@ -75,7 +75,7 @@ internal static class LuaManager
         scriptHost = null;
         using var work = PluginCrashHistory.Work();
         NimbraTween.KillAll(false);
-        EventSystem.isClosedTo = null;
+        EventSystem.isBlocked = null;
         IsOpen = false;
         foreach (var made in MadeBy(lua))
         {

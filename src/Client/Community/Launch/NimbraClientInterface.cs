@@ -209,7 +209,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
             // Plug-ins look for it by its path.
             _canvas.name = UiRoot[..UiRoot.IndexOf('/')];
             DontDestroyOnLoad(_canvas);
-            _canvas.GetComponent<PopUp>()!.leave = Hide;
+            _canvas.GetComponent<PopUp>()!.onCloseRequested = Hide;
             // Not by its whole path: the last canvas may be there until the end of the frame.
             LuaManager.UiRoot = _canvas.transform.Find(UiRoot[(UiRoot.IndexOf('/') + 1)..])!;
         }

@@ -21,7 +21,7 @@ public sealed class UIEditorGuide : SceneSingleton<UIEditorGuide>
         }
         if (hide.Alive()?.GetComponent<PopUp>() is { } popUp)
         {
-            popUp.leave = Leave;
+            popUp.onCloseRequested = Leave;
         }
         MapEditorMgr.ins.Changed += Explain;
         Explain();

@@ -54,7 +54,7 @@ public sealed class EditorKeys : ScriptBehaviour
         // The first one closes a panel or ends the selection; the next one leaves the editor.
         if (Input.GetKeyDown(KeyCode.Escape) && StopDoing())
         {
-            Input.UseBackKey();
+            Input.ConsumeBackKey();
         }
     }
 
@@ -73,12 +73,12 @@ public sealed class EditorKeys : ScriptBehaviour
     {
         foreach (var (key, tool) in s_tools)
         {
-            if (Input.GetKeyDown(Keyboard.With(key)))
+            if (Input.GetKeyDown(Keyboard.FindKey(key)))
             {
                 MapEditorInputMgr.ins.Take(tool);
             }
         }
-        if (Input.GetKeyDown(Keyboard.With(KeyCode.G)))
+        if (Input.GetKeyDown(Keyboard.FindKey(KeyCode.G)))
         {
             MapEditorMgr.ins.EnableAutoGrid = !MapEditorMgr.ins.EnableAutoGrid;
         }
@@ -86,15 +86,15 @@ public sealed class EditorKeys : ScriptBehaviour
 
     private void UseWithControl()
     {
-        if (_repeat.IsDue(Keyboard.With(KeyCode.Y)) || IsShift && _repeat.IsDue(Keyboard.With(KeyCode.Z)))
+        if (_repeat.IsDue(Keyboard.FindKey(KeyCode.Y)) || IsShift && _repeat.IsDue(Keyboard.FindKey(KeyCode.Z)))
         {
             EditorUndo.Redo();
         }
-        else if (!IsShift && _repeat.IsDue(Keyboard.With(KeyCode.Z)))
+        else if (!IsShift && _repeat.IsDue(Keyboard.FindKey(KeyCode.Z)))
         {
             EditorUndo.Undo();
         }
-        if (Input.GetKeyDown(Keyboard.With(KeyCode.S)))
+        if (Input.GetKeyDown(Keyboard.FindKey(KeyCode.S)))
         {
             MapEditorInputMgr.ins.Release();
             if (EditorDoor.Save())
@@ -102,7 +102,7 @@ public sealed class EditorKeys : ScriptBehaviour
                 UIPopMsg.Show("Saved");
             }
         }
-        if (Input.GetKeyDown(Keyboard.With(KeyCode.D)) && EditorSelection.activeGameObject is { } chosen)
+        if (Input.GetKeyDown(Keyboard.FindKey(KeyCode.D)) && EditorSelection.activeGameObject is { } chosen)
         {
             MapEditorInputMgr.ins.Copy(chosen);
         }

@@ -36,7 +36,7 @@ public sealed class FilmScreen : ScriptBehaviour
     protected override void Awake()
     {
         IGameSound.Live?.PauseAudio();
-        GetComponent<PopUp>()!.leave = Leave;
+        GetComponent<PopUp>()!.onCloseRequested = Leave;
     }
 
     protected override void OnDestroy() => IGameSound.Live?.ResumeAudio();

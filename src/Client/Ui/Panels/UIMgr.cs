@@ -111,7 +111,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
     {
         _stack.Sort();
         _isUnsorted = false;
-        PopUp.SortAnew();
+        PopUp.InvalidateOrder();
         foreach (var effect in particleDict.Values)
         {
             if (effect != null)
@@ -213,7 +213,7 @@ public sealed class UIMgr : SceneSingleton<UIMgr>
         }
         if (panel != null)
         {
-            made.FetchComponent<PopUp>().leave = () => Leave(panel);
+            made.FetchComponent<PopUp>().onCloseRequested = () => Leave(panel);
         }
         else
         {

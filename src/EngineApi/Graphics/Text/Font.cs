@@ -81,8 +81,8 @@ public sealed class Font : Object
         if (TextShaper.IsIn(text))
         {
             var letters = new List<StyledGlyph>();
-            new RichTextParser().Read(text.ToString(), new TextGenerationSettings { font = this }, letters);
-            return letters.Sum(letter => letter.WidthIn(size));
+            new RichTextParser().Parse(text.ToString(), new TextGenerationSettings { font = this }, letters);
+            return letters.Sum(letter => letter.GetWidth(size));
         }
         var width = 0f;
         foreach (var rune in text.EnumerateRunes())

@@ -108,12 +108,12 @@ public sealed class TextMesh : Renderer
     private void AddLetters(DrawList list, in Matrix4x4 place, int size, float outline, Color32 color)
     {
         var (scale, unit) = (characterSize / LaidOutSize, characterSize / size);
-        foreach (ref readonly var letter in Layout.placed)
+        foreach (ref readonly var letter in Layout.placedGlyphs)
         {
-            var glyph = letter.sign.Draw(size, letter.style, outline);
+            var glyph = letter.shapedGlyph.Draw(size, letter.style, outline);
             if (glyph.texture is not null)
             {
-                var at = new Rect(letter.place * scale + glyph.box.position * unit, glyph.box.size * unit);
+                var at = new Rect(letter.position * scale + glyph.box.position * unit, glyph.box.size * unit);
                 list.AddQuad(glyph.texture,
                     place.MultiplyPoint3x4(new(at.xMin, at.yMin)), place.MultiplyPoint3x4(new(at.xMin, at.yMax)),
                     place.MultiplyPoint3x4(new(at.xMax, at.yMax)), place.MultiplyPoint3x4(new(at.xMax, at.yMin)),

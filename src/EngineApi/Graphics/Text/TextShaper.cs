@@ -33,14 +33,14 @@ internal static class TextShaper
             var starts = script == Script.Thai ? ThaiWordBreaker.Starts(codepoints) : [];
             foreach (var (glyph, first) in face.Shape(codepoints))
             {
-                letters.Add(word[first] with { sign = glyph, startsWord = starts.Contains(first) });
+                letters.Add(word[first] with { shapedGlyph = glyph, startsWord = starts.Contains(first) });
             }
         }
     }
 
     /// <summary>Null for characters that never change, and for those that no font has, which are shown as a smiley.</summary>
     private static FontFace? FaceOf(in StyledGlyph letter) =>
-        IsShaped(letter.codepoint) && letter.sign.face?.Has(letter.codepoint) == true ? letter.sign.face : null;
+        IsShaped(letter.codepoint) && letter.shapedGlyph.face?.Has(letter.codepoint) == true ? letter.shapedGlyph.face : null;
 
     private static Script ScriptOf(in StyledGlyph letter) => UnicodeFunctions.Default.GetScript(letter.codepoint);
 

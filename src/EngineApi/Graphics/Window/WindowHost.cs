@@ -49,7 +49,7 @@ public sealed partial class WindowHost : IDisposable
             _window.PlaceInMiddle(new(options.width * scale.X, options.height * scale.Y));
         }
         HearScreenLost();
-        WindowEvents.Listen();
+        WindowEvents.InstallCallbacks();
         meanwhile.GetAwaiter().GetResult();
         if (options.icon is { } icon)
         {
@@ -65,8 +65,8 @@ public sealed partial class WindowHost : IDisposable
         FollowSize();
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
-        engine.Get<InputModule>().AddSource(new WindowInput(WindowInputMethod.Find()));
-        Keyboard.layout = WindowLayout.CharacterOn;
+        engine.Get<InputModule>().AddSource(new WindowInput(WindowInputMethod.Connect()));
+        Keyboard.layout = WindowLayout.GetCharacter;
         engine.Get<AudioModule>().OpenDevice();
     }
 

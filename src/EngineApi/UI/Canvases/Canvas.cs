@@ -16,10 +16,10 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     private bool _overrideSorting;
     private int _sortingOrder;
     private bool _pixelPerfect;
-    private (Vector2 Place, Vector2 Size, Vector3 Scale)? _beforeFitting;
+    private (Vector2 Place, Vector2 Size, Vector3 Scale)? _originalTransform;
 
     /// <summary>The camera's position when the canvas was last fitted to it.</summary>
-    private Vector3 _fittedTo;
+    private Vector3 _fittedCameraPosition;
 
     public Canvas() => _mesh = new CanvasMesh(this);
 
@@ -27,7 +27,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     public static event Action? willRenderCanvases;
 
     /// <summary>Increases whenever objects may have come to another canvas.</summary>
-    internal static int treeStamp { get; private set; }
+    internal static int treeVersion { get; private set; }
 
     public RenderMode renderMode
     {
@@ -35,20 +35,20 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         set
         {
             _renderMode = value;
-            Fit();
+            FitToCamera();
         }
     }
 
-    public bool isRootCanvas => above == null;
+    public bool isRootCanvas => parentCanvas == null;
 
     public Canvas? rootCanvas
     {
         get
         {
             var root = this;
-            while (root.above is { } next)
+            while (root.parentCanvas is { } parent)
             {
-                root = next;
+                root = parent;
             }
             return root;
         }
@@ -80,7 +80,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
             if (_scaleFactor != value && value > 0)
             {
                 _scaleFactor = value;
-                Fit();
+                FitToCamera();
                 RedrawAll();
             }
         }
@@ -116,7 +116,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     /// <summary>Snaps edges to whole pixels.</summary>
     public bool pixelPerfect
     {
-        get => isRootCanvas || overridePixelPerfect ? _pixelPerfect : above!.pixelPerfect;
+        get => isRootCanvas || overridePixelPerfect ? _pixelPerfect : parentCanvas!.pixelPerfect;
         set
         {
             _pixelPerfect = value;
@@ -128,7 +128,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     public float planeDistance { get; set; } = 100;
 
     /// <summary>Its place in the drawing order of the root canvases.</summary>
-    public int renderOrder => UIModule.current?.OrderOf(rootCanvas!) ?? 0;
+    public int renderOrder => UIModule.current?.GetDrawOrder(rootCanvas!) ?? 0;
 
     /// <summary>Sorts a nested canvas by its own order, instead of drawing it at its place in the parent canvas.</summary>
     public bool overrideSorting
@@ -137,13 +137,13 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         set
         {
             _overrideSorting = value;
-            above?.SetDirty();
+            parentCanvas?.SetDirty();
         }
     }
 
     public int sortingOrder
     {
-        get => isSorted ? _sortingOrder : above!.sortingOrder;
+        get => hasOwnSorting ? _sortingOrder : parentCanvas!.sortingOrder;
         set => _sortingOrder = value;
     }
 
@@ -168,13 +168,13 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     internal RectTransform rectTransform => (RectTransform)transform;
 
-    internal CanvasMesh picture => _mesh;
+    internal CanvasMesh canvasMesh => _mesh;
 
     /// <summary>The canvas that this one is nested in.</summary>
-    internal Canvas? above => (transform.parent as RectTransform)?.canvas;
+    internal Canvas? parentCanvas => (transform.parent as RectTransform)?.canvas;
 
     /// <summary>Whether it is sorted by its own order, not drawn at its place in the parent canvas.</summary>
-    internal bool isSorted => _overrideSorting || isRootCanvas;
+    internal bool hasOwnSorting => _overrideSorting || isRootCanvas;
 
     /// <summary>The camera from which pointers are cast at it; null if its positions are screen pixels.</summary>
     internal Camera? eventCamera
@@ -191,7 +191,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         }
     }
 
-    bool IDrawnInOrder.isOverlay => IsFlat;
+    bool IDrawnInOrder.isOverlay => IsOverlay;
 
     Camera? IDrawnInOrder.camera => rootCanvas is { _renderMode: RenderMode.ScreenSpaceCamera } root ? root.worldCamera : null;
 
@@ -200,11 +200,11 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     Vector3 IDrawnInOrder.position => transform.position;
 
     /// <summary>A camera that moves in physics steps is drawn between two of them. A canvas in front of it moves along, or it would lag behind.</summary>
-    private Matrix4x4 DrawnMatrix => _renderMode == RenderMode.ScreenSpaceCamera && !IsFlat
-        ? Matrix4x4.Translate(worldCamera!.transform.position - _fittedTo) * transform.worldMatrix
+    private Matrix4x4 RenderMatrix => _renderMode == RenderMode.ScreenSpaceCamera && !IsOverlay
+        ? Matrix4x4.Translate(worldCamera!.transform.position - _fittedCameraPosition) * transform.worldMatrix
         : transform.worldMatrix;
 
-    private bool IsFlat => rootCanvas is { _renderMode: RenderMode.ScreenSpaceOverlay } or { _renderMode: RenderMode.ScreenSpaceCamera, worldCamera: null };
+    private bool IsOverlay => rootCanvas is { _renderMode: RenderMode.ScreenSpaceOverlay } or { _renderMode: RenderMode.ScreenSpaceCamera, worldCamera: null };
 
     /// <summary>Brings layout and meshes of all canvases up to date now.</summary>
     public static void ForceUpdateCanvases() => UIModule.current?.Refresh();
@@ -216,31 +216,31 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
 
     void IDrawnInOrder.Draw(DrawList list)
     {
-        if (isSorted && EventSystem.isClosedTo?.Invoke(gameObject) != true)
+        if (hasOwnSorting && EventSystem.isBlocked?.Invoke(gameObject) != true)
         {
-            _mesh.Draw(list, rootCanvas!.DrawnMatrix);
+            _mesh.Draw(list, rootCanvas!.RenderMatrix);
         }
     }
 
-    internal static void TreeChanged() => treeStamp++;
+    internal static void IncrementTreeVersion() => treeVersion++;
 
     internal static void RaiseWillRender() => Guard.CallAll(willRenderCanvases);
 
-    internal static void ForgetListeners() => willRenderCanvases = null;
+    internal static void ClearListeners() => willRenderCanvases = null;
 
     internal void SetDirty() => _mesh.isDirty = true;
 
     /// <summary>Gives a root canvas the size and position that its render mode requires.</summary>
-    internal void Fit()
+    internal void FitToCamera()
     {
         var rect = rectTransform;
         // Scripts may set any number; modes that don't belong to the screen count as WorldSpace.
         if (!isRootCanvas || _renderMode is not (RenderMode.ScreenSpaceOverlay or RenderMode.ScreenSpaceCamera))
         {
-            if (_beforeFitting is { } own)
+            if (_originalTransform is { } own)
             {
                 // It was a root canvas before it was put into another one: it gets back the layout that it was built with.
-                _beforeFitting = null;
+                _originalTransform = null;
                 (rect.anchoredPosition, rect.sizeDelta, rect.localScale) = own;
             }
             return;
@@ -249,16 +249,16 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         {
             return;
         }
-        _beforeFitting ??= (rect.anchoredPosition, rect.sizeDelta, rect.localScale);
+        _originalTransform ??= (rect.anchoredPosition, rect.sizeDelta, rect.localScale);
         var pixels = pixelRect;
         var scale = _scaleFactor;
-        var (place, turn) = ((Vector3)pixels.center, Quaternion.identity);
-        if (!IsFlat)
+        var (canvasPosition, canvasRotation) = ((Vector3)pixels.center, Quaternion.identity);
+        if (!IsOverlay)
         {
-            var eye = worldCamera!.transform;
-            _fittedTo = eye.position;
-            place = _fittedTo + eye.forward * planeDistance;
-            turn = eye.rotation;
+            var cameraPosition = worldCamera!.transform;
+            _fittedCameraPosition = cameraPosition.position;
+            canvasPosition = _fittedCameraPosition + cameraPosition.forward * planeDistance;
+            canvasRotation = cameraPosition.rotation;
             var height = worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 1, planeDistance))
                 - worldCamera.ViewportToWorldPoint(new Vector3(0.5f, 0, planeDistance));
             scale *= height.magnitude / pixels.height;
@@ -272,30 +272,30 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         {
             rect.localScale = new Vector3(scale, scale, scale);
         }
-        if (!rect.position.Equals(place))
+        if (!rect.position.Equals(canvasPosition))
         {
-            rect.position = place;
+            rect.position = canvasPosition;
         }
-        if (!rect.localRotation.Equals(turn))
+        if (!rect.localRotation.Equals(canvasRotation))
         {
-            rect.rotation = turn;
+            rect.rotation = canvasRotation;
         }
     }
 
     private protected override void OnWorkingStarted()
     {
-        TreeChanged();
+        IncrementTreeVersion();
         UIModule.current?.Add(this);
-        above?.SetDirty();
-        Fit();
+        parentCanvas?.SetDirty();
+        FitToCamera();
         RedrawAll();
     }
 
     private protected override void OnWorkingStopped()
     {
-        TreeChanged();
+        IncrementTreeVersion();
         UIModule.current?.Remove(this);
-        above?.SetDirty();
+        parentCanvas?.SetDirty();
     }
 
     // Text is rasterized for one scale, and edges are snapped to pixels.

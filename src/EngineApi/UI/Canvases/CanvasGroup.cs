@@ -31,7 +31,7 @@ public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
             if (_interactable != value)
             {
                 _interactable = value;
-                Tell();
+                NotifySelectables();
             }
         }
     }
@@ -45,25 +45,25 @@ public sealed class CanvasGroup : Behaviour, ICanvasRaycastFilter
         set
         {
             _ignoreParentGroups = value;
-            Tell();
+            NotifySelectables();
         }
     }
 
     public bool IsRaycastLocationValid(Vector2 sp, Camera? eventCamera) => blocksRaycasts;
 
-    private protected override void OnWorkingStarted() => Tell();
+    private protected override void OnWorkingStarted() => NotifySelectables();
 
-    private protected override void OnWorkingStopped() => Tell();
+    private protected override void OnWorkingStopped() => NotifySelectables();
 
-    private void Tell()
+    private void NotifySelectables()
     {
         ((RectTransform)transform).canvas?.SetDirty();
-        var members = ListPool<Selectable>.Rent();
-        gameObject.GetComponentsInChildren(false, members);
-        foreach (var member in members)
+        var selectables = ListPool<Selectable>.Rent();
+        gameObject.GetComponentsInChildren(false, selectables);
+        foreach (var selectable in selectables)
         {
-            member.OnCanvasGroupChanged();
+            selectable.OnCanvasGroupChanged();
         }
-        ListPool<Selectable>.Return(members);
+        ListPool<Selectable>.Return(selectables);
     }
 }

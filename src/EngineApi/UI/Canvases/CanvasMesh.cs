@@ -9,13 +9,13 @@ namespace EngineApi.UI;
 internal sealed class CanvasMesh(Canvas canvas)
 {
     /// <summary>How many batches back an element may look for one with its texture and material.</summary>
-    private const int FarthestBatch = 24;
+    private const int MaxBatchLookback = 24;
 
     /// <summary>Rounds half pixels up in spite of rounding errors, which would move neighbouring corners apart.</summary>
-    private const float Middle = 0.5f + 1 / 64f;
+    private const float RoundingOffset = 0.5f + 1 / 64f;
 
     /// <summary>A text that is scaled down further is about to grow: glyphs rasterized for so small a size would be blurred then.</summary>
-    private const float SmallestAtRest = 0.5f;
+    private const float MinStaticScale = 0.5f;
 
     private readonly List<Element> _elements = [];
     private readonly List<Batch> _batches = [];
@@ -25,10 +25,10 @@ internal sealed class CanvasMesh(Canvas canvas)
     private int[] _triangles = [];
     private int _vertexCount;
     private int _triangleCount;
-    private InheritedState _around = InheritedState.None;
+    private InheritedState _inherited = InheritedState.None;
 
     /// <summary>When the first of the moving texts counts as at rest, if it doesn't move any more.</summary>
-    private double _settles = double.PositiveInfinity;
+    private double _settleTime = double.PositiveInfinity;
 
     /// <summary>What a node and everything below it inherit from above.</summary>
     /// <param name="Pixels">The centre of the root canvas on the screen, and the pixels per unit there; null in the world.</param>
@@ -47,7 +47,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         public Rect box;
 
         /// <summary>Snaps its corners to whole pixels: for text at rest, which would be blurred otherwise, and for all if the canvas asks for it.</summary>
-        public bool isSharp;
+        public bool snapsToPixels;
 
         /// <summary>The next one of the same batch, or -1.</summary>
         public int next;
@@ -67,18 +67,18 @@ internal sealed class CanvasMesh(Canvas canvas)
         public int triangleEnd;
 
         /// <summary>The plug-in that made some of its elements; these cover so many times the screen's area.</summary>
-        public ScriptSandbox? maker;
-        public float covered;
-        public bool isSeen;
+        public ScriptSandbox? creator;
+        public float coveredScreens;
+        public bool isVisible;
     }
 
     public bool isDirty { get; set; } = true;
 
     /// <summary>The plug-in that has elements on it, if any: the time for rebuilding it is charged to that.</summary>
-    public ScriptSandbox? payer { get; set; }
+    public ScriptSandbox? chargedSandbox { get; set; }
 
     /// <summary>How many times the triangles were rebuilt; for tests and statistics.</summary>
-    public int rebuilds { get; private set; }
+    public int rebuildCount { get; private set; }
 
     /// <summary>The number of drawn elements.</summary>
     public int elementCount => _elements.Count;
@@ -90,15 +90,15 @@ internal sealed class CanvasMesh(Canvas canvas)
     public List<Canvas> nested => _nested;
 
     /// <summary>Whether elements that the plug-in made are visible on it, those on nested canvases not included.</summary>
-    public bool Shows(ScriptSandbox maker) => _batches.Exists(batch => batch.isSeen && ReferenceEquals(batch.maker, maker));
+    public bool HasVisibleElements(ScriptSandbox creator) => _batches.Exists(batch => batch.isVisible && ReferenceEquals(batch.creator, creator));
 
     /// <summary>Brings this canvas and those within it up to date.</summary>
     public void Refresh()
     {
-        if (isDirty || Time.unscaledTime >= _settles)
+        if (isDirty || Time.unscaledTime >= _settleTime)
         {
-            (isDirty, _settles) = (false, double.PositiveInfinity);
-            rebuilds++;
+            (isDirty, _settleTime) = (false, double.PositiveInfinity);
+            rebuildCount++;
             Collect();
             Cull();
             Sort();
@@ -106,7 +106,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         }
         foreach (var nested in _nested)
         {
-            nested.picture.Refresh();
+            nested.canvasMesh.Refresh();
         }
     }
 
@@ -116,10 +116,10 @@ internal sealed class CanvasMesh(Canvas canvas)
         {
             if (batch.nested is { } inner)
             {
-                inner.picture.Draw(list, toWorld);
+                inner.canvasMesh.Draw(list, toWorld);
                 continue;
             }
-            if (batch.maker?.MayCover(batch.covered) == false)
+            if (batch.creator?.MayCover(batch.coveredScreens) == false)
             {
                 continue;
             }
@@ -132,19 +132,19 @@ internal sealed class CanvasMesh(Canvas canvas)
                 target[i].position = toWorld.MultiplyPoint3x4(source[i].position);
             }
             var triangles = _triangles.AsSpan(batch.triangleStart..batch.triangleEnd);
-            var numbers = list.Triangles(batch.texture, batch.material, triangles.Length);
+            var indices = list.Triangles(batch.texture, batch.material, triangles.Length);
             for (var i = 0; i < triangles.Length; i++)
             {
-                numbers[i] = triangles[i] + first;
+                indices[i] = triangles[i] + first;
             }
         }
     }
 
-    private void Inherit(in InheritedState around)
+    private void Inherit(in InheritedState inherited)
     {
-        if (!_around.Equals(around))
+        if (!_inherited.Equals(inherited))
         {
-            _around = around;
+            _inherited = inherited;
             isDirty = true;
         }
     }
@@ -161,19 +161,20 @@ internal sealed class CanvasMesh(Canvas canvas)
         _elements.Clear();
         _nested.Clear();
         _batches.Clear();
-        var around = _around;
+        var inherited = _inherited;
         if (canvas.isRootCanvas)
         {
-            around = _around = around with { Pixels = canvas.renderMode == RenderMode.WorldSpace ? null : (canvas.pixelRect.center, canvas.scaleFactor) };
+            inherited = _inherited =
+                inherited with { Pixels = canvas.renderMode == RenderMode.WorldSpace ? null : (canvas.pixelRect.center, canvas.scaleFactor) };
         }
         else
         {
-            around = around with { Matrix = around.Matrix * LocalMatrix(canvas.transform) };
+            inherited = inherited with { Matrix = inherited.Matrix * LocalMatrix(canvas.transform) };
         }
-        CollectNode(canvas.transform, around);
+        CollectNode(canvas.transform, inherited);
     }
 
-    private void Collect(Transform node, in InheritedState around)
+    private void Collect(Transform node, in InheritedState inherited)
     {
         if (!node.gameObject.activeSelf)
         {
@@ -183,18 +184,18 @@ internal sealed class CanvasMesh(Canvas canvas)
         {
             _nested.Add(nested);
             // A canvas with an order of its own is drawn above the masks around it.
-            nested.picture.Inherit(nested.isSorted ? around with { Clip = null } : around);
-            if (!nested.isSorted)
+            nested.canvasMesh.Inherit(nested.hasOwnSorting ? inherited with { Clip = null } : inherited);
+            if (!nested.hasOwnSorting)
             {
                 // A barrier: batching moves no element past a nested canvas.
                 _elements.Add(new Element { next = _nested.Count - 1 });
             }
             return;
         }
-        CollectNode(node, around with { Matrix = around.Matrix * LocalMatrix(node) });
+        CollectNode(node, inherited with { Matrix = inherited.Matrix * LocalMatrix(node) });
     }
 
-    private void CollectNode(Transform node, InheritedState around)
+    private void CollectNode(Transform node, InheritedState inherited)
     {
         CanvasRenderer? renderer = null;
         var components = node.gameObject.components;
@@ -206,27 +207,27 @@ internal sealed class CanvasMesh(Canvas canvas)
                     renderer = found;
                     break;
                 case CanvasGroup { isActiveAndEnabled: true } group:
-                    around = around with { Alpha = group.ignoreParentGroups ? group.alpha : around.Alpha * group.alpha };
+                    inherited = inherited with { Alpha = group.ignoreParentGroups ? group.alpha : inherited.Alpha * group.alpha };
                     break;
             }
         }
         if (renderer?.graphic is { } graphic)
         {
             var tint = renderer.GetColor();
-            tint.a *= around.Alpha;
+            tint.a *= inherited.Alpha;
             renderer.absoluteDepth = _elements.Count;
             _elements.Add(new Element
             {
                 renderer = renderer,
-                matrix = around.Matrix,
+                matrix = inherited.Matrix,
                 tint = tint,
-                clip = graphic is MaskableGraphic { maskable: true } ? around.Clip : null,
-                box = Box(renderer.bounds, around.Matrix),
+                clip = graphic is MaskableGraphic { maskable: true } ? inherited.Clip : null,
+                box = GetBoundingBox(renderer.bounds, inherited.Matrix),
                 // An invisible text may be small only because it is about to grow.
-                isSharp = around.Pixels is var (_, scale)
-                    && (tint.a > 0 && graphic is Text text && Rests(text, renderer, around.Matrix, scale)
+                snapsToPixels = inherited.Pixels is var (_, scale)
+                    && (tint.a > 0 && graphic is Text text && IsStatic(text, renderer, inherited.Matrix, scale)
                         // Snapped letters would tremble while they grow, since each edge is rounded by itself.
-                        || canvas.pixelPerfect && IsUpright(around.Matrix) && (graphic as Text)?.IsDrawnFor(around.Matrix.m00) != false),
+                        || canvas.pixelPerfect && IsUpright(inherited.Matrix) && (graphic as Text)?.IsRasterizedFor(inherited.Matrix.m00) != false),
             });
         }
         // A mask doesn't clip its own graphic, so this comes after it.
@@ -234,32 +235,32 @@ internal sealed class CanvasMesh(Canvas canvas)
         {
             if (components[i] is IClipper { isClipping: true })
             {
-                var area = Box(((RectTransform)node).rect, around.Matrix);
-                around = around with { Clip = around.Clip is { } outer ? Overlap(outer, area) : area };
+                var area = GetBoundingBox(((RectTransform)node).rect, inherited.Matrix);
+                inherited = inherited with { Clip = inherited.Clip is { } outer ? Intersect(outer, area) : area };
             }
         }
         for (var i = 0; i < node.childCount; i++)
         {
-            Collect(node.GetChild(i), around);
+            Collect(node.GetChild(i), inherited);
         }
     }
 
     /// <summary>Whether the text is at rest, and so rasterized for its present size. Moving text isn't snapped, so that it moves smoothly.</summary>
-    private bool Rests(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
+    private bool IsStatic(Text text, CanvasRenderer renderer, in Matrix4x4 matrix, float scale)
     {
         // Before the checks below: a text that swings is upright now and then, but never at rest.
-        var (sinceJump, surely) = renderer.RestsFrom(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
-        if (!IsUpright(matrix) || matrix.m00 < SmallestAtRest)
+        var (jumpRestTime, movingRestTime) = renderer.GetRestTimes(new Vector2(matrix.m03, matrix.m13), matrix.m00 + matrix.m01, scale);
+        if (!IsUpright(matrix) || matrix.m00 < MinStaticScale)
         {
             return false;
         }
-        var from = text.IsDrawnFor(matrix.m00) ? sinceJump : surely;
-        if (from > Time.unscaledTime)
+        var restTime = text.IsRasterizedFor(matrix.m00) ? jumpRestTime : movingRestTime;
+        if (restTime > Time.unscaledTime)
         {
-            _settles = Math.Min(_settles, from);
+            _settleTime = Math.Min(_settleTime, restTime);
             return false;
         }
-        text.DrawFor(matrix.m00);
+        text.RasterizeFor(matrix.m00);
         return true;
     }
 
@@ -276,15 +277,15 @@ internal sealed class CanvasMesh(Canvas canvas)
             // An element without a mesh can still be hit, and a mesh may reach beyond its rectangle.
             var rect = graphic.rectTransform.rect;
             element.renderer.box = element.renderer.bounds == rect ? element.box
-                : element.renderer.indices.Length == 0 ? Box(rect, element.matrix)
-                : Union(element.box, Box(rect, element.matrix));
-            (graphic as MaskableGraphic)?.ClipBy(element.clip);
+                : element.renderer.indices.Length == 0 ? GetBoundingBox(rect, element.matrix)
+                : Union(element.box, GetBoundingBox(rect, element.matrix));
+            (graphic as MaskableGraphic)?.SetCanvasClip(element.clip);
         }
     }
 
     private void Sort()
     {
-        var wall = 0;
+        var barrier = 0;
         var elements = CollectionsMarshal.AsSpan(_elements);
         for (var i = 0; i < elements.Length; i++)
         {
@@ -292,13 +293,13 @@ internal sealed class CanvasMesh(Canvas canvas)
             if (element.renderer is null)
             {
                 _batches.Add(new Batch { nested = _nested[element.next], firstElement = -1 });
-                wall = _batches.Count;
+                barrier = _batches.Count;
             }
             else if (!element.renderer.cull && element.tint.a > 0 && element.renderer.indices.Length > 0)
             {
                 element.next = -1;
-                var place = FindBatch(element, wall);
-                ref var batch = ref CollectionsMarshal.AsSpan(_batches)[place];
+                var position = FindBatch(element, barrier);
+                ref var batch = ref CollectionsMarshal.AsSpan(_batches)[position];
                 if (batch.firstElement < 0)
                 {
                     batch.firstElement = i;
@@ -312,11 +313,11 @@ internal sealed class CanvasMesh(Canvas canvas)
         }
     }
 
-    private int FindBatch(in Element element, int wall)
+    private int FindBatch(in Element element, int barrier)
     {
         var (texture, material) = (element.renderer!.texture, element.renderer.material);
         var batches = CollectionsMarshal.AsSpan(_batches);
-        for (var i = batches.Length - 1; i >= Math.Max(wall, batches.Length - FarthestBatch); i--)
+        for (var i = batches.Length - 1; i >= Math.Max(barrier, batches.Length - MaxBatchLookback); i--)
         {
             ref var batch = ref batches[i];
             if (ReferenceEquals(batch.texture, texture) && ReferenceEquals(batch.material, material))
@@ -344,14 +345,14 @@ internal sealed class CanvasMesh(Canvas canvas)
             {
                 var first = _triangleCount;
                 Add(elements[i], _vertexCount - batch.vertexStart);
-                if (ScriptSandbox.CreatorOf(elements[i].renderer!) is { } maker)
+                if (ScriptSandbox.CreatorOf(elements[i].renderer!) is { } creator)
                 {
-                    batch.maker = maker;
+                    batch.creator = creator;
                     var triangles = _triangles.AsSpan(first.._triangleCount);
                     var corners = _vertices.AsSpan(batch.vertexStart);
-                    var covered = CoveredBy(elements[i].box, triangles, corners);
-                    batch.covered += covered;
-                    batch.isSeen |= covered > 0 && HasColor(triangles, corners);
+                    var coverage = GetCoveredScreens(elements[i].box, triangles, corners);
+                    batch.coveredScreens += coverage;
+                    batch.isVisible |= coverage > 0 && HasColor(triangles, corners);
                 }
             }
             (batch.vertexEnd, batch.triangleEnd) = (_vertexCount, _triangleCount);
@@ -359,47 +360,47 @@ internal sealed class CanvasMesh(Canvas canvas)
     }
 
     /// <summary>The triangles' indices count from the first vertex of the batch.</summary>
-    private void Add(in Element element, int number)
+    private void Add(in Element element, int firstVertex)
     {
         var renderer = element.renderer!;
         var vertices = renderer.vertices;
         var triangles = renderer.indices;
-        MakeRoom(ref _vertices, _vertexCount + vertices.Length);
+        EnsureCapacity(ref _vertices, _vertexCount + vertices.Length);
         var first = _vertexCount;
-        var plain = element.tint.Equals(Color.white);
-        var (center, scale) = _around.Pixels.GetValueOrDefault();
+        var isUntinted = element.tint.Equals(Color.white);
+        var (center, scale) = _inherited.Pixels.GetValueOrDefault();
         foreach (ref readonly var vertex in vertices)
         {
-            var place = element.matrix.MultiplyPoint3x4(vertex.position);
-            if (element.isSharp)
+            var position = element.matrix.MultiplyPoint3x4(vertex.position);
+            if (element.snapsToPixels)
             {
-                place.x = (MathF.Floor(place.x * scale + center.x + Middle) - center.x) / scale;
-                place.y = (MathF.Floor(place.y * scale + center.y + Middle) - center.y) / scale;
+                position.x = (MathF.Floor(position.x * scale + center.x + RoundingOffset) - center.x) / scale;
+                position.y = (MathF.Floor(position.y * scale + center.y + RoundingOffset) - center.y) / scale;
             }
             _vertices[_vertexCount++] = new DrawVertex(
-                place,
+                position,
                 vertex.uv0,
-                plain ? vertex.color : Tint(vertex.color, element.tint));
+                isUntinted ? vertex.color : Tint(vertex.color, element.tint));
         }
         if (renderer.hasRectClipping && !Contains(renderer.clipRect, element.box))
         {
             _clipper.Clip(_vertices.AsSpan(first, vertices.Length), triangles, renderer.clipRect);
             triangles = _clipper.triangles;
             _vertexCount = first + _clipper.vertices.Length;
-            MakeRoom(ref _vertices, _vertexCount);
+            EnsureCapacity(ref _vertices, _vertexCount);
             _clipper.vertices.CopyTo(_vertices.AsSpan(first));
         }
-        MakeRoom(ref _triangles, _triangleCount + triangles.Length);
+        EnsureCapacity(ref _triangles, _triangleCount + triangles.Length);
         foreach (var corner in triangles)
         {
-            _triangles[_triangleCount++] = corner + number;
+            _triangles[_triangleCount++] = corner + firstVertex;
         }
     }
 
     /// <summary>
     /// The element's area as a multiple of the screen's, overdraw included. In the world, where its distance is unknown, it counts as filling the screen.
     /// </summary>
-    private float CoveredBy(Rect box, ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
+    private float GetCoveredScreens(Rect box, ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
     {
         var area = 0f;
         for (var i = 0; i + 2 < triangles.Length; i += 3)
@@ -417,8 +418,8 @@ internal sealed class CanvasMesh(Canvas canvas)
             return layers;
         }
         var screen = ((RectTransform)canvas.rootCanvas!.transform).rect;
-        var seen = Overlap(box, screen);
-        return layers * (seen.width * seen.height) / (screen.width * screen.height);
+        var visible = Intersect(box, screen);
+        return layers * (visible.width * visible.height) / (screen.width * screen.height);
     }
 
     private static bool HasColor(ReadOnlySpan<int> triangles, ReadOnlySpan<DrawVertex> corners)
@@ -433,11 +434,11 @@ internal sealed class CanvasMesh(Canvas canvas)
         return false;
     }
 
-    private static void MakeRoom<T>(ref T[] buffer, int needed)
+    private static void EnsureCapacity<T>(ref T[] buffer, int capacity)
     {
-        if (buffer.Length < needed)
+        if (buffer.Length < capacity)
         {
-            Array.Resize(ref buffer, Math.Max(needed, Math.Max(64, buffer.Length * 2)));
+            Array.Resize(ref buffer, Math.Max(capacity, Math.Max(64, buffer.Length * 2)));
         }
     }
 
@@ -452,7 +453,7 @@ internal sealed class CanvasMesh(Canvas canvas)
     private static Matrix4x4 LocalMatrix(Transform node) => Matrix4x4.TRS(node.localPosition, node.localRotation, node.localScale);
 
     /// <summary>The axis-aligned bounding box of a transformed rectangle.</summary>
-    internal static Rect Box(Rect rect, in Matrix4x4 matrix)
+    internal static Rect GetBoundingBox(Rect rect, in Matrix4x4 matrix)
     {
         var center = matrix.MultiplyPoint3x4(rect.center);
         var (x, y) = (rect.width / 2, rect.height / 2);
@@ -462,7 +463,7 @@ internal sealed class CanvasMesh(Canvas canvas)
         return new Rect(center.x - half.x, center.y - half.y, half.x * 2, half.y * 2);
     }
 
-    private static Rect Overlap(Rect a, Rect b)
+    private static Rect Intersect(Rect a, Rect b)
     {
         var (left, bottom) = (Math.Max(a.xMin, b.xMin), Math.Max(a.yMin, b.yMin));
         return new Rect(left, bottom, Math.Max(0, Math.Min(a.xMax, b.xMax) - left), Math.Max(0, Math.Min(a.yMax, b.yMax) - bottom));

@@ -7,10 +7,10 @@ namespace EngineApi;
 public sealed class CanvasRenderer : Component
 {
     /// <summary>Longer than a physics step: what moves in these stands still in between.</summary>
-    private const double TimeToRest = 0.05;
+    private const double RestDelay = 0.05;
 
     /// <summary>Differences up to this, in units, come from rounding.</summary>
-    private const float Unseen = 0.001f;
+    private const float PositionTolerance = 0.001f;
 
     private UIVertex[] _vertices = [];
     private int[] _indices = [];
@@ -18,10 +18,10 @@ public sealed class CanvasRenderer : Component
     private int _indexCount;
     private Color _color = Color.white;
     private bool _cull;
-    private Vector2 _place;
+    private Vector2 _position;
     private float _size;
-    private double _sinceJump;
-    private double _surely;
+    private double _jumpRestTime;
+    private double _movingRestTime;
 
     /// <summary>Excludes the graphic from drawing.</summary>
     [NotCopied]
@@ -33,7 +33,7 @@ public sealed class CanvasRenderer : Component
             if (_cull != value)
             {
                 _cull = value;
-                Changed();
+                MarkCanvasDirty();
             }
         }
     }
@@ -70,7 +70,7 @@ public sealed class CanvasRenderer : Component
         if (!_color.Equals(color))
         {
             _color = color;
-            Changed();
+            MarkCanvasDirty();
         }
     }
 
@@ -85,7 +85,7 @@ public sealed class CanvasRenderer : Component
         if (!ReferenceEquals(this.material, material) || !ReferenceEquals(this.texture, texture))
         {
             (this.material, this.texture) = (material, texture);
-            Changed();
+            MarkCanvasDirty();
         }
     }
 
@@ -93,13 +93,13 @@ public sealed class CanvasRenderer : Component
     public void EnableRectClipping(Rect rect)
     {
         (hasRectClipping, clipRect) = (true, rect);
-        Changed();
+        MarkCanvasDirty();
     }
 
     public void DisableRectClipping()
     {
         hasRectClipping = false;
-        Changed();
+        MarkCanvasDirty();
     }
 
     public void Clear()
@@ -107,7 +107,7 @@ public sealed class CanvasRenderer : Component
         if (_indexCount > 0)
         {
             _vertexCount = _indexCount = 0;
-            Changed();
+            MarkCanvasDirty();
         }
     }
 
@@ -116,25 +116,25 @@ public sealed class CanvasRenderer : Component
     /// </summary>
     /// <param name="size">Any number that changes when it is scaled or turned.</param>
     /// <param name="pixels">Screen pixels for each unit.</param>
-    internal (double SinceJump, double Surely) RestsFrom(Vector2 place, float size, float pixels)
+    internal (double SinceJump, double Surely) GetRestTimes(Vector2 position, float size, float pixels)
     {
         // Moves by whole pixels don't count, or the texts of a list that is dragged slowly would be rebuilt all the time.
-        var steps = (place - _place) * pixels;
-        _place += new Vector2(MathF.Round(steps.x), MathF.Round(steps.y)) / pixels;
-        if (_size != size || !((place - _place).sqrMagnitude < Unseen * Unseen))
+        var steps = (position - _position) * pixels;
+        _position += new Vector2(MathF.Round(steps.x), MathF.Round(steps.y)) / pixels;
+        if (_size != size || !((position - _position).sqrMagnitude < PositionTolerance * PositionTolerance))
         {
             var now = Time.unscaledTime;
-            _sinceJump = now < _surely ? now + TimeToRest : now;
-            (_place, _size, _surely) = (place, size, now + TimeToRest);
+            _jumpRestTime = now < _movingRestTime ? now + RestDelay : now;
+            (_position, _size, _movingRestTime) = (position, size, now + RestDelay);
         }
-        return (_sinceJump, _surely);
+        return (_jumpRestTime, _movingRestTime);
     }
 
     internal void SetMesh(VertexHelper mesh)
     {
         (_vertexCount, _indexCount) = (mesh.currentVertCount, mesh.currentIndexCount);
-        Take(ref _vertices, mesh.vertices);
-        Take(ref _indices, mesh.indices);
+        CopyTo(ref _vertices, mesh.vertices);
+        CopyTo(ref _indices, mesh.indices);
         var (min, max) = (Vector2.positiveInfinity, Vector2.negativeInfinity);
         foreach (ref readonly var vertex in vertices)
         {
@@ -142,10 +142,10 @@ public sealed class CanvasRenderer : Component
             max = new Vector2(Math.Max(max.x, vertex.position.x), Math.Max(max.y, vertex.position.y));
         }
         bounds = _vertexCount > 0 ? new Rect(min, max - min) : default;
-        Changed();
+        MarkCanvasDirty();
     }
 
-    private static void Take<T>(ref T[] buffer, ReadOnlySpan<T> source)
+    private static void CopyTo<T>(ref T[] buffer, ReadOnlySpan<T> source)
     {
         if (buffer.Length < source.Length)
         {
@@ -154,5 +154,5 @@ public sealed class CanvasRenderer : Component
         source.CopyTo(buffer);
     }
 
-    private void Changed() => ((RectTransform)transform).canvas?.SetDirty();
+    private void MarkCanvasDirty() => ((RectTransform)transform).canvas?.SetDirty();
 }

@@ -18,25 +18,25 @@ internal sealed class ColorFades
     }
 
     /// <summary>Replaces any running fade of the renderer.</summary>
-    public void Start(CanvasRenderer target, Color to, float duration, bool ignoreTimeScale)
+    public void Start(CanvasRenderer renderer, Color to, float duration, bool ignoreTimeScale)
     {
-        Stop(target);
-        if (duration <= 0 || !target.gameObject.activeInHierarchy)
+        Stop(renderer);
+        if (duration <= 0 || !renderer.gameObject.activeInHierarchy)
         {
-            target.SetColor(to);
+            renderer.SetColor(to);
             return;
         }
-        if (target.GetColor() != to)
+        if (renderer.GetColor() != to)
         {
-            _fades.Add(new Fade { target = target, from = target.GetColor(), to = to, duration = duration, ignoreTimeScale = ignoreTimeScale });
+            _fades.Add(new Fade { target = renderer, from = renderer.GetColor(), to = to, duration = duration, ignoreTimeScale = ignoreTimeScale });
         }
     }
 
-    public void Stop(CanvasRenderer target)
+    public void Stop(CanvasRenderer renderer)
     {
         for (var i = 0; i < _fades.Count; i++)
         {
-            if (ReferenceEquals(_fades[i].target, target))
+            if (ReferenceEquals(_fades[i].target, renderer))
             {
                 _fades.RemoveAt(i);
                 return;
@@ -45,16 +45,16 @@ internal sealed class ColorFades
     }
 
     /// <summary>The colour that the renderer is fading to, or else its present one.</summary>
-    public Color GoalOf(CanvasRenderer target)
+    public Color GetTargetColor(CanvasRenderer renderer)
     {
         foreach (ref readonly var fade in CollectionsMarshal.AsSpan(_fades))
         {
-            if (ReferenceEquals(fade.target, target))
+            if (ReferenceEquals(fade.target, renderer))
             {
                 return fade.to;
             }
         }
-        return target.GetColor();
+        return renderer.GetColor();
     }
 
     public void Step()

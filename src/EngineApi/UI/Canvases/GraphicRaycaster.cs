@@ -17,7 +17,7 @@ public class GraphicRaycaster : BaseRaycaster
 
     public override void Raycast(PointerEventData eventData, List<RaycastResult> resultAppendList)
     {
-        if (Canvas.isActiveAndEnabled && IsShown(Canvas) && (Canvas.renderMode == RenderMode.WorldSpace || Canvas.pixelRect.Contains(eventData.position)))
+        if (Canvas.isActiveAndEnabled && IsRendered(Canvas) && (Canvas.renderMode == RenderMode.WorldSpace || Canvas.pixelRect.Contains(eventData.position)))
         {
             _pointOnRoot = Canvas.rootCanvas!.transform.InverseTransformPoint(eventData.position);
             Search(Canvas, eventData.position, resultAppendList);
@@ -25,17 +25,17 @@ public class GraphicRaycaster : BaseRaycaster
     }
 
     /// <summary>A canvas that its camera doesn't render can't be hit either.</summary>
-    private static bool IsShown(Canvas canvas) => canvas.eventCamera is not { } camera || (camera.cullingMask >> canvas.gameObject.layer & 1) != 0;
+    private static bool IsRendered(Canvas canvas) => canvas.eventCamera is not { } camera || (camera.cullingMask >> canvas.gameObject.layer & 1) != 0;
 
-    private void Search(Canvas at, Vector2 point, List<RaycastResult> results)
+    private void Search(Canvas canvasToSearch, Vector2 point, List<RaycastResult> results)
     {
         using var scriptTimeCharge = new ScriptTimeCharge();
-        var mesh = at.picture;
+        var mesh = canvasToSearch.canvasMesh;
         for (var i = 0; i < mesh.elementCount; i++)
         {
             if (mesh.ElementAt(i)?.graphic is { raycastTarget: true } graphic && graphic != null && !graphic.canvasRenderer.cull
-                && IsNear(graphic, point) && scriptTimeCharge.TryCharge(ScriptSandbox.CreatorOn(graphic.gameObject))
-                && EventSystem.isClosedTo?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
+                && MayContain(graphic, point) && scriptTimeCharge.TryCharge(ScriptSandbox.CreatorOn(graphic.gameObject))
+                && EventSystem.isBlocked?.Invoke(graphic.gameObject) != true && graphic.Raycast(point, eventCamera))
             {
                 results.Add(new RaycastResult
                 {
@@ -44,8 +44,8 @@ public class GraphicRaycaster : BaseRaycaster
                     screenPosition = point,
                     index = results.Count,
                     depth = i,
-                    sortingLayer = at.sortingLayerID,
-                    sortingOrder = at.sortingOrder,
+                    sortingLayer = canvasToSearch.sortingLayerID,
+                    sortingOrder = canvasToSearch.sortingOrder,
                 });
             }
         }
@@ -59,7 +59,7 @@ public class GraphicRaycaster : BaseRaycaster
     }
 
     /// <summary>Rules out most graphics quickly; <see cref="Graphic.Raycast"/> makes the exact test.</summary>
-    private bool IsNear(Graphic graphic, Vector2 point) => eventCamera is { } camera
+    private bool MayContain(Graphic graphic, Vector2 point) => eventCamera is { } camera
         ? RectTransformUtility.RectangleContainsScreenPoint(graphic.rectTransform, point, camera)
         : graphic.canvasRenderer.box.Contains(_pointOnRoot);
 }

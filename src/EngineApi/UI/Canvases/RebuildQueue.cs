@@ -4,22 +4,22 @@ namespace EngineApi.UI;
 internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action<ICanvasElement> finish)
 {
     // Elements that a rebuild marks are rebuilt in the same frame, unless two keep marking each other.
-    private const int MostRounds = 8;
+    private const int MaxRounds = 8;
 
-    private readonly HashSet<ICanvasElement> _waiting = [];
+    private readonly HashSet<ICanvasElement> _queued = [];
     private readonly List<ICanvasElement> _running = [];
 
-    public bool isWaiting => _waiting.Count > 0;
+    public bool hasQueued => _queued.Count > 0;
 
-    public bool Add(ICanvasElement element) => _waiting.Add(element);
+    public bool Add(ICanvasElement element) => _queued.Add(element);
 
     public void Run()
     {
-        for (var round = 0; round < MostRounds && _waiting.Count > 0; round++)
+        for (var round = 0; round < MaxRounds && _queued.Count > 0; round++)
         {
-            _running.AddRange(_waiting);
-            _waiting.Clear();
-            _running.Sort(static (a, b) => Depth(a).CompareTo(Depth(b)));
+            _running.AddRange(_queued);
+            _queued.Clear();
+            _running.Sort(static (a, b) => GetDepth(a).CompareTo(GetDepth(b)));
             RebuildAll();
             foreach (var element in _running)
             {
@@ -36,7 +36,8 @@ internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action
         {
             foreach (var element in _running)
             {
-                if (!element.IsDestroyed() && scriptTimeCharge.TryCharge(element.transform is { } place ? ScriptSandbox.CreatorOn(place.gameObject) : null))
+                if (!element.IsDestroyed()
+                    && scriptTimeCharge.TryCharge(element.transform is { } transform ? ScriptSandbox.CreatorOn(transform.gameObject) : null))
                 {
                     Guard.Call(static (element, stage) => element.Rebuild(stage), element, stage, element as Object);
                 }
@@ -44,7 +45,7 @@ internal sealed class RebuildQueue(CanvasUpdate first, CanvasUpdate last, Action
         }
     }
 
-    private static int Depth(ICanvasElement element)
+    private static int GetDepth(ICanvasElement element)
     {
         var depth = 0;
         for (var at = element.IsDestroyed() ? null : element.transform; at is not null; at = at.parent)

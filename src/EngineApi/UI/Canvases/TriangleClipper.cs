@@ -8,7 +8,7 @@ internal sealed class TriangleClipper
     private readonly List<DrawVertex> _vertices = [];
     private readonly List<int> _triangles = [];
     private readonly List<DrawVertex> _polygon = [];
-    private readonly List<DrawVertex> _cut = [];
+    private readonly List<DrawVertex> _clipped = [];
 
     public ReadOnlySpan<DrawVertex> vertices => CollectionsMarshal.AsSpan(_vertices);
 
@@ -24,10 +24,10 @@ internal sealed class TriangleClipper
             _polygon.Add(source[corners[i]]);
             _polygon.Add(source[corners[i + 1]]);
             _polygon.Add(source[corners[i + 2]]);
-            Cut(0, area.xMin, 1);
-            Cut(0, area.xMax, -1);
-            Cut(1, area.yMin, 1);
-            Cut(1, area.yMax, -1);
+            ClipAtEdge(0, area.xMin, 1);
+            ClipAtEdge(0, area.xMax, -1);
+            ClipAtEdge(1, area.yMin, 1);
+            ClipAtEdge(1, area.yMax, -1);
             var first = _vertices.Count;
             _vertices.AddRange(_polygon);
             for (var corner = 2; corner < _polygon.Count; corner++)
@@ -40,27 +40,27 @@ internal sealed class TriangleClipper
     }
 
     /// <summary>Keeps the side of the edge to which the sign points.</summary>
-    private void Cut(int axis, float edge, int sign)
+    private void ClipAtEdge(int axis, float edge, int side)
     {
-        _cut.Clear();
+        _clipped.Clear();
         for (var i = 0; i < _polygon.Count; i++)
         {
             var (from, to) = (_polygon[i], _polygon[(i + 1) % _polygon.Count]);
-            var (before, after) = ((from.position[axis] - edge) * sign, (to.position[axis] - edge) * sign);
+            var (before, after) = ((from.position[axis] - edge) * side, (to.position[axis] - edge) * side);
             if (before >= 0)
             {
-                _cut.Add(from);
+                _clipped.Add(from);
             }
             if (before >= 0 != after >= 0)
             {
                 var t = before / (before - after);
-                _cut.Add(new DrawVertex(
+                _clipped.Add(new DrawVertex(
                     Vector3.LerpUnclamped(from.position, to.position, t),
                     Vector2.LerpUnclamped(from.uv, to.uv, t),
                     Color32.Lerp(from.color, to.color, t)));
             }
         }
         _polygon.Clear();
-        _polygon.AddRange(_cut);
+        _polygon.AddRange(_clipped);
     }
 }

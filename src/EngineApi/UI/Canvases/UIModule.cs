@@ -7,7 +7,7 @@ public sealed class UIModule : EngineModule
     private readonly RebuildQueue _layout = new(CanvasUpdate.Prelayout, CanvasUpdate.PostLayout, static element => element.LayoutComplete());
     private readonly RebuildQueue _graphics = new(CanvasUpdate.PreRender, CanvasUpdate.LatePreRender, static element => element.GraphicUpdateComplete());
 
-    private int _lettersSeen = Font.atlasVersion;
+    private int _atlasVersion = Font.atlasVersion;
 
     static UIModule() => TemplateValues.Register(RectOffset.Parse);
 
@@ -40,17 +40,17 @@ public sealed class UIModule : EngineModule
     internal bool AddGraphic(ICanvasElement element) => _graphics.Add(element);
 
     /// <summary>Whether anything that the plug-in made was visible in the last frame.</summary>
-    internal bool Shows(ScriptSandbox maker) => _canvases.Exists(canvas => canvas.picture.Shows(maker));
+    internal bool HasVisibleElements(ScriptSandbox sandbox) => _canvases.Exists(canvas => canvas.canvasMesh.HasVisibleElements(sandbox));
 
     /// <summary>Canvases of the same order are drawn in the order in which they were added.</summary>
-    internal int OrderOf(Canvas root) => _canvases.Where(static canvas => canvas.isRootCanvas)
+    internal int GetDrawOrder(Canvas root) => _canvases.Where(static canvas => canvas.isRootCanvas)
         .OrderBy(static canvas => (canvas.sortingLayerID, canvas.sortingOrder)).ToList().IndexOf(root);
 
     internal void Refresh()
     {
-        if (_lettersSeen != Font.atlasVersion)
+        if (_atlasVersion != Font.atlasVersion)
         {
-            _lettersSeen = Font.atlasVersion;
+            _atlasVersion = Font.atlasVersion;
             foreach (var text in Object.FindObjectsOfType<Text>())
             {
                 text.FontTextureChanged();
@@ -60,12 +60,12 @@ public sealed class UIModule : EngineModule
         FitCanvases();
         _layout.Run();
         _graphics.Run();
-        RefreshPictures();
-        if (_graphics.isWaiting)
+        RefreshCanvasMeshes();
+        if (_graphics.hasQueued)
         {
             // Elements that have just become visible had no mesh yet.
             _graphics.Run();
-            RefreshPictures();
+            RefreshCanvasMeshes();
         }
         for (var i = 0; i < masks.Count; i++)
         {
@@ -86,19 +86,19 @@ public sealed class UIModule : EngineModule
 
     public override void Dispose()
     {
-        Canvas.ForgetListeners();
+        Canvas.ClearListeners();
         current = null;
     }
 
-    private void RefreshPictures()
+    private void RefreshCanvasMeshes()
     {
         using var scriptTimeCharge = new ScriptTimeCharge();
         for (var i = 0; i < _canvases.Count; i++)
         {
             if (_canvases[i].isRootCanvas)
             {
-                scriptTimeCharge.Charge(_canvases[i].picture.payer);
-                _canvases[i].picture.Refresh();
+                scriptTimeCharge.Charge(_canvases[i].canvasMesh.chargedSandbox);
+                _canvases[i].canvasMesh.Refresh();
             }
         }
     }
@@ -111,7 +111,7 @@ public sealed class UIModule : EngineModule
             {
                 _canvases[i].GetComponent<CanvasScaler>()?.Apply();
             }
-            _canvases[i].Fit();
+            _canvases[i].FitToCamera();
         }
     }
 }

@@ -32,15 +32,15 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
         {
             // A key press has no release here: show the pressed state for a moment.
             DoStateTransition(SelectionState.Pressed, false);
-            StartCoroutine(EndFlash());
+            StartCoroutine(ResetAfterFlash());
         }
     }
 
     /// <summary>In real time, since menus are also open while the game is paused.</summary>
-    private IEnumerator EndFlash()
+    private IEnumerator ResetAfterFlash()
     {
         yield return new WaitForSecondsRealtime(SubmitFlash);
-        ShowState(false);
+        ApplyState(false);
     }
 
     private void Press()
@@ -48,7 +48,7 @@ public class Button : Selectable, IPointerClickHandler, ISubmitHandler
         if (IsActive() && IsInteractable())
         {
             Guard.CallAll(pressed, this);
-            TellUse();
+            NotifyUsed();
             onClick?.Invoke();
         }
     }

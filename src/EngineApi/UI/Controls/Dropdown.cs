@@ -166,7 +166,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             Debug.LogError($"The template of the dropdown {name} has no toggle within its content.", this);
             return;
         }
-        var entry = DropdownEntry.On(item, itemText, itemImage);
+        var entry = DropdownEntry.AddTo(item, itemText, itemImage);
         _list = Instantiate(_template.gameObject, _template.parent);
         _list.name = "Dropdown List";
         _list.SetActive(true);
@@ -176,7 +176,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             return true;
         });
         Fill(_list.GetComponentInChildren<DropdownEntry>(true)!);
-        KeepOnCanvas((RectTransform)_list.transform);
+        KeepInsideCanvas((RectTransform)_list.transform);
         var group = _list.AddComponent<CanvasGroup>();
         group.alpha = 0;
         Tween.To(() => group.alpha, alpha => group.alpha = alpha, 1, FadeTime).SetTarget(group).SetUnscaled();
@@ -218,15 +218,15 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         var height = ((RectTransform)first.transform).rectSize.y;
         for (var i = 0; i < _options.Count; i++)
         {
-            var made = Instantiate(first, content);
-            made.gameObject.SetActive(true);
-            made.name = $"Item {i}: {_options[i].text}";
-            made.Show(_options[i], i == _value, (RectTransform)made.transform, i * height);
-            var choice = i;
-            made.toggle!.onValueChanged!.AddListener(_ => Choose(choice));
+            var newEntry = Instantiate(first, content);
+            newEntry.gameObject.SetActive(true);
+            newEntry.name = $"Item {i}: {_options[i].text}";
+            newEntry.Show(_options[i], i == _value, (RectTransform)newEntry.transform, i * height);
+            var index = i;
+            newEntry.toggle!.onValueChanged!.AddListener(_ => SelectOption(index));
             if (i == _value)
             {
-                made.toggle.Select();
+                newEntry.toggle.Select();
             }
         }
         first.gameObject.SetActive(false);
@@ -239,19 +239,19 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
             Mathf.Clamp((_value + 0.5f) * height - list.rectSize.y / 2, 0, Math.Max(0, _options.Count * height + frame - list.rectSize.y)));
     }
 
-    private void Choose(int option)
+    private void SelectOption(int option)
     {
         value = option;
         Hide();
     }
 
     /// <summary>Opens the list upwards if it would reach beyond the bottom of the canvas.</summary>
-    private void KeepOnCanvas(RectTransform list)
+    private void KeepInsideCanvas(RectTransform list)
     {
         var root = (RectTransform)((RectTransform)transform).canvas!.rootCanvas!.transform;
-        var lowest = root.InverseTransformPoint(list.TransformPoint(list.rect.min));
-        var highest = root.InverseTransformPoint(((RectTransform)transform).TransformPoint(((RectTransform)transform).rect.max));
-        if (lowest.y < root.rect.yMin && highest.y + list.rect.height < root.rect.yMax)
+        var listBottom = root.InverseTransformPoint(list.TransformPoint(list.rect.min));
+        var dropdownTop = root.InverseTransformPoint(((RectTransform)transform).TransformPoint(((RectTransform)transform).rect.max));
+        if (listBottom.y < root.rect.yMin && dropdownTop.y + list.rect.height < root.rect.yMax)
         {
             RectTransformUtility.FlipLayoutOnAxis(list, 1, false, false);
         }

@@ -11,16 +11,16 @@ internal sealed class DropdownEntry : UIBehaviour, IPointerEnterHandler
 
     public Image? image { get; set; }
 
-    public static DropdownEntry On(Toggle toggle, Text? text, Image? image)
+    public static DropdownEntry AddTo(Toggle toggle, Text? text, Image? image)
     {
-        var made = toggle.gameObject.AddComponent<DropdownEntry>();
-        (made.toggle, made.text, made.image) = (toggle, text, image);
-        return made;
+        var entry = toggle.gameObject.AddComponent<DropdownEntry>();
+        (entry.toggle, entry.text, entry.image) = (toggle, text, image);
+        return entry;
     }
 
-    public void Show(Dropdown.OptionData option, bool isChosen, RectTransform rect, float top)
+    public void Show(Dropdown.OptionData option, bool isSelected, RectTransform rect, float top)
     {
-        toggle!.Set(isChosen, false);
+        toggle!.Set(isSelected, false);
         if (text != null)
         {
             text.text = option.text ?? "";

@@ -6,9 +6,9 @@ namespace EngineApi.UI;
 public partial class InputField
 {
     /// <summary>The clipboard may hold texts of any length, and each character is validated.</summary>
-    private const int LongestPaste = 10_000;
+    private const int MaxPasteLength = 10_000;
 
-    private char _firstHalf;
+    private char _highSurrogate;
 
     /// <summary>Handles the event as a key press, whatever its type.</summary>
     public void ProcessEvent(Event? e)
@@ -35,10 +35,10 @@ public partial class InputField
                 Delete(1, e.control);
                 break;
             case KeyCode.LeftArrow:
-                _edited.Step(StepTo(-1), e.control, e.shift);
+                _edited.MoveCaret(GetStep(-1), e.control, e.shift);
                 break;
             case KeyCode.RightArrow:
-                _edited.Step(StepTo(1), e.control, e.shift);
+                _edited.MoveCaret(GetStep(1), e.control, e.shift);
                 break;
             case KeyCode.UpArrow:
                 MoveByLine(-1, e.shift);
@@ -47,10 +47,10 @@ public partial class InputField
                 MoveByLine(1, e.shift);
                 break;
             case KeyCode.Home:
-                _edited.MoveTo(LineEdge(-1), e.shift);
+                _edited.MoveTo(GetLineEdge(-1), e.shift);
                 break;
             case KeyCode.End:
-                _edited.MoveTo(LineEdge(1), e.shift);
+                _edited.MoveTo(GetLineEdge(1), e.shift);
                 break;
             case KeyCode.Return or KeyCode.KeypadEnter:
                 if (_lineType == LineType.MultiLineNewline)
@@ -67,9 +67,9 @@ public partial class InputField
                 }
                 break;
             case KeyCode.Escape:
-                Input.UseBackKey();
+                Input.ConsumeBackKey();
                 wasCanceled = true;
-                SetText(_textBefore);
+                SetText(_originalText);
                 DeactivateInputField();
                 break;
             default:
@@ -100,7 +100,7 @@ public partial class InputField
                 }
                 return true;
             case KeyCode.V:
-                foreach (var character in Clipboard.text.Take(LongestPaste))
+                foreach (var character in Clipboard.text.Take(MaxPasteLength))
                 {
                     if (character >= ' ' || character == '\n' && multiLine)
                     {
@@ -122,21 +122,21 @@ public partial class InputField
         // Characters beyond the first 65536 arrive as two surrogates, which are inserted together.
         if (char.IsHighSurrogate(typed))
         {
-            _firstHalf = typed;
+            _highSurrogate = typed;
             return;
         }
-        var sign = char.IsLowSurrogate(typed) ? Allow(_firstHalf) + Allow(typed) : Allow(typed);
-        _firstHalf = default;
-        var room = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_edited.end - _edited.start);
-        if (sign.Length <= room && CanBeShown(sign))
+        var typedCharacter = char.IsLowSurrogate(typed) ? Validate(_highSurrogate) + Validate(typed) : Validate(typed);
+        _highSurrogate = default;
+        var freeLength = _characterLimit == 0 ? int.MaxValue : _characterLimit - text.Length + (_edited.end - _edited.start);
+        if (typedCharacter.Length <= freeLength && CanDisplay(typedCharacter))
         {
-            _edited.Insert(sign);
-            _edited.JoinAccent();
+            _edited.Insert(typedCharacter);
+            _edited.CombineAccent();
             onValueChanged?.Invoke(text);
         }
     }
 
-    private string Allow(char typed)
+    private string Validate(char typed)
     {
         if (typed == default)
         {
@@ -149,19 +149,20 @@ public partial class InputField
     }
 
     /// <summary>Rejects characters that no font has: they would be unreadable in a name.</summary>
-    private bool CanBeShown(string sign) =>
-        sign.Length > 0 && Rune.TryGetRuneAt(sign, 0, out var rune) && (sign == "\n" || (_textComponent == null ? Font.standard : _textComponent.font!).HasCharacter(rune.Value));
+    private bool CanDisplay(string typedCharacter) =>
+        typedCharacter.Length > 0 && Rune.TryGetRuneAt(typedCharacter, 0, out var rune)
+            && (typedCharacter == "\n" || (_textComponent == null ? Font.standard : _textComponent.font!).HasCharacter(rune.Value));
 
-    private void Delete(int direction, bool word)
+    private void Delete(int direction, bool byWord)
     {
-        if (!readOnly && _edited.Delete(direction, word))
+        if (!readOnly && _edited.Delete(direction, byWord))
         {
             onValueChanged?.Invoke(text);
         }
     }
 
     /// <summary>In a text that begins at the right, the next character is at the left.</summary>
-    private int StepTo(int side) => _textComponent != null && LayoutOfAll().beginsAtTheRight ? -side : side;
+    private int GetStep(int visualDirection) => _textComponent != null && GetFullLayout().startsAtRight ? -visualDirection : visualDirection;
 
     private void MoveByLine(int direction, bool extend)
     {
@@ -170,27 +171,27 @@ public partial class InputField
             _edited.MoveTo(direction < 0 ? 0 : text.Length, extend);
             return;
         }
-        var layout = LayoutOfAll();
+        var layout = GetFullLayout();
         var from = layout.characters[_edited.focus].cursorPos;
-        var line = layout.LineOf(_edited.focus) + direction;
-        _edited.MoveTo(line < 0 ? 0 : line >= layout.lineCount ? text.Length : layout.PlaceInLine(line, from.x), extend);
+        var line = layout.GetLineOf(_edited.focus) + direction;
+        _edited.MoveTo(line < 0 ? 0 : line >= layout.lineCount ? text.Length : layout.GetIndexInLine(line, from.x), extend);
     }
 
-    private int LineEdge(int direction)
+    private int GetLineEdge(int direction)
     {
         if (_textComponent == null || !multiLine)
         {
             return direction < 0 ? 0 : text.Length;
         }
-        var layout = LayoutOfAll();
-        var line = layout.LineOf(_edited.focus);
-        return direction < 0 ? layout.lines[line].startCharIdx : layout.EndOf(line);
+        var layout = GetFullLayout();
+        var line = layout.GetLineOf(_edited.focus);
+        return direction < 0 ? layout.lines[line].startCharIdx : layout.GetLineEnd(line);
     }
 
-    private TextGenerator LayoutOfAll()
+    private TextGenerator GetFullLayout()
     {
         var layout = _textComponent!.cachedTextGeneratorForLayout;
-        layout.Populate(ShownText, _textComponent.GetGenerationSettings(_textComponent.rectTransform.rectSize));
+        layout.Populate(DisplayedText, _textComponent.GetGenerationSettings(_textComponent.rectTransform.rectSize));
         return layout;
     }
 }

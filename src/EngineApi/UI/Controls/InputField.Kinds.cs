@@ -68,7 +68,7 @@ public partial class InputField
         {
             if (_contentType is not (ContentType.Standard or ContentType.Autocorrected))
             {
-                LeaveContentType(_lineType != value);
+                UseCustomContentType(_lineType != value);
             }
             _lineType = value;
             ForceLabelUpdate();
@@ -80,7 +80,7 @@ public partial class InputField
         get => _inputType;
         set
         {
-            LeaveContentType(_inputType != value);
+            UseCustomContentType(_inputType != value);
             _inputType = value;
             ForceLabelUpdate();
         }
@@ -91,7 +91,7 @@ public partial class InputField
         get => _keyboardType;
         set
         {
-            LeaveContentType(_keyboardType != value);
+            UseCustomContentType(_keyboardType != value);
             _keyboardType = value;
         }
     }
@@ -101,7 +101,7 @@ public partial class InputField
         get => _characterValidation;
         set
         {
-            LeaveContentType(_characterValidation != value);
+            UseCustomContentType(_characterValidation != value);
             _characterValidation = value;
         }
     }
@@ -134,5 +134,5 @@ public partial class InputField
     }
 
     /// <summary>Called when one of these was set by itself.</summary>
-    private void LeaveContentType(bool changed) => _contentType = changed ? ContentType.Custom : _contentType;
+    private void UseCustomContentType(bool changed) => _contentType = changed ? ContentType.Custom : _contentType;
 }

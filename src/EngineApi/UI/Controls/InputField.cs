@@ -27,7 +27,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     private Color _caretColor = new Color32(43, 27, 61, 255);
     private bool _customCaretColor;
     private Color _selectionColor = new(0.66f, 0.81f, 1, 0.75f);
-    private string _textBefore = "";
+    private string _originalText = "";
     private bool _pressed;
     private bool _isInterrupted;
 
@@ -47,7 +47,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         set
         {
             scriptContext.sandbox?.Write(value ?? "");
-            SetText(Cut(value ?? ""));
+            SetText(LimitLength(value ?? ""));
         }
     }
 
@@ -116,7 +116,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         set
         {
             _characterLimit = Math.Max(0, value);
-            SetText(Cut(text));
+            SetText(LimitLength(text));
         }
     }
 
@@ -186,26 +186,26 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
 
     public virtual int layoutPriority => 1;
 
-    private protected override bool IsInUse => isFocused;
+    private protected override bool IsActivelyUsed => isFocused;
 
     /// <summary>Whether an arrow key is held that has no effect in this text.</summary>
-    private bool IsArrowSpare => !multiLine && (Input.GetKey(KeyCode.UpArrow) || Input.GetKey(KeyCode.DownArrow)
+    private bool IsArrowUnused => !multiLine && (Input.GetKey(KeyCode.UpArrow) || Input.GetKey(KeyCode.DownArrow)
         || text.Length == 0 && (Input.GetKey(KeyCode.LeftArrow) || Input.GetKey(KeyCode.RightArrow)));
 
     private bool IsSelected => EventSystem.current is not { } system || system.currentSelectedGameObject == gameObject;
 
     /// <summary>The displayed text: for a password, its mask.</summary>
-    private string ShownText => _inputType == InputType.Password ? new string(_asteriskChar, text.Length) : text;
+    private string DisplayedText => _inputType == InputType.Password ? new string(_asteriskChar, text.Length) : text;
 
-    public void MoveTextEnd(bool shift)
+    public void MoveTextEnd(bool offset)
     {
-        _edited.MoveTo(text.Length, shift);
+        _edited.MoveTo(text.Length, offset);
         ForceLabelUpdate();
     }
 
-    public void MoveTextStart(bool shift)
+    public void MoveTextStart(bool offset)
     {
-        _edited.MoveTo(0, shift);
+        _edited.MoveTo(0, offset);
         ForceLabelUpdate();
     }
 
@@ -216,9 +216,9 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     /// <summary>Extends the selection from where the pointer was pressed.</summary>
     public virtual void OnDrag(PointerEventData? eventData)
     {
-        if (_pressed && isFocused && eventData is { button: PointerEventData.InputButton.Left } && PlaceAt(eventData) is { } place)
+        if (_pressed && isFocused && eventData is { button: PointerEventData.InputButton.Left } && GetCaretIndex(eventData) is { } caretIndex)
         {
-            _edited.focus = place;
+            _edited.focus = caretIndex;
             ForceLabelUpdate();
         }
     }
@@ -237,12 +237,12 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         {
             ActivateInputField();
         }
-        if (PlaceAt(eventData) is { } place)
+        if (GetCaretIndex(eventData) is { } caretIndex)
         {
             _pressed = true;
             if (wasFocused && eventData.clickCount == 2 && _inputType != InputType.Password)
             {
-                _edited.SelectWordAt(place);
+                _edited.SelectWordAt(caretIndex);
             }
             else if (wasFocused && eventData.clickCount > 1)
             {
@@ -250,7 +250,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
             }
             else
             {
-                _edited.MoveTo(place, Input.GetKey(KeyCode.LeftShift) && wasFocused);
+                _edited.MoveTo(caretIndex, Input.GetKey(KeyCode.LeftShift) && wasFocused);
             }
             ForceLabelUpdate();
         }
@@ -276,7 +276,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
         Event.current = null;
         // Keys for the text must not move the focus as well, except for arrow keys that have no effect in it.
-        if (!isFocused || !IsArrowSpare)
+        if (!isFocused || !IsArrowUnused)
         {
             eventData?.Use();
         }
@@ -289,7 +289,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         {
             return;
         }
-        var shown = ShownText;
+        var displayedText = DisplayedText;
         _textComponent.supportRichText = false;
         _textComponent.horizontalOverflow = multiLine ? HorizontalWrapMode.Wrap : HorizontalWrapMode.Overflow;
         _textComponent.verticalOverflow = VerticalWrapMode.Overflow;
@@ -297,8 +297,8 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         {
             _text.Reset();
         }
-        _text.Follow(shown, isFocused ? _edited.focus : 0, _textComponent, multiLine);
-        _textComponent.text = shown[_text.start.._text.end];
+        _text.Update(displayedText, isFocused ? _edited.focus : 0, _textComponent, multiLine);
+        _textComponent.text = displayedText[_text.start.._text.end];
         if (_placeholder != null)
         {
             _placeholder.enabled = text.Length == 0;
@@ -345,17 +345,17 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
         focused?.DeactivateInputField();
         focused = this;
-        (_textBefore, wasCanceled, _isInterrupted) = (_isInterrupted ? _textBefore : text, false, false);
+        (_originalText, wasCanceled, _isInterrupted) = (_isInterrupted ? _originalText : text, false, false);
         _edited.SelectAll();
         ForceLabelUpdate();
-        ShowState(false);
+        ApplyState(false);
     }
 
     public override void OnSelect(BaseEventData? eventData)
     {
         base.OnSelect(eventData);
         // A player who moves by W, A, S or D wants to get past the field, and presses Return to type.
-        if (eventData is not AxisEventData { isByLetter: true })
+        if (eventData is not AxisEventData { isLetterKey: true })
         {
             ActivateInputField();
         }
@@ -370,7 +370,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         focused = null;
         _edited.MoveTo(0, false);
         ForceLabelUpdate();
-        ShowState(false);
+        ApplyState(false);
         if (!_isInterrupted)
         {
             onEndEdit?.Invoke(text);
@@ -415,7 +415,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
     protected internal override void OnRectTransformDimensionsChange() => UIModule.current?.AddGraphic(this);
 
     /// <summary>The caret position that is nearest to the pointer.</summary>
-    private int? PlaceAt(PointerEventData eventData)
+    private int? GetCaretIndex(PointerEventData eventData)
     {
         if (_textComponent == null
             || !RectTransformUtility.ScreenPointToLocalPointInRectangle(_textComponent.rectTransform, eventData.position, eventData.pressEventCamera, out var point))
@@ -424,7 +424,7 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         }
         var layout = _textComponent.cachedTextGenerator;
         layout.Populate(_textComponent.text, _textComponent.GetGenerationSettings(_textComponent.rectTransform.rectSize));
-        return _text.start + layout.PlaceInLine(layout.LineAt(point.y), point.x);
+        return _text.start + layout.GetIndexInLine(layout.GetLineAt(point.y), point.x);
     }
 
     private void SetText(string value)
@@ -438,13 +438,13 @@ public partial class InputField : Selectable, IUpdateSelectedHandler, IBeginDrag
         onValueChanged?.Invoke(value);
     }
 
-    private string Cut(string value)
+    private string LimitLength(string value)
     {
         if (_characterLimit == 0 || value.Length <= _characterLimit)
         {
             return value;
         }
-        return value[..value.EdgesAround(_characterLimit + 1).Before];
+        return value[..value.GetEdgesAround(_characterLimit + 1).Before];
     }
 
     private float Measure(Func<Text, string, TextGenerationSettings, float> measure) =>

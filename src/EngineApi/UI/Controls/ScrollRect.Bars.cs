@@ -85,37 +85,39 @@ public partial class ScrollRect
         SetDirty();
     }
 
-    private void ShowPlace(Vector2 back)
+    private void UpdateScrollbars(Vector2 offsetToEdges)
     {
-        Show(_horizontalScrollbar, 0, back);
-        Show(_verticalScrollbar, 1, back);
+        Show(_horizontalScrollbar, 0, offsetToEdges);
+        Show(_verticalScrollbar, 1, offsetToEdges);
     }
 
-    private void Show(Scrollbar? bar, int axis, Vector2 back)
+    private void Show(Scrollbar? bar, int axis, Vector2 offsetToEdges)
     {
         if (bar != null)
         {
-            var (view, held) = (ViewBounds().size[axis], ContentBounds().size[axis]);
+            var (view, contentSize) = (GetViewBounds().size[axis], GetContentBounds().size[axis]);
             // While the content is pulled too far, the handle is shorter.
-            bar.Follow(NormalizedPosition(axis), held <= 0 ? 1 : (view - MathF.Abs(back[axis])) / held);
+            bar.Follow(GetNormalizedPosition(axis), contentSize <= 0 ? 1 : (view - MathF.Abs(offsetToEdges[axis])) / contentSize);
         }
     }
 
     /// <summary>Shows the bars that are needed and gives the viewport the room that is left.</summary>
-    private void Arrange()
+    private void LayOutScrollbars()
     {
         var expandsX = _verticalScrollbar != null && _verticalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
         var expandsY = _horizontalScrollbar != null && _horizontalVisibility == ScrollbarVisibility.AutoHideAndExpandViewport && _viewport != null;
-        var room = (expandsX || expandsY ? (RectTransform)transform : viewRect).rectSize;
+        var availableSize = (expandsX || expandsY ? (RectTransform)transform : viewRect).rectSize;
         var (needsX, needsY) = (false, false);
         // A bar takes room, which may make the other one necessary.
         for (var i = 0; i < 2; i++)
         {
-            needsX = horizontal && ContentBounds().size.x > room.x - (expandsX && needsY ? Width(_verticalScrollbar!, 0) + _verticalSpacing : 0) + 0.01f;
-            needsY = vertical && ContentBounds().size.y > room.y - (expandsY && needsX ? Width(_horizontalScrollbar!, 1) + _horizontalSpacing : 0) + 0.01f;
+            needsX = horizontal && GetContentBounds().size.x > availableSize.x - (
+                expandsX && needsY ? Width(_verticalScrollbar!, 0) + _verticalSpacing : 0) + 0.01f;
+            needsY = vertical && GetContentBounds().size.y > availableSize.y - (
+                expandsY && needsX ? Width(_horizontalScrollbar!, 1) + _horizontalSpacing : 0) + 0.01f;
         }
-        Activate(_horizontalScrollbar, _horizontalVisibility, needsX);
-        Activate(_verticalScrollbar, _verticalVisibility, needsY);
+        SetScrollbarVisible(_horizontalScrollbar, _horizontalVisibility, needsX);
+        SetScrollbarVisible(_verticalScrollbar, _verticalVisibility, needsY);
         if (expandsX || expandsY)
         {
             _viewport!.anchorMin = Vector2.zero;
@@ -123,12 +125,12 @@ public partial class ScrollRect
             _viewport.offsetMin = new Vector2(0, expandsY && needsX ? Width(_horizontalScrollbar!, 1) + _horizontalSpacing : 0);
             _viewport.offsetMax = new Vector2(expandsX && needsY ? -Width(_verticalScrollbar!, 0) - _verticalSpacing : 0, 0);
         }
-        ShowPlace(Vector2.zero);
+        UpdateScrollbars(Vector2.zero);
     }
 
     private static float Width(Scrollbar bar, int axis) => ((RectTransform)bar.transform).rectSize[axis];
 
-    private static void Activate(Scrollbar? bar, ScrollbarVisibility visibility, bool needed)
+    private static void SetScrollbarVisible(Scrollbar? bar, ScrollbarVisibility visibility, bool needed)
     {
         if (bar != null && visibility != ScrollbarVisibility.Permanent && bar.gameObject.activeSelf != needed)
         {

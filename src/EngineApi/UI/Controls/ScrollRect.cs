@@ -9,7 +9,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     ICanvasElement, ILayoutElement, ILayoutGroup
 {
     /// <summary>Anything slower counts as standing still, in units per second.</summary>
-    private const float SlowestVelocity = 1;
+    private const float MinVelocity = 1;
 
     /// <summary>The width of the focus frame around the selected control.</summary>
     private const float FrameWidth = 12;
@@ -118,14 +118,14 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     [NotCopied]
     public float horizontalNormalizedPosition
     {
-        get => NormalizedPosition(0);
+        get => GetNormalizedPosition(0);
         set => SetNormalizedPosition(value, 0);
     }
 
     [NotCopied]
     public float verticalNormalizedPosition
     {
-        get => NormalizedPosition(1);
+        get => GetNormalizedPosition(1);
         set => SetNormalizedPosition(value, 1);
     }
 
@@ -182,7 +182,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         var position = _content!.anchoredPosition + delta * scrollSensitivity;
         if (movementType != MovementType.Unrestricted)
         {
-            position += OffsetToEdges(position - _content.anchoredPosition);
+            position += GetOffsetToEdges(position - _content.anchoredPosition);
         }
         _velocity = Vector2.zero;
         SetContentAnchoredPosition(position);
@@ -223,13 +223,13 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
             return;
         }
         var position = _contentStart + pointer - _pointerStart;
-        var back = OffsetToEdges(position - _content!.anchoredPosition);
-        position += back;
+        var offsetToEdges = GetOffsetToEdges(position - _content!.anchoredPosition);
+        position += offsetToEdges;
         if (movementType == MovementType.Elastic)
         {
             // The further the content is pulled, the stronger it resists.
             var view = viewRect.rectSize;
-            position -= new Vector2(Give(back.x, view.x), Give(back.y, view.y));
+            position -= new Vector2(GetStretchOffset(offsetToEdges.x, view.x), GetStretchOffset(offsetToEdges.y, view.y));
         }
         SetContentAnchoredPosition(position);
     }
@@ -238,8 +238,8 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     {
         if (executing == CanvasUpdate.PostLayout && IsActive())
         {
-            Arrange();
-            Remember();
+            LayOutScrollbars();
+            StorePreviousState();
         }
     }
 
@@ -263,7 +263,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     {
         if (_content != null)
         {
-            Arrange();
+            LayOutScrollbars();
         }
     }
 
@@ -271,7 +271,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
     {
         if (_content != null)
         {
-            Arrange();
+            LayOutScrollbars();
         }
     }
 
@@ -322,31 +322,31 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         }
         FollowSelection();
         var seconds = Time.unscaledDeltaTime;
-        var back = OffsetToEdges(Vector2.zero);
-        if (!_dragging && (back != Vector2.zero || _velocity != Vector2.zero))
+        var offsetToEdges = GetOffsetToEdges(Vector2.zero);
+        if (!_dragging && (offsetToEdges != Vector2.zero || _velocity != Vector2.zero))
         {
-            Glide(back, seconds);
+            ApplyInertia(offsetToEdges, seconds);
         }
         var moved = _content.anchoredPosition - _previousPosition;
         if (_dragging && inertia && seconds > 0)
         {
             _velocity = Vector2.Lerp(_velocity, moved / seconds, seconds * 10);
         }
-        var resized = ContentBounds().size != _previousContent.size || ViewBounds().size != _previousView.size;
+        var resized = GetContentBounds().size != _previousContent.size || GetViewBounds().size != _previousView.size;
         if (resized)
         {
-            Arrange();
+            LayOutScrollbars();
         }
-        if (resized || moved != Vector2.zero || !ContentBounds().Equals(_previousContent))
+        if (resized || moved != Vector2.zero || !GetContentBounds().Equals(_previousContent))
         {
-            ShowPlace(back);
-            Remember();
+            UpdateScrollbars(offsetToEdges);
+            StorePreviousState();
             onValueChanged?.Invoke(normalizedPosition);
         }
     }
 
     /// <summary>Whether at least the middle of the part is visible.</summary>
-    internal bool Shows(RectTransform part) => viewRect.rect.Contains(viewRect.InverseTransformPoint(part.TransformPoint(part.rect.center)));
+    internal bool IsVisible(RectTransform part) => viewRect.rect.Contains(viewRect.InverseTransformPoint(part.TransformPoint(part.rect.center)));
 
     /// <summary>Scrolls to the control that the keyboard has selected.</summary>
     private void FollowSelection()
@@ -362,38 +362,39 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
             return;
         }
         var view = viewRect.rect;
-        var place = CanvasMesh.Box(target.rect, viewRect.worldToLocalMatrix * target.worldMatrix);
+        var partBounds = CanvasMesh.GetBoundingBox(target.rect, viewRect.worldToLocalMatrix * target.worldMatrix);
         var shift = new Vector2(
-            Reveal(place.xMin - FrameWidth, place.xMax + FrameWidth, view.xMin, view.xMax),
-            Reveal(place.yMin - FrameWidth, place.yMax + FrameWidth, view.yMin, view.yMax));
+            GetRevealOffset(partBounds.xMin - FrameWidth, partBounds.xMax + FrameWidth, view.xMin, view.xMax),
+            GetRevealOffset(partBounds.yMin - FrameWidth, partBounds.yMax + FrameWidth, view.yMin, view.yMax));
         _velocity = Vector2.zero;
-        SetContentAnchoredPosition(_content!.anchoredPosition + shift + OffsetToEdges(shift));
+        SetContentAnchoredPosition(_content!.anchoredPosition + shift + GetOffsetToEdges(shift));
     }
 
-    private static float Reveal(float min, float max, float viewMin, float viewMax) => min < viewMin ? viewMin - min : max > viewMax ? viewMax - max : 0;
+    private static float GetRevealOffset(float min, float max, float viewMin, float viewMax) =>
+        min < viewMin ? viewMin - min : max > viewMax ? viewMax - max : 0;
 
-    private float Give(float back, float view) =>
-        back == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(back) * stretch / view + 1)) * view * MathF.Sign(back);
+    private float GetStretchOffset(float offsetToEdges, float view) =>
+        offsetToEdges == 0 || view <= 0 ? 0 : (1 - 1 / (MathF.Abs(offsetToEdges) * stretch / view + 1)) * view * MathF.Sign(offsetToEdges);
 
-    private void Glide(Vector2 back, float seconds)
+    private void ApplyInertia(Vector2 offsetToEdges, float seconds)
     {
         var position = _content!.anchoredPosition;
         for (var axis = 0; axis < 2; axis++)
         {
-            if (movementType == MovementType.Elastic && back[axis] != 0)
+            if (movementType == MovementType.Elastic && offsetToEdges[axis] != 0)
             {
                 var speed = _velocity[axis];
-                position[axis] = Mathf.SmoothDamp(position[axis], position[axis] + back[axis], ref speed, elasticity, float.PositiveInfinity, seconds);
-                _velocity[axis] = MathF.Abs(speed) < SlowestVelocity ? 0 : speed;
-                if (_velocity[axis] == 0 && MathF.Abs(back[axis]) < 0.5f)
+                position[axis] = Mathf.SmoothDamp(position[axis], position[axis] + offsetToEdges[axis], ref speed, elasticity, float.PositiveInfinity, seconds);
+                _velocity[axis] = MathF.Abs(speed) < MinVelocity ? 0 : speed;
+                if (_velocity[axis] == 0 && MathF.Abs(offsetToEdges[axis]) < 0.5f)
                 {
-                    position[axis] = _content.anchoredPosition[axis] + back[axis];
+                    position[axis] = _content.anchoredPosition[axis] + offsetToEdges[axis];
                 }
             }
             else if (inertia)
             {
                 _velocity[axis] *= MathF.Pow(decelerationRate, seconds);
-                _velocity[axis] = MathF.Abs(_velocity[axis]) < SlowestVelocity ? 0 : _velocity[axis];
+                _velocity[axis] = MathF.Abs(_velocity[axis]) < MinVelocity ? 0 : _velocity[axis];
                 position[axis] += _velocity[axis] * seconds;
             }
             else
@@ -403,7 +404,7 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         }
         if (movementType == MovementType.Clamped)
         {
-            position += OffsetToEdges(position - _content.anchoredPosition);
+            position += GetOffsetToEdges(position - _content.anchoredPosition);
         }
         SetContentAnchoredPosition(position);
     }
@@ -417,51 +418,52 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         }
     }
 
-    private void Remember() => (_previousPosition, _previousContent, _previousView) = (_content!.anchoredPosition, ContentBounds(), ViewBounds());
+    private void StorePreviousState() =>
+        (_previousPosition, _previousContent, _previousView) = (_content!.anchoredPosition, GetContentBounds(), GetViewBounds());
 
-    private Extent ViewBounds() => new(viewRect.rect.min, viewRect.rect.max);
+    private Extent GetViewBounds() => new(viewRect.rect.min, viewRect.rect.max);
 
     /// <summary>The content in the viewport's space, including its hidden parts.</summary>
-    private Extent ContentBounds()
+    private Extent GetContentBounds()
     {
         var toView = _content!.parent == viewRect ? Matrix4x4.identity : viewRect.worldToLocalMatrix * _content.parent!.worldMatrix;
-        var box = CanvasMesh.Box(_content.rect, toView * Matrix4x4.TRS(_content.localPosition, _content.localRotation, _content.localScale));
+        var box = CanvasMesh.GetBoundingBox(_content.rect, toView * Matrix4x4.TRS(_content.localPosition, _content.localRotation, _content.localScale));
         return new Extent(box.min - hiddenBefore, box.max + hiddenAfter);
     }
 
     /// <summary>The way back into the limits for content that is moved by the delta.</summary>
-    private Vector2 OffsetToEdges(Vector2 delta)
+    private Vector2 GetOffsetToEdges(Vector2 delta)
     {
         if (movementType == MovementType.Unrestricted)
         {
             return Vector2.zero;
         }
-        var (view, held) = (ViewBounds(), ContentBounds());
+        var (view, contentBounds) = (GetViewBounds(), GetContentBounds());
         return new Vector2(
-            horizontal ? OffsetOnAxis(view.min.x, view.max.x, held.min.x + delta.x, held.max.x + delta.x, _content!.pivot.x) : 0,
-            vertical ? OffsetOnAxis(view.min.y, view.max.y, held.min.y + delta.y, held.max.y + delta.y, _content!.pivot.y) : 0);
+            horizontal ? GetOffsetOnAxis(view.min.x, view.max.x, contentBounds.min.x + delta.x, contentBounds.max.x + delta.x, _content!.pivot.x) : 0,
+            vertical ? GetOffsetOnAxis(view.min.y, view.max.y, contentBounds.min.y + delta.y, contentBounds.max.y + delta.y, _content!.pivot.y) : 0);
     }
 
-    private static float OffsetOnAxis(float viewMin, float viewMax, float min, float max, float pivot)
+    private static float GetOffsetOnAxis(float viewMin, float viewMax, float min, float max, float pivot)
     {
-        var spare = viewMax - viewMin - (max - min);
-        if (spare > 0)
+        var freeSpace = viewMax - viewMin - (max - min);
+        if (freeSpace > 0)
         {
             // Content smaller than the view stays at the side of its pivot.
-            return viewMin + spare * pivot - min;
+            return viewMin + freeSpace * pivot - min;
         }
         return max < viewMax - 0.001f ? viewMax - max : min > viewMin + 0.001f ? viewMin - min : 0;
     }
 
-    private float NormalizedPosition(int axis)
+    private float GetNormalizedPosition(int axis)
     {
         if (_content == null)
         {
             return 0;
         }
-        var (view, held) = (ViewBounds(), ContentBounds());
-        var hidden = held.size[axis] - view.size[axis];
-        return hidden <= 0.001f ? (view.min[axis] > held.min[axis] ? 1 : 0) : (view.min[axis] - held.min[axis]) / hidden;
+        var (view, contentBounds) = (GetViewBounds(), GetContentBounds());
+        var hidden = contentBounds.size[axis] - view.size[axis];
+        return hidden <= 0.001f ? (view.min[axis] > contentBounds.min[axis] ? 1 : 0) : (view.min[axis] - contentBounds.min[axis]) / hidden;
     }
 
     private void SetNormalizedPosition(float value, int axis)
@@ -470,9 +472,9 @@ public partial class ScrollRect : UIBehaviour, IInitializePotentialDragHandler, 
         {
             return;
         }
-        var (view, held) = (ViewBounds(), ContentBounds());
-        var hidden = held.size[axis] - view.size[axis];
-        var change = view.min[axis] - value * hidden - held.min[axis];
+        var (view, contentBounds) = (GetViewBounds(), GetContentBounds());
+        var hidden = contentBounds.size[axis] - view.size[axis];
+        var change = view.min[axis] - value * hidden - contentBounds.min[axis];
         if (MathF.Abs(change) > 0.01f)
         {
             var position = _content.anchoredPosition;

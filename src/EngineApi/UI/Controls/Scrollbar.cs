@@ -9,9 +9,9 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     private const float KeyStep = 0.1f;
 
     /// <summary>The least length of the handle, as a multiple of its width.</summary>
-    private const float LeastLength = 1.5f;
+    private const float MinHandleLength = 1.5f;
 
-    private const float PagePause = 0.15f;
+    private const float PageInterval = 0.15f;
 
     public enum Direction
     {
@@ -28,7 +28,7 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     private float _value;
     private float _size = 0.2f;
     private int _numberOfSteps;
-    private PointerEventData? _paging;
+    private PointerEventData? _pagingPointer;
     private double _nextPage;
 
     public Direction direction
@@ -66,13 +66,13 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         {
             var before = this.value;
             _numberOfSteps = value;
-            TellChange(before);
+            NotifyChange(before);
         }
     }
 
     public ScrollEvent? onValueChanged { get; set; } = new();
 
-    private protected override SlideDirection way => new((int)_direction);
+    private protected override SlideDirection slideDirection => new((int)_direction);
 
     private float StepSize => _numberOfSteps > 1 ? 1f / (_numberOfSteps - 1) : KeyStep;
 
@@ -80,61 +80,61 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
     {
         base.OnPointerDown(eventData);
         // A press beside the handle moves it there page by page.
-        if (MayDrag(eventData) && !TakeHandle(eventData!))
+        if (CanDrag(eventData) && !TryGrabHandle(eventData!))
         {
-            (_paging, _nextPage) = (eventData, 0);
+            (_pagingPointer, _nextPage) = (eventData, 0);
         }
     }
 
     public override void OnPointerUp(PointerEventData? eventData)
     {
         base.OnPointerUp(eventData);
-        _paging = null;
+        _pagingPointer = null;
     }
 
     public virtual void OnBeginDrag(PointerEventData? eventData)
     {
-        _paging = null;
+        _pagingPointer = null;
         if (eventData is not null)
         {
-            TakeHandle(eventData);
+            TryGrabHandle(eventData);
         }
     }
 
     public override void OnDrag(PointerEventData? eventData)
     {
-        if (MayDrag(eventData) && PlaceOf(eventData!) is { } place)
+        if (CanDrag(eventData) && GetValueAt(eventData!) is { } position)
         {
-            Set(place);
+            Set(position);
         }
     }
 
     /// <summary>If layouts are included, the control is turned, too: a horizontal one becomes vertical.</summary>
     public void SetDirection(Direction direction, bool includeRectLayouts)
     {
-        var before = way;
+        var before = slideDirection;
         _direction = direction;
-        Turn(before, includeRectLayouts);
+        ChangeDirection(before, includeRectLayouts);
     }
 
     /// <summary>Sets the position without raising an event, for the scroll view that reports it.</summary>
-    internal void Follow(float place, float part)
+    internal void Follow(float position, float visiblePart)
     {
         // However long the list, the handle stays large enough to grab.
-        var room = (handleRect?.parent as RectTransform)?.rect.size ?? Vector2.one;
-        var least = Math.Min(0.5f, LeastLength * room[1 - way.axis] / room[way.axis]);
-        (_value, _size) = (Mathf.Clamp01(place), Mathf.Clamp01(part < least ? least : part));
+        var freeLength = (handleRect?.parent as RectTransform)?.rect.size ?? Vector2.one;
+        var minSize = Math.Min(0.5f, MinHandleLength * freeLength[1 - slideDirection.axis] / freeLength[slideDirection.axis]);
+        (_value, _size) = (Mathf.Clamp01(position), Mathf.Clamp01(visiblePart < minSize ? minSize : visiblePart));
         Show();
     }
 
     protected internal override void Update()
     {
-        if (_paging is null || Time.unscaledTime < _nextPage || PlaceOf(_paging) is not { } goal)
+        if (_pagingPointer is null || Time.unscaledTime < _nextPage || GetValueAt(_pagingPointer) is not { } targetValue)
         {
             return;
         }
-        _nextPage = Time.unscaledTime + PagePause;
-        Set(MathF.Abs(goal - _value) <= _size ? goal : _value + MathF.Sign(goal - _value) * Math.Max(_size, StepSize));
+        _nextPage = Time.unscaledTime + PageInterval;
+        Set(MathF.Abs(targetValue - _value) <= _size ? targetValue : _value + MathF.Sign(targetValue - _value) * Math.Max(_size, StepSize));
     }
 
     protected override void StepBy(int step) => Set(value + step * StepSize);
@@ -144,31 +144,32 @@ public class Scrollbar : SlidingControl, IBeginDragHandler
         if (handleRect is { } handle)
         {
             var start = value * (1 - _size);
-            way.Place(handle, start, start + _size);
+            slideDirection.SetRange(handle, start, start + _size);
         }
     }
 
     /// <summary>The value at which the middle of the handle is under the pointer.</summary>
-    private float? PlaceOf(PointerEventData eventData)
+    private float? GetValueAt(PointerEventData eventData)
     {
         if (handleRect?.parent is not RectTransform track
             || !RectTransformUtility.ScreenPointToLocalPointInRectangle(track, eventData.position, eventData.pressEventCamera, out var point))
         {
             return null;
         }
-        var room = track.rect.size[way.axis] * (1 - _size);
-        point -= track.rect.position + grip;
-        return room <= 0 ? null : way.Along(Mathf.Clamp01((point[way.axis] - track.rect.size[way.axis] * _size / 2) / room));
+        var freeLength = track.rect.size[slideDirection.axis] * (1 - _size);
+        point -= track.rect.position + grabOffset;
+        return freeLength <= 0 ? null
+            : slideDirection.ToFraction(Mathf.Clamp01((point[slideDirection.axis] - track.rect.size[slideDirection.axis] * _size / 2) / freeLength));
     }
 
     private void Set(float input)
     {
         var before = value;
         _value = float.IsFinite(input) ? Mathf.Clamp01(input) : _value;
-        TellChange(before);
+        NotifyChange(before);
     }
 
-    private void TellChange(float before)
+    private void NotifyChange(float before)
     {
         if (value != before)
         {

@@ -27,12 +27,12 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     private ColorBlock _colors = ColorBlock.defaultColorBlock;
     private SpriteState _spriteState;
     private Graphic? _targetGraphic;
-    private bool _showsNothing;
+    private bool _hasNoTargetGraphic;
     private bool _interactable = true;
-    private bool _groupsAllow = true;
+    private bool _isAllowedByGroups = true;
     private bool _isPointerInside;
     private bool _isPointerDown;
-    private bool _hasFrame;
+    private bool _hasFocusFrame;
 
     /// <summary>Raised when the player presses it, before its own listeners are called: these may destroy it.</summary>
     public event Action? used;
@@ -48,9 +48,9 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         get => _transition;
         set
         {
-            HideState();
+            ResetState();
             _transition = value;
-            ShowState(true);
+            ApplyState(true);
         }
     }
 
@@ -60,7 +60,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         set
         {
             _colors = value;
-            ShowState(true);
+            ApplyState(true);
         }
     }
 
@@ -70,7 +70,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         set
         {
             _spriteState = value;
-            ShowState(true);
+            ApplyState(true);
         }
     }
 
@@ -79,14 +79,14 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     /// <summary>The graphic that shows the states: the one on its own object unless set. Null leaves that one unchanged.</summary>
     public Graphic? targetGraphic
     {
-        get => _showsNothing ? null : _targetGraphic == null ? GetComponent<Graphic>() : _targetGraphic;
+        get => _hasNoTargetGraphic ? null : _targetGraphic == null ? GetComponent<Graphic>() : _targetGraphic;
         set
         {
-            HideState();
+            ResetState();
             // Cloning sets null as well, before the clone has any graphic.
-            _showsNothing = value is null && GetComponent<Graphic>() is not null;
+            _hasNoTargetGraphic = value is null && GetComponent<Graphic>() is not null;
             _targetGraphic = value;
-            ShowState(true);
+            ApplyState(true);
         }
     }
 
@@ -98,8 +98,8 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
             if (_interactable != value)
             {
                 _interactable = value;
-                LeaveIfSwitchedOff();
-                ShowState(false);
+                DeselectIfDisabled();
+                ApplyState(false);
             }
         }
     }
@@ -122,29 +122,29 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     protected SelectionState currentSelectionState =>
         !IsInteractable() ? SelectionState.Disabled
         : _isPointerDown ? SelectionState.Pressed
-        : _isPointerInside || _hasFrame || IsInUse ? SelectionState.Highlighted
+        : _isPointerInside || _hasFocusFrame || IsActivelyUsed ? SelectionState.Highlighted
         : SelectionState.Normal;
 
     /// <summary>Keeps it highlighted, wherever the pointer is.</summary>
-    private protected virtual bool IsInUse => false;
+    private protected virtual bool IsActivelyUsed => false;
 
     /// <summary>Whether neither it nor a group above it is disabled.</summary>
-    public virtual bool IsInteractable() => _interactable && _groupsAllow;
+    public virtual bool IsInteractable() => _interactable && _isAllowedByGroups;
 
     /// <summary>The nearest control in that direction, in world space.</summary>
     public Selectable? FindSelectable(Vector3 dir) => EventSystem.current?.keyboard.FindNearest(this, dir);
 
-    public virtual Selectable? FindSelectableOnLeft() => Find(Navigation.Mode.Horizontal, navigation.selectOnLeft, Vector3.left);
+    public virtual Selectable? FindSelectableOnLeft() => FindOnAxis(Navigation.Mode.Horizontal, navigation.selectOnLeft, Vector3.left);
 
-    public virtual Selectable? FindSelectableOnRight() => Find(Navigation.Mode.Horizontal, navigation.selectOnRight, Vector3.right);
+    public virtual Selectable? FindSelectableOnRight() => FindOnAxis(Navigation.Mode.Horizontal, navigation.selectOnRight, Vector3.right);
 
-    public virtual Selectable? FindSelectableOnUp() => Find(Navigation.Mode.Vertical, navigation.selectOnUp, Vector3.up);
+    public virtual Selectable? FindSelectableOnUp() => FindOnAxis(Navigation.Mode.Vertical, navigation.selectOnUp, Vector3.up);
 
-    public virtual Selectable? FindSelectableOnDown() => Find(Navigation.Mode.Vertical, navigation.selectOnDown, Vector3.down);
+    public virtual Selectable? FindSelectableOnDown() => FindOnAxis(Navigation.Mode.Vertical, navigation.selectOnDown, Vector3.down);
 
     public virtual void OnMove(AxisEventData? eventData)
     {
-        if (eventData is not null && Next(eventData.moveDir) is { isActiveAndEnabled: true } next)
+        if (eventData is not null && FindNext(eventData.moveDir) is { isActiveAndEnabled: true } next)
         {
             eventData.selectedObject = next.gameObject;
         }
@@ -161,7 +161,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
             EventSystem.current?.SetSelectedGameObject(gameObject, eventData);
         }
         _isPointerDown = true;
-        ShowState(false);
+        ApplyState(false);
     }
 
     public virtual void OnPointerUp(PointerEventData? eventData)
@@ -169,20 +169,20 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         if (eventData is not { button: not PointerEventData.InputButton.Left })
         {
             _isPointerDown = false;
-            ShowState(false);
+            ApplyState(false);
         }
     }
 
     public virtual void OnPointerEnter(PointerEventData? eventData)
     {
         _isPointerInside = true;
-        ShowState(false);
+        ApplyState(false);
     }
 
     public virtual void OnPointerExit(PointerEventData? eventData)
     {
         _isPointerInside = false;
-        ShowState(false);
+        ApplyState(false);
     }
 
     /// <summary>Changes nothing: a selected control gets a frame, and only while the keyboard is used.</summary>
@@ -203,10 +203,10 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     }
 
     /// <summary>Called when the keyboard selects it or leaves it, also because the player takes the mouse.</summary>
-    internal void ShowFrame(bool hasFrame)
+    internal void SetFocusFrame(bool hasFrame)
     {
-        _hasFrame = hasFrame;
-        ShowState(false);
+        _hasFocusFrame = hasFrame;
+        ApplyState(false);
     }
 
     internal void OnCanvasGroupChanged()
@@ -223,11 +223,11 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
                 }
             }
         }
-        if (_groupsAllow != allowed)
+        if (_isAllowedByGroups != allowed)
         {
-            _groupsAllow = allowed;
-            LeaveIfSwitchedOff();
-            ShowState(false);
+            _isAllowedByGroups = allowed;
+            DeselectIfDisabled();
+            ApplyState(false);
         }
     }
 
@@ -235,7 +235,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     {
         active.Add(this);
         OnCanvasGroupChanged();
-        ShowState(true);
+        ApplyState(true);
     }
 
     protected override void OnDisable()
@@ -246,15 +246,15 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         // A list reuses this row for another entry, which the player hasn't selected.
         if (EventSystem.current?.currentSelectedGameObject == gameObject && GetComponentInParent<ScrollRect>() is { isActiveAndEnabled: true })
         {
-            LoseSelection();
+            Deselect();
         }
     }
 
     protected internal override void OnTransformParentChanged() => OnCanvasGroupChanged();
 
-    protected void TellUse() => Guard.CallAll(used);
+    protected void NotifyUsed() => Guard.CallAll(used);
 
-    private protected Selectable? Next(MoveDirection direction) => direction switch
+    private protected Selectable? FindNext(MoveDirection direction) => direction switch
     {
         MoveDirection.Left => FindSelectableOnLeft(),
         MoveDirection.Right => FindSelectableOnRight(),
@@ -274,9 +274,9 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         {
             graphic.CrossFadeColor(Color.white, 0, true, true);
         }
-        else if (_transition == Transition.SpriteSwap && graphic is Image picture)
+        else if (_transition == Transition.SpriteSwap && graphic is Image stateImage)
         {
-            picture.overrideSprite = null;
+            stateImage.overrideSprite = null;
         }
     }
 
@@ -295,8 +295,8 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
                 };
                 graphic.CrossFadeColor(tint * _colors.colorMultiplier, instant ? 0 : _colors.fadeDuration, true, true);
                 break;
-            case Transition.Animation when animator is { } player && animationTriggers is { } triggers:
-                player.SetTrigger(state switch
+            case Transition.Animation when animator is { } stateAnimator && animationTriggers is { } triggers:
+                stateAnimator.SetTrigger(state switch
                 {
                     SelectionState.Highlighted => triggers.highlightedTrigger,
                     SelectionState.Pressed => triggers.pressedTrigger,
@@ -304,8 +304,8 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
                     _ => triggers.normalTrigger,
                 });
                 break;
-            case Transition.SpriteSwap when graphic is Image picture:
-                picture.overrideSprite = state switch
+            case Transition.SpriteSwap when graphic is Image stateImage:
+                stateImage.overrideSprite = state switch
                 {
                     SelectionState.Highlighted => _spriteState.highlightedSprite,
                     SelectionState.Pressed => _spriteState.pressedSprite,
@@ -316,7 +316,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
     }
 
-    protected void ShowState(bool instant)
+    protected void ApplyState(bool instant)
     {
         if (isActiveAndEnabled)
         {
@@ -325,7 +325,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     }
 
     /// <summary>Called before a change of what shows the states: resets its looks.</summary>
-    private void HideState()
+    private void ResetState()
     {
         if (isActiveAndEnabled)
         {
@@ -333,15 +333,15 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
     }
 
-    private void LeaveIfSwitchedOff()
+    private void DeselectIfDisabled()
     {
         if (!IsInteractable())
         {
-            LoseSelection();
+            Deselect();
         }
     }
 
-    private void LoseSelection()
+    private void Deselect()
     {
         if (EventSystem.current is { alreadySelecting: false } system && system.currentSelectedGameObject == gameObject)
         {
@@ -349,11 +349,11 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
         }
     }
 
-    private Selectable? Find(Navigation.Mode axis, Selectable? chosen, Vector3 direction)
+    private Selectable? FindOnAxis(Navigation.Mode axis, Selectable? explicitTarget, Vector3 direction)
     {
-        if ((navigation.mode & Navigation.Mode.Explicit) != 0 && chosen != null)
+        if ((navigation.mode & Navigation.Mode.Explicit) != 0 && explicitTarget != null)
         {
-            return chosen;
+            return explicitTarget;
         }
         return (navigation.mode & axis) != 0 ? FindSelectable(transform.rotation * direction) : null;
     }

@@ -8,10 +8,10 @@ internal readonly record struct SlideDirection(int Code)
     public bool isReversed => Code is 1 or 3;
 
     /// <summary>Converts a value to a fraction of the way from the left or the bottom, and back.</summary>
-    public float Along(float fraction) => isReversed ? 1 - fraction : fraction;
+    public float ToFraction(float fraction) => isReversed ? 1 - fraction : fraction;
 
     /// <summary>Stretches a rectangle over a part of its parent along the direction, and over all of it across.</summary>
-    public void Place(RectTransform rect, float from, float to)
+    public void SetRange(RectTransform rect, float from, float to)
     {
         var (min, max) = (Vector2.zero, Vector2.one);
         min[axis] = isReversed ? 1 - to : from;
@@ -20,7 +20,7 @@ internal readonly record struct SlideDirection(int Code)
     }
 
     /// <summary>The step that an arrow key makes: 1, -1, or 0 for keys across the direction.</summary>
-    public int StepOf(EventSystems.MoveDirection direction)
+    public int GetStep(EventSystems.MoveDirection direction)
     {
         var step = direction switch
         {
@@ -34,7 +34,7 @@ internal readonly record struct SlideDirection(int Code)
     }
 
     /// <summary>Turns a control's rectangles from this direction to another.</summary>
-    public void TurnTo(SlideDirection next, RectTransform rect)
+    public void ConvertTo(SlideDirection next, RectTransform rect)
     {
         if (next.axis != axis)
         {

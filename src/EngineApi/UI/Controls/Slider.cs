@@ -6,7 +6,7 @@ namespace EngineApi.UI;
 /// <summary>Sets a value between two limits with a handle, and shows it by a filled part.</summary>
 public class Slider : SlidingControl
 {
-    private const float KeySteps = 10;
+    private const float KeyStepCount = 10;
 
     public enum Direction
     {
@@ -95,12 +95,12 @@ public class Slider : SlidingControl
 
     public SliderEvent? onValueChanged { get; set; } = new();
 
-    private protected override SlideDirection way => new((int)_direction);
+    private protected override SlideDirection slideDirection => new((int)_direction);
 
     public override void OnPointerDown(PointerEventData? eventData)
     {
         base.OnPointerDown(eventData);
-        if (MayDrag(eventData) && !TakeHandle(eventData!))
+        if (CanDrag(eventData) && !TryGrabHandle(eventData!))
         {
             Follow(eventData!);
         }
@@ -108,7 +108,7 @@ public class Slider : SlidingControl
 
     public override void OnDrag(PointerEventData? eventData)
     {
-        if (MayDrag(eventData))
+        if (CanDrag(eventData))
         {
             Follow(eventData!);
         }
@@ -117,30 +117,30 @@ public class Slider : SlidingControl
     /// <summary>If layouts are included, the control is turned, too: a horizontal one becomes vertical.</summary>
     public void SetDirection(Direction direction, bool includeRectLayouts)
     {
-        var before = way;
+        var before = slideDirection;
         _direction = direction;
-        Turn(before, includeRectLayouts);
+        ChangeDirection(before, includeRectLayouts);
     }
 
-    protected override void StepBy(int step) => value += step * (_wholeNumbers ? 1 : (_maxValue - _minValue) / KeySteps);
+    protected override void StepBy(int step) => value += step * (_wholeNumbers ? 1 : (_maxValue - _minValue) / KeyStepCount);
 
     protected override void Show()
     {
-        var at = normalizedValue;
+        var fraction = normalizedValue;
         if (_fillRect != null)
         {
             if (_fillRect.gameObject.GetComponent<Image>() is { type: Image.Type.Filled } image)
             {
-                image.fillAmount = at;
+                image.fillAmount = fraction;
             }
             else
             {
-                way.Place(_fillRect, 0, at);
+                slideDirection.SetRange(_fillRect, 0, fraction);
             }
         }
         if (handleRect is { } handle)
         {
-            way.Place(handle, at, at);
+            slideDirection.SetRange(handle, fraction, fraction);
         }
     }
 
@@ -162,11 +162,11 @@ public class Slider : SlidingControl
 
     private void Follow(PointerEventData eventData)
     {
-        if ((handleRect ?? fillRect)?.parent is RectTransform track && track.rect.size[way.axis] > 0
+        if ((handleRect ?? fillRect)?.parent is RectTransform track && track.rect.size[slideDirection.axis] > 0
             && RectTransformUtility.ScreenPointToLocalPointInRectangle(track, eventData.position, eventData.pressEventCamera, out var point))
         {
-            point -= track.rect.position + grip;
-            normalizedValue = way.Along(Mathf.Clamp01(point[way.axis] / track.rect.size[way.axis]));
+            point -= track.rect.position + grabOffset;
+            normalizedValue = slideDirection.ToFraction(Mathf.Clamp01(point[slideDirection.axis] / track.rect.size[slideDirection.axis]));
         }
     }
 }

@@ -18,10 +18,10 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
         }
     }
 
-    private protected abstract SlideDirection way { get; }
+    private protected abstract SlideDirection slideDirection { get; }
 
     /// <summary>From the middle of the handle to where it was grabbed, so that it stays under the pointer.</summary>
-    private protected Vector2 grip { get; private set; }
+    private protected Vector2 grabOffset { get; private set; }
 
     public virtual void Rebuild(CanvasUpdate executing)
     {
@@ -43,8 +43,8 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
 
     public override void OnMove(AxisEventData? eventData)
     {
-        var step = eventData is null || !IsActive() || !IsInteractable() ? 0 : way.StepOf(eventData.moveDir);
-        if (step == 0 || Next(eventData!.moveDir) is not null)
+        var step = eventData is null || !IsActive() || !IsInteractable() ? 0 : slideDirection.GetStep(eventData.moveDir);
+        if (step == 0 || FindNext(eventData!.moveDir) is not null)
         {
             base.OnMove(eventData);
         }
@@ -55,13 +55,14 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
     }
 
     // Arrow keys along the direction change the value, unless a control is named for them.
-    public override Selectable? FindSelectableOnLeft() => way.axis == 0 ? Named(navigation.selectOnLeft) : base.FindSelectableOnLeft();
+    public override Selectable? FindSelectableOnLeft() => slideDirection.axis == 0 ? GetExplicitTarget(navigation.selectOnLeft) : base.FindSelectableOnLeft();
 
-    public override Selectable? FindSelectableOnRight() => way.axis == 0 ? Named(navigation.selectOnRight) : base.FindSelectableOnRight();
+    public override Selectable? FindSelectableOnRight() =>
+        slideDirection.axis == 0 ? GetExplicitTarget(navigation.selectOnRight) : base.FindSelectableOnRight();
 
-    public override Selectable? FindSelectableOnUp() => way.axis == 1 ? Named(navigation.selectOnUp) : base.FindSelectableOnUp();
+    public override Selectable? FindSelectableOnUp() => slideDirection.axis == 1 ? GetExplicitTarget(navigation.selectOnUp) : base.FindSelectableOnUp();
 
-    public override Selectable? FindSelectableOnDown() => way.axis == 1 ? Named(navigation.selectOnDown) : base.FindSelectableOnDown();
+    public override Selectable? FindSelectableOnDown() => slideDirection.axis == 1 ? GetExplicitTarget(navigation.selectOnDown) : base.FindSelectableOnDown();
 
     public virtual void OnInitializePotentialDrag(PointerEventData? eventData)
     {
@@ -83,32 +84,32 @@ public abstract class SlidingControl : Selectable, IDragHandler, IInitializePote
     /// <summary>Called for an arrow key: 1 towards the end, -1 towards the beginning.</summary>
     protected abstract void StepBy(int step);
 
-    protected bool MayDrag(PointerEventData? eventData) =>
+    protected bool CanDrag(PointerEventData? eventData) =>
         IsActive() && IsInteractable() && eventData is { button: PointerEventData.InputButton.Left };
 
-    /// <summary>Whether the press was on the handle; stores the <see cref="grip"/>.</summary>
-    protected bool TakeHandle(PointerEventData eventData)
+    /// <summary>Whether the press was on the handle; stores the <see cref="grabOffset"/>.</summary>
+    protected bool TryGrabHandle(PointerEventData eventData)
     {
-        grip = Vector2.zero;
+        grabOffset = Vector2.zero;
         if (_handleRect == null || !RectTransformUtility.RectangleContainsScreenPoint(_handleRect, eventData.pressPosition, eventData.pressEventCamera))
         {
             return false;
         }
         RectTransformUtility.ScreenPointToLocalPointInRectangle(_handleRect, eventData.pressPosition, eventData.pressEventCamera, out var point);
-        grip = point - _handleRect.rect.center;
+        grabOffset = point - _handleRect.rect.center;
         return true;
     }
 
-    private protected void Turn(SlideDirection before, bool includeRectLayouts)
+    private protected void ChangeDirection(SlideDirection previousDirection, bool includeRectLayouts)
     {
         if (includeRectLayouts)
         {
-            before.TurnTo(way, (RectTransform)transform);
+            previousDirection.ConvertTo(slideDirection, (RectTransform)transform);
         }
         Show();
     }
 
-    private Selectable? Named(Selectable? control) => (navigation.mode & Navigation.Mode.Explicit) != 0 && control != null ? control : null;
+    private Selectable? GetExplicitTarget(Selectable? control) => (navigation.mode & Navigation.Mode.Explicit) != 0 && control != null ? control : null;
 
     Transform? ICanvasElement.transform => transform;
 }

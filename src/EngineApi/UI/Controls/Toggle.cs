@@ -31,7 +31,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
         set
         {
             _graphic = value;
-            ShowMark(true);
+            UpdateCheckmark(true);
         }
     }
 
@@ -48,8 +48,8 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
                 _group.UnregisterToggle(this);
             }
             _group = value;
-            Join();
-            ShowMark(true);
+            JoinGroup();
+            UpdateCheckmark(true);
         }
     }
 
@@ -63,7 +63,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
     {
         if (executing == CanvasUpdate.PreRender)
         {
-            ShowMark(true);
+            UpdateCheckmark(true);
         }
     }
 
@@ -79,13 +79,13 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
     {
         if (eventData is null or { button: PointerEventData.InputButton.Left })
         {
-            Switch();
+            ToggleValue();
         }
     }
 
-    public virtual void OnSubmit(BaseEventData? eventData) => Switch();
+    public virtual void OnSubmit(BaseEventData? eventData) => ToggleValue();
 
-    internal void Set(bool on, bool tell)
+    internal void Set(bool on, bool notify)
     {
         if (_isOn == on)
         {
@@ -104,8 +104,8 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
                 return;
             }
         }
-        ShowMark(toggleTransition == ToggleTransition.None);
-        if (tell)
+        UpdateCheckmark(toggleTransition == ToggleTransition.None);
+        if (notify)
         {
             onValueChanged?.Invoke(_isOn);
         }
@@ -114,8 +114,8 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
     protected override void OnEnable()
     {
         base.OnEnable();
-        Join();
-        ShowMark(true);
+        JoinGroup();
+        UpdateCheckmark(true);
     }
 
     protected override void OnDisable()
@@ -127,7 +127,7 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
         base.OnDisable();
     }
 
-    private void Join()
+    private void JoinGroup()
     {
         if (_group != null && IsActive())
         {
@@ -139,16 +139,16 @@ public class Toggle : Selectable, IPointerClickHandler, ISubmitHandler, ICanvasE
         }
     }
 
-    private void Switch()
+    private void ToggleValue()
     {
         if (IsActive() && IsInteractable())
         {
-            TellUse();
+            NotifyUsed();
             isOn = !_isOn;
         }
     }
 
-    private void ShowMark(bool instant)
+    private void UpdateCheckmark(bool instant)
     {
         if (_graphic != null)
         {

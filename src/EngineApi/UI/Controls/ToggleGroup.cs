@@ -42,13 +42,13 @@ public class ToggleGroup : UIBehaviour
 
     public void SetAllTogglesOff()
     {
-        var strict = !allowSwitchOff;
+        var requiresSelection = !allowSwitchOff;
         allowSwitchOff = true;
         foreach (var toggle in _toggles.ToArray())
         {
             toggle.isOn = false;
         }
-        allowSwitchOff = !strict;
+        allowSwitchOff = !requiresSelection;
     }
 
     // If one toggle must be on, the first one is at the start.

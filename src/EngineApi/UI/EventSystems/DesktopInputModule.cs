@@ -4,22 +4,22 @@ namespace EngineApi.EventSystems;
 public sealed class DesktopInputModule : BaseInputModule
 {
     private const float RepeatDelay = 0.5f;
-    private const float RepeatPause = 0.1f;
+    private const float RepeatInterval = 0.1f;
 
     private readonly Dictionary<int, PointerDispatcher> _fingers = [];
-    private readonly FocusFrame _frame = new();
+    private readonly FocusFrame _focusFrame = new();
     private PointerDispatcher? _left;
     private PointerDispatcher? _right;
     private PointerDispatcher? _middle;
-    private AxisEventData? _step;
-    private BaseEventData? _plain;
+    private AxisEventData? _axisEvent;
+    private BaseEventData? _baseEvent;
     private MoveDirection _lastDirection = MoveDirection.None;
     private double _nextRepeat;
-    private Transform? _root;
+    private Transform? _lastNavigationRoot;
 
     /// <summary>Whether navigation by keyboard was disabled since the last step.</summary>
-    private bool _hasRested;
-    private bool _wasEscapeKept;
+    private bool _wasDisabled;
+    private bool _wasEscapeHandled;
 
     /// <summary>The colour of the frame around the selected control while the keyboard is used.</summary>
     public Color focusColor { get; set; } = new Color32(31, 95, 224, 255);
@@ -43,7 +43,7 @@ public sealed class DesktopInputModule : BaseInputModule
                 ProcessFinger(touch);
             }
         }
-        _frame.Follow(isUsingKeys ? eventSystem.currentSelectedGameObject : null, focusColor);
+        _focusFrame.Update(isUsingKeys ? eventSystem.currentSelectedGameObject : null, focusColor);
     }
 
     private void ProcessMouse()
@@ -56,9 +56,9 @@ public sealed class DesktopInputModule : BaseInputModule
         _left.Hover(_left.data.pointerCurrentRaycast.gameObject);
         ProcessButton(_left, 0);
         _left.Scroll(Input.mouseScrollDelta);
-        _right.MoveWith(_left);
+        _right.CopyPosition(_left);
         ProcessButton(_right, 1);
-        _middle.MoveWith(_left);
+        _middle.CopyPosition(_left);
         ProcessButton(_middle, 2);
     }
 
@@ -66,7 +66,7 @@ public sealed class DesktopInputModule : BaseInputModule
     {
         if (Input.GetMouseButtonDown(button))
         {
-            isUsingKeys = _wasEscapeKept = false;
+            isUsingKeys = _wasEscapeHandled = false;
             pointer.Press();
         }
         else
@@ -105,112 +105,113 @@ public sealed class DesktopInputModule : BaseInputModule
 
     private void ProcessKeys()
     {
-        if (eventSystem.attention.isElsewhere && !Input.GetKeyDown(KeyCode.Escape))
+        if (eventSystem.popUpInputDelay.ignoresKeys && !Input.GetKeyDown(KeyCode.Escape))
         {
             return;
         }
-        _hasRested |= !eventSystem.sendNavigationEvents;
-        _plain ??= new BaseEventData(eventSystem);
-        _step ??= new AxisEventData(eventSystem);
-        _plain.Reset();
+        _wasDisabled |= !eventSystem.sendNavigationEvents;
+        _baseEvent ??= new BaseEventData(eventSystem);
+        _axisEvent ??= new AxisEventData(eventSystem);
+        _baseEvent.Reset();
         var selected = eventSystem.currentSelectedGameObject;
-        ExecuteEvents.Execute(selected, _plain, ExecuteEvents.updateSelectedHandler);
-        if (eventSystem.sendNavigationEvents && Input.GetKeyDown(KeyCode.Tab) && EventSystem.isKeyOfGame?.Invoke(KeyCode.Tab) != true)
+        ExecuteEvents.Execute(selected, _baseEvent, ExecuteEvents.updateSelectedHandler);
+        if (eventSystem.sendNavigationEvents && Input.GetKeyDown(KeyCode.Tab) && EventSystem.isGameKey?.Invoke(KeyCode.Tab) != true)
         {
             // Tab also leaves text fields, which have no use for it.
             isUsingKeys = true;
-            _step.isByLetter = false;
-            eventSystem.SetSelectedGameObject(eventSystem.keyboard.FindNext(eventSystem.currentSelectedGameObject), _step);
+            _axisEvent.isLetterKey = false;
+            eventSystem.SetSelectedGameObject(eventSystem.keyboard.FindNext(eventSystem.currentSelectedGameObject), _axisEvent);
         }
         else if (Input.GetKeyDown(KeyCode.Escape))
         {
-            Leave(selected);
+            HandleEscape(selected);
         }
-        else if (_plain.used)
+        else if (_baseEvent.used)
         {
             // The arrow key that led into a text field was released there: the next press is a new one.
             _lastDirection = MoveDirection.None;
         }
         else if (eventSystem.sendNavigationEvents)
         {
-            Step();
-            Choose();
+            HandleNavigation();
+            HandleSubmit();
         }
     }
 
     /// <summary>Offers Escape to the selected control first. One that a plug-in made can't keep it twice in a row: the player must get past it.</summary>
-    private void Leave(GameObject? selected)
+    private void HandleEscape(GameObject? selected)
     {
-        if (!_plain!.used)
+        if (!_baseEvent!.used)
         {
-            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.cancelHandler);
+            ExecuteEvents.Execute(selected, _baseEvent, ExecuteEvents.cancelHandler);
         }
-        _wasEscapeKept = _plain.used && !(_wasEscapeKept && selected is not null && ScriptSandbox.CreatorOf(selected) is not null);
-        if (_wasEscapeKept || UI.PopUp.LeaveTopmost())
+        _wasEscapeHandled = _baseEvent.used && !(_wasEscapeHandled && selected is not null && ScriptSandbox.CreatorOf(selected) is not null);
+        if (_wasEscapeHandled || UI.PopUp.CloseTopmost())
         {
-            Input.UseBackKey();
+            Input.ConsumeBackKey();
         }
     }
 
-    private void Choose()
+    private void HandleSubmit()
     {
         if (isReturnDown && !isUsingKeys && eventSystem.currentSelectedGameObject is null)
         {
-            eventSystem.SetSelectedGameObject(eventSystem.keyboard.FindUsualButton());
+            eventSystem.SetSelectedGameObject(eventSystem.keyboard.FindDefaultButton());
         }
         if (eventSystem.currentSelectedGameObject is { } selected
-            && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !eventSystem.attention.isJumping && selected.GetComponent<UI.Selectable>()?.isOverGame != true))
+            && (isReturnDown || Input.GetKeyDown(KeyCode.Space) && !eventSystem.popUpInputDelay.ignoresSpace
+                && selected.GetComponent<UI.Selectable>()?.isOverGame != true))
         {
             isUsingKeys = true;
-            if (eventSystem.keyboard.FindInSight(selected) is { } seen)
+            if (eventSystem.keyboard.FindVisibleRow(selected) is { } visibleControl)
             {
-                eventSystem.SetSelectedGameObject(seen, _step);
+                eventSystem.SetSelectedGameObject(visibleControl, _axisEvent);
                 return;
             }
             // The frame is added before the button sinks: later it would be raised on release without having sunk.
-            _frame.Follow(selected, focusColor);
+            _focusFrame.Update(selected, focusColor);
             // The player has asked for whatever opens now.
             eventSystem.ExpectPanel();
-            _plain!.Reset();
-            ExecuteEvents.Execute(selected, _plain, ExecuteEvents.submitHandler);
+            _baseEvent!.Reset();
+            ExecuteEvents.Execute(selected, _baseEvent, ExecuteEvents.submitHandler);
         }
     }
 
-    private void Step()
+    private void HandleNavigation()
     {
-        var arrow = Held(KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.UpArrow, KeyCode.DownArrow);
-        var direction = arrow != MoveDirection.None ? arrow : Held(KeyCode.A, KeyCode.D, KeyCode.W, KeyCode.S);
-        if (!IsDue(direction))
+        var arrow = GetHeldDirection(KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.UpArrow, KeyCode.DownArrow);
+        var direction = arrow != MoveDirection.None ? arrow : GetHeldDirection(KeyCode.A, KeyCode.D, KeyCode.W, KeyCode.S);
+        if (!ShouldStep(direction))
         {
             return;
         }
         isUsingKeys = true;
-        _step!.Reset();
-        _step.isByLetter = arrow == MoveDirection.None;
-        var start = eventSystem.keyboard.FindStart();
+        _axisEvent!.Reset();
+        _axisEvent.isLetterKey = arrow == MoveDirection.None;
+        var start = eventSystem.keyboard.FindNavigationStart();
         if (start != eventSystem.currentSelectedGameObject)
         {
-            eventSystem.SetSelectedGameObject(start, _step);
+            eventSystem.SetSelectedGameObject(start, _axisEvent);
             return;
         }
-        _step.moveDir = direction;
-        _step.moveVector = direction switch
+        _axisEvent.moveDir = direction;
+        _axisEvent.moveVector = direction switch
         {
             MoveDirection.Left => Vector2.left,
             MoveDirection.Right => Vector2.right,
             MoveDirection.Up => Vector2.up,
             _ => Vector2.down,
         };
-        ExecuteEvents.Execute(start, _step, ExecuteEvents.moveHandler);
+        ExecuteEvents.Execute(start, _axisEvent, ExecuteEvents.moveHandler);
     }
 
     /// <summary>Whether to make a step: when a key is pressed, and repeatedly while it is held.</summary>
-    private bool IsDue(MoveDirection direction)
+    private bool ShouldStep(MoveDirection direction)
     {
-        if (eventSystem.navigationRoot != _root || _hasRested)
+        if (eventSystem.navigationRoot != _lastNavigationRoot || _wasDisabled)
         {
             // A key that was held before this pop-up opened, or while navigation was disabled, was meant for something else.
-            (_root, _hasRested, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, false, direction, float.PositiveInfinity);
+            (_lastNavigationRoot, _wasDisabled, _lastDirection, _nextRepeat) = (eventSystem.navigationRoot, false, direction, float.PositiveInfinity);
         }
         var isHeld = direction == _lastDirection;
         _lastDirection = direction;
@@ -218,11 +219,11 @@ public sealed class DesktopInputModule : BaseInputModule
         {
             return false;
         }
-        _nextRepeat = Time.unscaledTime + (isHeld ? RepeatPause : RepeatDelay);
+        _nextRepeat = Time.unscaledTime + (isHeld ? RepeatInterval : RepeatDelay);
         return true;
     }
 
-    private static MoveDirection Held(KeyCode left, KeyCode right, KeyCode up, KeyCode down) =>
+    private static MoveDirection GetHeldDirection(KeyCode left, KeyCode right, KeyCode up, KeyCode down) =>
         Input.GetKey(left) ? MoveDirection.Left
         : Input.GetKey(right) ? MoveDirection.Right
         : Input.GetKey(up) ? MoveDirection.Up

@@ -55,17 +55,17 @@ public class EventSystem : UIBehaviour
     public bool alreadySelecting { get; private set; }
 
     /// <summary>Tells which objects are neither drawn nor get input; null for none.</summary>
-    public static Func<GameObject, bool>? isClosedTo { get; set; }
+    public static Func<GameObject, bool>? isBlocked { get; set; }
 
     /// <summary>Tells which keys the game needs for itself at present: they don't select controls.</summary>
-    public static Func<KeyCode, bool>? isKeyOfGame { get; set; }
+    public static Func<KeyCode, bool>? isGameKey { get; set; }
 
     /// <summary>True while the player's input is handled: whatever opens then is expected.</summary>
-    internal static bool isAnswering { get; private set; }
+    internal static bool isHandlingInput { get; private set; }
 
     internal KeyboardFocus keyboard { get; }
 
-    internal UI.PopUpInputDelay attention => keyboard.attention;
+    internal UI.PopUpInputDelay popUpInputDelay => keyboard.inputDelay;
 
     internal static List<BaseRaycaster> raycasters { get; } = [];
 
@@ -80,7 +80,7 @@ public class EventSystem : UIBehaviour
     }
 
     /// <summary>Call it when the player goes where a panel opens: it accepts their keys sooner than one that surprises them. False takes that back.</summary>
-    public void ExpectPanel(bool isExpected = true) => attention.Expect(isExpected);
+    public void ExpectPanel(bool isExpected = true) => popUpInputDelay.SetExpected(isExpected);
 
     /// <summary>Updates the list of active input modules on its object.</summary>
     public void UpdateModules()
@@ -99,7 +99,7 @@ public class EventSystem : UIBehaviour
             Debug.LogError($"{selected?.name ?? "Nothing"} can't be selected while the selection is changing.");
             return;
         }
-        if (selected == _selected || selected != null && isClosedTo?.Invoke(selected) == true)
+        if (selected == _selected || selected != null && isBlocked?.Invoke(selected) == true)
         {
             return;
         }
@@ -156,15 +156,15 @@ public class EventSystem : UIBehaviour
     {
         if (ReferenceEquals(current, this))
         {
-            keyboard.Follow();
-            isAnswering = true;
+            keyboard.Update();
+            isHandlingInput = true;
             try
             {
                 currentInputModule?.Process();
             }
             finally
             {
-                isAnswering = false;
+                isHandlingInput = false;
             }
         }
     }

@@ -54,11 +54,11 @@ public class EventTrigger : ScriptBehaviour, IPointerEnterHandler, IPointerExitH
 
     public virtual void OnCancel(BaseEventData eventData) => Execute(EventTriggerType.Cancel, eventData);
 
-    private void Execute(EventTriggerType happened, BaseEventData eventData)
+    private void Execute(EventTriggerType eventType, BaseEventData eventData)
     {
         for (var i = 0; i < triggers.Count; i++)
         {
-            if (triggers[i].eventID == happened)
+            if (triggers[i].eventID == eventType)
             {
                 triggers[i].callback.Invoke(eventData);
             }

@@ -11,7 +11,7 @@ internal sealed class FocusFrame
     private GameObject? _owner;
     private GameObject? _frame;
 
-    public void Follow(GameObject? selected, Color color)
+    public void Update(GameObject? selected, Color color)
     {
         if (ReferenceEquals(_owner, selected) && (selected is null || _frame != null))
         {
@@ -19,26 +19,26 @@ internal sealed class FocusFrame
         }
         // Destroyed at once: otherwise one frame would show both the old and the new one.
         Object.DestroyImmediate(_frame);
-        _owner.Alive()?.GetComponent<Selectable>()?.ShowFrame(false);
+        _owner.Alive()?.GetComponent<Selectable>()?.SetFocusFrame(false);
         (_owner, _frame) = (selected, null);
         if (selected == null || selected.transform is not RectTransform rect)
         {
             return;
         }
         // The white line is visible on dark backgrounds, the coloured one on light backgrounds.
-        _frame = AddLine(rect, Margin + LineWidth, Color.white);
-        AddLine((RectTransform)_frame.transform, -LineWidth, color);
-        selected.GetComponent<Selectable>()?.ShowFrame(true);
+        _frame = AddFrame(rect, Margin + LineWidth, Color.white);
+        AddFrame((RectTransform)_frame.transform, -LineWidth, color);
+        selected.GetComponent<Selectable>()?.SetFocusFrame(true);
     }
 
-    private static GameObject AddLine(RectTransform around, float margin, Color color)
+    private static GameObject AddFrame(RectTransform target, float margin, Color color)
     {
         var line = new GameObject("Focus", typeof(RectTransform), typeof(LayoutElement), typeof(Image));
         line.GetComponent<LayoutElement>()!.ignoreLayout = true;
-        var place = (RectTransform)line.transform;
-        place.SetParent(around, false);
-        place.anchor = RectAnchor.Stretch;
-        place.sizeDelta = new Vector2(2 * margin, 2 * margin);
+        var frameTransform = (RectTransform)line.transform;
+        frameTransform.SetParent(target, false);
+        frameTransform.anchor = RectAnchor.Stretch;
+        frameTransform.sizeDelta = new Vector2(2 * margin, 2 * margin);
         var image = line.GetComponent<Image>()!;
         image.shape = "line24";
         image.color = color;

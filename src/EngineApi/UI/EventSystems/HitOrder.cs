@@ -18,14 +18,14 @@ internal static class HitOrder
         {
             return b.sortingOrder.CompareTo(a.sortingOrder);
         }
-        return CompareInTree(b.gameObject!.transform, a.gameObject!.transform);
+        return CompareHierarchy(b.gameObject!.transform, a.gameObject!.transform);
     }
 
     /// <summary>Parents before children, siblings and root objects in their order.</summary>
-    internal static int CompareInTree(Transform a, Transform b)
+    internal static int CompareHierarchy(Transform a, Transform b)
     {
         var (x, y) = (a, b);
-        var (depthA, depthB) = (Depth(a), Depth(b));
+        var (depthA, depthB) = (GetDepth(a), GetDepth(b));
         for (var i = depthA; i > depthB; i--)
         {
             x = x.parent!;
@@ -45,7 +45,7 @@ internal static class HitOrder
         return x.GetSiblingIndex().CompareTo(y.GetSiblingIndex());
     }
 
-    private static int Depth(Transform at)
+    private static int GetDepth(Transform at)
     {
         var depth = 0;
         for (var above = at.parent; above is not null; above = above.parent)

@@ -6,75 +6,75 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
     internal const float DoubleClickTime = 0.3f;
 
     /// <summary>Players who press again sooner than this can't have seen what has appeared in between.</summary>
-    private const float ReactionTime = 0.4f;
+    private const float MinReactionTime = 0.4f;
 
     /// <summary>Players who are still pressing after this have seen it, and mean it.</summary>
-    private const float LongestSurprise = 1;
+    private const float MaxIgnoredPressTime = 1;
 
     private readonly List<RaycastResult> _hits = [];
-    private readonly List<GameObject> _changed = [];
-    private bool _hasPlace;
+    private readonly List<GameObject> _changedObjects = [];
+    private bool _hasPosition;
     private float _scaleWhenPressed;
 
     /// <summary>Quick presses at one place, all meant for the same object.</summary>
-    private readonly RapidPresses _presses = new(ReactionTime);
-    private GameObject? _meant;
+    private readonly RapidPresses _rapidPresses = new(MinReactionTime);
+    private GameObject? _pressTarget;
 
     public PointerEventData data { get; } = new(eventSystem) { pointerId = pointerId, button = button };
 
     /// <summary>Moves the pointer and finds the objects under it.</summary>
-    public void Move(Vector2 place)
+    public void Move(Vector2 position)
     {
         data.Reset();
-        data.delta = _hasPlace ? place - data.position : Vector2.zero;
-        data.position = place;
-        _hasPlace = true;
+        data.delta = _hasPosition ? position - data.position : Vector2.zero;
+        data.position = position;
+        _hasPosition = true;
         eventSystem.RaycastAll(data, _hits);
         data.pointerCurrentRaycast = _hits.Count > 0 ? _hits[0] : default;
         _hits.Clear();
     }
 
     /// <summary>Copies the position of another pointer of the same device.</summary>
-    public void MoveWith(PointerDispatcher other)
+    public void CopyPosition(PointerDispatcher other)
     {
         data.Reset();
         (data.delta, data.position, data.pointerCurrentRaycast) = (other.data.delta, other.data.position, other.data.pointerCurrentRaycast);
     }
 
     /// <summary>Sends exit and enter events; common parents of the old and the new object get none.</summary>
-    public void Hover(GameObject? over)
+    public void Hover(GameObject? target)
     {
-        if (ReferenceEquals(data.pointerEnter, over) && (over is null || over != null))
+        if (ReferenceEquals(data.pointerEnter, target) && (target is null || target != null))
         {
             return;
         }
-        data.pointerEnter = over;
-        _changed.AddRange(data.hovered);
-        foreach (var member in _changed)
+        data.pointerEnter = target;
+        _changedObjects.AddRange(data.hovered);
+        foreach (var hoveredObject in _changedObjects)
         {
-            if (member == null || over == null || !over.transform.IsChildOf(member.transform))
+            if (hoveredObject == null || target == null || !target.transform.IsChildOf(hoveredObject.transform))
             {
-                data.hovered.Remove(member!);
-                ExecuteEvents.Execute(member, data, ExecuteEvents.pointerExitHandler);
+                data.hovered.Remove(hoveredObject!);
+                ExecuteEvents.Execute(hoveredObject, data, ExecuteEvents.pointerExitHandler);
             }
         }
-        _changed.Clear();
-        for (var at = over == null ? null : over.transform; at is not null && !data.hovered.Contains(at.gameObject); at = at.parent)
+        _changedObjects.Clear();
+        for (var at = target == null ? null : target.transform; at is not null && !data.hovered.Contains(at.gameObject); at = at.parent)
         {
-            _changed.Add(at.gameObject);
+            _changedObjects.Add(at.gameObject);
         }
-        data.hovered.InsertRange(0, _changed);
-        foreach (var member in _changed)
+        data.hovered.InsertRange(0, _changedObjects);
+        foreach (var hoveredObject in _changedObjects)
         {
-            ExecuteEvents.Execute(member, data, ExecuteEvents.pointerEnterHandler);
+            ExecuteEvents.Execute(hoveredObject, data, ExecuteEvents.pointerEnterHandler);
         }
-        _changed.Clear();
+        _changedObjects.Clear();
     }
 
     public void Press()
     {
         var target = data.pointerCurrentRaycast.gameObject;
-        if (IsMeantForAnother(target))
+        if (IsAccidentalPress(target))
         {
             return;
         }
@@ -92,8 +92,8 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
 
         var pressed = ExecuteEvents.ExecuteHierarchy(target, data, ExecuteEvents.pointerDownHandler)
             ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);
-        var again = pressed is not null && pressed == data.lastPress && Time.unscaledTime - data.clickTime < DoubleClickTime;
-        data.clickCount = again ? data.clickCount + 1 : 1;
+        var isRepeatedClick = pressed is not null && pressed == data.lastPress && Time.unscaledTime - data.clickTime < DoubleClickTime;
+        data.clickCount = isRepeatedClick ? data.clickCount + 1 : 1;
         data.clickTime = Time.unscaledTime;
         data.pointerPress = pressed;
         data.rawPointerPress = target;
@@ -108,12 +108,12 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
         {
             return;
         }
-        if (!data.dragging && IsFarEnough())
+        if (!data.dragging && ShouldStartDrag())
         {
             ExecuteEvents.Execute(data.pointerDrag, data, ExecuteEvents.beginDragHandler);
             data.dragging = true;
             // Players who drag a list again and again mean whatever they press then.
-            _presses.EndWithin(0);
+            _rapidPresses.LimitTo(0);
         }
         if (!data.dragging)
         {
@@ -135,7 +135,7 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
         var target = data.pointerCurrentRaycast.gameObject;
         ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerUpHandler);
         if (data.eligibleForClick && data.pointerPress != null
-            && (ExecuteEvents.GetEventHandler<IPointerClickHandler>(target) == data.pointerPress || HasShrunkAway(data.pointerPress)))
+            && (ExecuteEvents.GetEventHandler<IPointerClickHandler>(target) == data.pointerPress || IsOverShrunkButton(data.pointerPress)))
         {
             ExecuteEvents.Execute(data.pointerPress, data, ExecuteEvents.pointerClickHandler);
         }
@@ -164,31 +164,33 @@ internal sealed class PointerDispatcher(EventSystem eventSystem, int pointerId, 
     }
 
     /// <summary>Keeps the second press of a double click from answering a question that the first has opened, or reaching the next scene.</summary>
-    private bool IsMeantForAnother(GameObject? target)
+    private bool IsAccidentalPress(GameObject? target)
     {
-        var taker = ExecuteEvents.GetEventHandler<IPointerDownHandler>(target) ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);
-        var goesOn = _presses.goesOn && !IsAway();
-        _presses.Add();
-        if (goesOn && !ReferenceEquals(taker, _meant) && !HasGivenWayTo(taker))
+        var handler = ExecuteEvents.GetEventHandler<IPointerDownHandler>(target) ?? ExecuteEvents.GetEventHandler<IPointerClickHandler>(target);
+        var isRapid = _rapidPresses.isActive && !HasLeftPressPoint();
+        _rapidPresses.Add();
+        if (isRapid && !ReferenceEquals(handler, _pressTarget) && !WasReplacedBy(handler))
         {
             return true;
         }
-        _meant = taker;
-        _presses.EndWithin(LongestSurprise);
+        _pressTarget = handler;
+        _rapidPresses.LimitTo(MaxIgnoredPressTime);
         return false;
     }
 
     /// <summary>If one button has replaced another, the press is meant for the new one.</summary>
-    private bool HasGivenWayTo(GameObject? taker) => _meant.Alive() is { activeSelf: false } gone && gone.transform.parent == taker?.transform.parent;
+    private bool WasReplacedBy(GameObject? handler) =>
+        _pressTarget.Alive() is { activeSelf: false } previous && previous.transform.parent == handler?.transform.parent;
 
     /// <summary>Buttons shrink while pressed: a pointer at the edge is outside then, but still means the button.</summary>
-    private bool HasShrunkAway(GameObject pressed) =>
-        pressed.transform is RectTransform key
-        && RectTransformUtility.ScreenPointToLocalPointInRectangle(key, data.position, data.pressEventCamera, out var place)
-        && !key.rect.Contains(place) && key.rect.Contains(Vector2.LerpUnclamped(key.rect.center, place, key.localScale.x / _scaleWhenPressed));
+    private bool IsOverShrunkButton(GameObject pressed) =>
+        pressed.transform is RectTransform buttonRect
+        && RectTransformUtility.ScreenPointToLocalPointInRectangle(buttonRect, data.position, data.pressEventCamera, out var position)
+        && !buttonRect.rect.Contains(position)
+            && buttonRect.rect.Contains(Vector2.LerpUnclamped(buttonRect.rect.center, position, buttonRect.localScale.x / _scaleWhenPressed));
 
-    private bool IsFarEnough() => !data.useDragThreshold || IsAway();
+    private bool ShouldStartDrag() => !data.useDragThreshold || HasLeftPressPoint();
 
-    private bool IsAway() =>
+    private bool HasLeftPressPoint() =>
         (data.position - data.pressPosition).sqrMagnitude >= eventSystem.pixelDragThreshold * eventSystem.pixelDragThreshold;
 }

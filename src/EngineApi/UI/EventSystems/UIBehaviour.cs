@@ -24,10 +24,10 @@ public abstract class UIBehaviour : ScriptBehaviour
     /// <summary>Removes all listeners: neither garbage collector sees the cycle between a control and a Lua function that refers to it.</summary>
     protected override void OnDestroyed()
     {
-        foreach (var happened in s_events.GetOrAdd(GetType(), static type =>
+        foreach (var eventProperty in s_events.GetOrAdd(GetType(), static type =>
             [.. type.GetProperties().Where(static property => property.PropertyType.IsSubclassOf(typeof(EngineEventBase)))]))
         {
-            ((EngineEventBase?)happened.GetValue(this))?.RemoveAllListeners();
+            ((EngineEventBase?)eventProperty.GetValue(this))?.RemoveAllListeners();
         }
     }
 }

@@ -28,9 +28,9 @@ public class EngineEvent<T> : EngineEventBase
 {
     private Listeners<Action<T>> _listeners;
 
-    public void AddListener(Action<T>? call) => _listeners.Add(Checked(call));
+    public void AddListener(Action<T>? call) => _listeners.Add(CheckListener(call));
 
-    public void RemoveListener(Action<T>? call) => _listeners.Remove(Checked(call));
+    public void RemoveListener(Action<T>? call) => _listeners.Remove(CheckListener(call));
 
     public override void RemoveAllListeners() => _listeners.Clear();
 
@@ -47,6 +47,6 @@ public class EngineEvent<T> : EngineEventBase
     }
 
     /// <summary>Null is ignored if the game's own scripts pass it; plug-ins get an error.</summary>
-    private static Action<T>? Checked(Action<T>? call) =>
+    private static Action<T>? CheckListener(Action<T>? call) =>
         call is null && Object.scriptContext.sandbox is not null ? throw new ArgumentNullException(nameof(call)) : call;
 }

@@ -18,10 +18,10 @@ internal struct Listeners<T> where T : Delegate
 
     public void Remove(T? call)
     {
-        var place = _all is null ? -1 : Array.LastIndexOf(_all, call);
-        if (place >= 0)
+        var index = _all is null ? -1 : Array.LastIndexOf(_all, call);
+        if (index >= 0)
         {
-            _all = [.. _all![..place], .. _all[(place + 1)..]];
+            _all = [.. _all![..index], .. _all[(index + 1)..]];
         }
     }
 

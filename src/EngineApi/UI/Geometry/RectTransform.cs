@@ -30,7 +30,7 @@ public sealed class RectTransform : Transform
     private Vector2 _anchoredPosition;
     private Vector2 _size = new(100, 100);
     private Canvas? _canvas;
-    private int _canvasStamp = -1;
+    private int _canvasTreeVersion = -1;
 
     /// <summary>The rectangle in its own space: the pivot is at 0, 0.</summary>
     public Rect rect => new(-_size.x * _pivot.x, -_size.y * _pivot.y, _size.x, _size.y);
@@ -58,7 +58,7 @@ public sealed class RectTransform : Transform
             if (_pivot != value)
             {
                 _pivot = value;
-                Arrange(true);
+                UpdateRect(true);
             }
         }
     }
@@ -100,7 +100,7 @@ public sealed class RectTransform : Transform
             var change = value - offsetMin;
             _sizeDelta -= change;
             _anchoredPosition += Vector2.Scale(change, Vector2.one - _pivot);
-            Arrange(false);
+            UpdateRect(false);
         }
     }
 
@@ -114,7 +114,7 @@ public sealed class RectTransform : Transform
             var change = value - offsetMax;
             _sizeDelta += change;
             _anchoredPosition += Vector2.Scale(change, _pivot);
-            Arrange(false);
+            UpdateRect(false);
         }
     }
 
@@ -123,14 +123,14 @@ public sealed class RectTransform : Transform
     {
         set
         {
-            var (left, right) = Span(value, RectAnchor.Left, RectAnchor.Right);
-            var (bottom, top) = Span(value, RectAnchor.Bottom, RectAnchor.Top);
+            var (left, right) = GetAnchorRange(value, RectAnchor.Left, RectAnchor.Right);
+            var (bottom, top) = GetAnchorRange(value, RectAnchor.Bottom, RectAnchor.Top);
             _anchorMin = new Vector2(left, bottom);
             _anchorMax = new Vector2(right, top);
             _pivot = (_anchorMin + _anchorMax) / 2;
             _anchoredPosition = Vector2.zero;
             _sizeDelta = new Vector2(left == right ? _sizeDelta.x : 0, bottom == top ? _sizeDelta.y : 0);
-            Arrange(true);
+            UpdateRect(true);
         }
     }
 
@@ -168,10 +168,10 @@ public sealed class RectTransform : Transform
     {
         get
         {
-            if (_canvasStamp != Canvas.treeStamp)
+            if (_canvasTreeVersion != Canvas.treeVersion)
             {
-                _canvasStamp = Canvas.treeStamp;
-                _canvas = gameObject.GetComponent<Canvas>() is { isActiveAndEnabled: true } own ? own : FindAbove();
+                _canvasTreeVersion = Canvas.treeVersion;
+                _canvas = gameObject.GetComponent<Canvas>() is { isActiveAndEnabled: true } own ? own : FindParentCanvas();
             }
             return _canvas;
         }
@@ -180,7 +180,7 @@ public sealed class RectTransform : Transform
     internal Vector2 rectSize => _size;
 
     /// <summary>Needed by scripts only: rectangles are always up to date.</summary>
-    public void ForceUpdateRectTransforms() => Arrange(false);
+    public void ForceUpdateRectTransforms() => UpdateRect(false);
 
     /// <summary>Lower left, upper left, upper right, lower right, in its own space.</summary>
     public void GetLocalCorners(Vector3[] fourCornersArray)
@@ -212,7 +212,7 @@ public sealed class RectTransform : Transform
         _anchorMax[axis] = end;
         _sizeDelta[axis] = size;
         _anchoredPosition[axis] = atEnd ? -inset - size * (1 - _pivot[axis]) : inset + size * _pivot[axis];
-        Arrange(false);
+        UpdateRect(false);
     }
 
     public void SetSizeWithCurrentAnchors(Axis axis, float size)
@@ -225,57 +225,57 @@ public sealed class RectTransform : Transform
 
     private protected override void OnLocalPositionSet()
     {
-        var place = localPosition;
-        _anchoredPosition = new Vector2(place.x, place.y) - AnchorPoint;
+        var newPosition = localPosition;
+        _anchoredPosition = new Vector2(newPosition.x, newPosition.y) - AnchorPoint;
     }
 
     private protected override void OnParentChanged()
     {
-        Canvas.TreeChanged();
-        gameObject.GetComponent<Canvas>()?.Fit();
-        Arrange(false);
+        Canvas.IncrementTreeVersion();
+        gameObject.GetComponent<Canvas>()?.FitToCamera();
+        UpdateRect(false);
     }
 
     private protected override void OnChildrenChanged()
     {
-        Canvas.TreeChanged();
+        Canvas.IncrementTreeVersion();
         canvas?.SetDirty();
         LayoutRebuilder.MarkLayoutForRebuild(this);
     }
 
     private protected override void OnMoved() => canvas?.SetDirty();
 
-    private protected override void OnWorkingStarted() => ActivityChanged();
+    private protected override void OnWorkingStarted() => OnActiveChanged();
 
-    private protected override void OnWorkingStopped() => ActivityChanged();
+    private protected override void OnWorkingStopped() => OnActiveChanged();
 
-    private void ActivityChanged()
+    private void OnActiveChanged()
     {
-        Canvas.TreeChanged();
-        if (parent is RectTransform { isDestroyed: false } above)
+        Canvas.IncrementTreeVersion();
+        if (parent is RectTransform { isDestroyed: false } parentRect)
         {
-            above.canvas?.SetDirty();
-            LayoutRebuilder.MarkLayoutForRebuild(above);
+            parentRect.canvas?.SetDirty();
+            LayoutRebuilder.MarkLayoutForRebuild(parentRect);
         }
     }
 
-    private Vector2 ParentSize => parent is RectTransform above ? above._size : Vector2.zero;
+    private Vector2 ParentSize => parent is RectTransform parentRect ? parentRect._size : Vector2.zero;
 
     /// <summary>The point between the anchors to which <see cref="anchoredPosition"/> is relative, in the parent's space.</summary>
     private Vector2 AnchorPoint
     {
         get
         {
-            if (parent is not RectTransform above)
+            if (parent is not RectTransform parentRect)
             {
                 return Vector2.zero;
             }
             var between = _anchorMin + Vector2.Scale(_anchorMax - _anchorMin, _pivot);
-            return Vector2.Scale(above._size, between - above._pivot);
+            return Vector2.Scale(parentRect._size, between - parentRect._pivot);
         }
     }
 
-    private static (float Min, float Max) Span(RectAnchor value, RectAnchor low, RectAnchor high) =>
+    private static (float Min, float Max) GetAnchorRange(RectAnchor value, RectAnchor low, RectAnchor high) =>
         (value.HasFlag(low), value.HasFlag(high)) switch
         {
             (true, true) => (0, 1),
@@ -284,13 +284,13 @@ public sealed class RectTransform : Transform
             _ => (0.5f, 0.5f),
         };
 
-    private Canvas? FindAbove()
+    private Canvas? FindParentCanvas()
     {
         for (var at = parent; at is not null; at = at.parent)
         {
-            if (at is RectTransform above)
+            if (at is RectTransform parentRect)
             {
-                return above.canvas;
+                return parentRect.canvas;
             }
         }
         return null;
@@ -302,18 +302,18 @@ public sealed class RectTransform : Transform
         if (field.x != value.x || field.y != value.y)
         {
             field = value;
-            Arrange(false);
+            UpdateRect(false);
         }
     }
 
     /// <summary>Calculates the size and the position, and updates the children after a change.</summary>
-    private void Arrange(bool pivotMoved)
+    private void UpdateRect(bool pivotMoved)
     {
         var size = _sizeDelta + Vector2.Scale(ParentSize, _anchorMax - _anchorMin);
-        var place = AnchorPoint + _anchoredPosition;
-        if (place.x != localPosition.x || place.y != localPosition.y)
+        var newPosition = AnchorPoint + _anchoredPosition;
+        if (newPosition.x != localPosition.x || newPosition.y != localPosition.y)
         {
-            PlaceLocally(new Vector3(place.x, place.y, localPosition.z));
+            PlaceLocally(new Vector3(newPosition.x, newPosition.y, localPosition.z));
         }
         if (!pivotMoved && size.x == _size.x && size.y == _size.y)
         {
@@ -323,7 +323,7 @@ public sealed class RectTransform : Transform
         // Indexed loops, since listeners may change the tree.
         for (var i = 0; i < childCount; i++)
         {
-            (GetChild(i) as RectTransform)?.Arrange(false);
+            (GetChild(i) as RectTransform)?.UpdateRect(false);
         }
         if (!gameObject.activeInHierarchy)
         {

@@ -45,8 +45,8 @@ public static class RectTransformUtility
         {
             return point;
         }
-        var place = elementTransform.TransformPoint(point);
-        return elementTransform.InverseTransformPoint(new Vector3(MathF.Round(place.x), MathF.Round(place.y), place.z));
+        var worldPosition = elementTransform.TransformPoint(point);
+        return elementTransform.InverseTransformPoint(new Vector3(MathF.Round(worldPosition.x), MathF.Round(worldPosition.y), worldPosition.z));
     }
 
     public static Rect PixelAdjustRect(RectTransform rectTransform, Canvas? canvas)
@@ -67,13 +67,13 @@ public static class RectTransformUtility
         {
             ForChildren(rect, child => FlipLayoutOnAxis(child, axis, false, true));
         }
-        rect.pivot = Mirrored(rect.pivot, axis, 1);
+        rect.pivot = Mirror(rect.pivot, axis, 1);
         if (!keepPositioning)
         {
             (rect.anchorMin, rect.anchorMax) = (
-                With(rect.anchorMin, axis, 1 - rect.anchorMax[axis]),
-                With(rect.anchorMax, axis, 1 - rect.anchorMin[axis]));
-            rect.anchoredPosition = Mirrored(rect.anchoredPosition, axis, 0);
+                WithComponent(rect.anchorMin, axis, 1 - rect.anchorMax[axis]),
+                WithComponent(rect.anchorMax, axis, 1 - rect.anchorMin[axis]));
+            rect.anchoredPosition = Mirror(rect.anchoredPosition, axis, 0);
         }
     }
 
@@ -84,31 +84,31 @@ public static class RectTransformUtility
         {
             ForChildren(rect, child => FlipLayoutAxes(child, false, true));
         }
-        rect.pivot = Turned(rect.pivot);
-        rect.sizeDelta = Turned(rect.sizeDelta);
+        rect.pivot = SwapAxes(rect.pivot);
+        rect.sizeDelta = SwapAxes(rect.sizeDelta);
         if (!keepPositioning)
         {
-            (rect.anchorMin, rect.anchorMax) = (Turned(rect.anchorMin), Turned(rect.anchorMax));
-            rect.anchoredPosition = Turned(rect.anchoredPosition);
+            (rect.anchorMin, rect.anchorMax) = (SwapAxes(rect.anchorMin), SwapAxes(rect.anchorMax));
+            rect.anchoredPosition = SwapAxes(rect.anchoredPosition);
         }
     }
 
-    private static void ForChildren(RectTransform rect, Action<RectTransform> act)
+    private static void ForChildren(RectTransform rect, Action<RectTransform> action)
     {
         foreach (var child in rect.children)
         {
             if (child is RectTransform inner)
             {
-                act(inner);
+                action(inner);
             }
         }
     }
 
-    private static Vector2 Turned(Vector2 value) => new(value.y, value.x);
+    private static Vector2 SwapAxes(Vector2 value) => new(value.y, value.x);
 
-    private static Vector2 Mirrored(Vector2 value, int axis, float length) => With(value, axis, length - value[axis]);
+    private static Vector2 Mirror(Vector2 value, int axis, float length) => WithComponent(value, axis, length - value[axis]);
 
-    private static Vector2 With(Vector2 value, int axis, float component)
+    private static Vector2 WithComponent(Vector2 value, int axis, float component)
     {
         value[axis] = component;
         return value;

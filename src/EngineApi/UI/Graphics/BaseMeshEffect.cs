@@ -12,7 +12,7 @@ public abstract class BaseMeshEffect : UIBehaviour, IMeshModifier
     public virtual void ModifyMesh(Mesh mesh)
     {
         var vertices = new VertexHelper();
-        vertices.TakeFrom(mesh);
+        vertices.ReadFrom(mesh);
         ModifyMesh(vertices);
         vertices.FillMesh(mesh);
     }

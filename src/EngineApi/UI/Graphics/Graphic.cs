@@ -98,7 +98,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         if (IsActive())
         {
             LayoutRebuilder.MarkLayoutForRebuild(rectTransform);
-            Tell(_onLayoutDirty);
+            NotifyListeners(_onLayoutDirty);
         }
     }
 
@@ -207,8 +207,8 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     {
         if (UIModule.current is { } module && (useAlpha || useRGB))
         {
-            var goal = module.fades.GoalOf(canvasRenderer);
-            var to = useRGB ? targetColor with { a = goal.a } : goal;
+            var currentTarget = module.fades.GetTargetColor(canvasRenderer);
+            var to = useRGB ? targetColor with { a = currentTarget.a } : currentTarget;
             module.fades.Start(canvasRenderer, useAlpha ? to with { a = targetColor.a } : to, duration, ignoreTimeScale);
         }
     }
@@ -250,12 +250,12 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     protected virtual void UpdateGeometry()
     {
         s_mesh.Clear();
-        var maker = ScriptSandbox.CreatorOf(this);
-        if (maker is not null && canvas is { } shown)
+        var creator = ScriptSandbox.CreatorOf(this);
+        if (creator is not null && canvas is { } parentCanvas)
         {
-            shown.rootCanvas!.picture.payer = maker;
+            parentCanvas.rootCanvas!.canvasMesh.chargedSandbox = creator;
         }
-        if (maker?.MayDraw(0) == false)
+        if (creator?.MayDraw(0) == false)
         {
             canvasRenderer.SetMesh(s_mesh);
             return;
@@ -272,14 +272,14 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
                 modifier.ModifyMesh(s_mesh);
             }
         }
-        maker?.MayDraw(s_mesh.currentVertCount);
+        creator?.MayDraw(s_mesh.currentVertCount);
         canvasRenderer.SetMesh(s_mesh);
     }
 
     protected virtual void UpdateMaterial()
     {
-        var final = materialForRendering;
-        canvasRenderer.SetMaterial(ReferenceEquals(final, defaultGraphicMaterial) ? null : final, mainTexture);
+        var renderedMaterial = materialForRendering;
+        canvasRenderer.SetMaterial(ReferenceEquals(renderedMaterial, defaultGraphicMaterial) ? null : renderedMaterial, mainTexture);
     }
 
     private void Register(in Events.Listeners<Action> listeners)
@@ -287,11 +287,11 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
         if (IsActive())
         {
             UIModule.current?.AddGraphic(this);
-            Tell(listeners);
+            NotifyListeners(listeners);
         }
     }
 
-    private static void Tell(in Events.Listeners<Action> listeners)
+    private static void NotifyListeners(in Events.Listeners<Action> listeners)
     {
         foreach (var listener in listeners.all)
         {

@@ -122,7 +122,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
 
     public static Material defaultETC1GraphicMaterial => Canvas.GetETC1SupportedCanvasMaterial();
 
-    public override Texture? mainTexture => Shown.texture;
+    public override Texture? mainTexture => DisplayedSprite.texture;
 
     public bool hasBorder => overrideSprite is { } current && current.border != Vector4.zero;
 
@@ -131,19 +131,19 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
 
     public virtual float minWidth => 0;
 
-    public virtual float preferredWidth => NaturalSize().x;
+    public virtual float preferredWidth => GetNaturalSize().x;
 
     public virtual float flexibleWidth => -1;
 
     public virtual float minHeight => 0;
 
-    public virtual float preferredHeight => NaturalSize().y;
+    public virtual float preferredHeight => GetNaturalSize().y;
 
     public virtual float flexibleHeight => -1;
 
     public virtual int layoutPriority => 0;
 
-    private Sprite Shown => overrideSprite is { } current && current != null ? current : Shapes.white;
+    private Sprite DisplayedSprite => overrideSprite is { } current && current != null ? current : Shapes.white;
 
     public override void SetNativeSize()
     {
@@ -184,43 +184,43 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         {
             return false;
         }
-        var area = DrawnArea();
+        var area = GetDrawnArea();
         if (!area.Contains(point))
         {
             return false;
         }
         var slices = new Slices(current, area, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0);
-        var place = slices.ToTexture(point, _type == Type.Tiled ? slices.Tile(current.rect.size / pixelsPerUnit) : Vector2.zero);
+        var texturePoint = slices.ToTexture(point, _type == Type.Tiled ? slices.GetTileSize(current.rect.size / pixelsPerUnit) : Vector2.zero);
         var texture = current.texture;
-        return texture.GetPixel((int)(place.x * texture.width), (int)(place.y * texture.height)).a >= alphaHitTestMinimumThreshold;
+        return texture.GetPixel((int)(texturePoint.x * texture.width), (int)(texturePoint.y * texture.height)).a >= alphaHitTestMinimumThreshold;
     }
 
     protected override void OnPopulateMesh(VertexHelper vh)
     {
-        var area = DrawnArea();
+        var area = GetDrawnArea();
         switch (_type)
         {
             case Type.Sliced:
-                new Slices(Shown, area, pixelsPerUnit).Fill(vh, color, _fillCenter);
+                new Slices(DisplayedSprite, area, pixelsPerUnit).Fill(vh, color, _fillCenter);
                 break;
             case Type.Tiled:
-                new Slices(Shown, area, pixelsPerUnit).FillTiled(vh, color, _fillCenter, Shown.rect.size / pixelsPerUnit);
+                new Slices(DisplayedSprite, area, pixelsPerUnit).FillTiled(vh, color, _fillCenter, DisplayedSprite.rect.size / pixelsPerUnit);
                 break;
             case Type.Filled:
-                new PartialFill(_fillMethod, _fillOrigin, _fillClockwise, _fillAmount).Fill(vh, area, Shown.uv, color);
+                new PartialFill(_fillMethod, _fillOrigin, _fillClockwise, _fillAmount).Fill(vh, area, DisplayedSprite.uv, color);
                 break;
             default:
-                vh.AddQuad(area, Shown.uv, color);
+                vh.AddQuad(area, DisplayedSprite.uv, color);
                 break;
         }
     }
 
     /// <summary>For masks of this shape: where the middle of a sliced sprite begins and ends, on the rectangle and on the sprite, as fractions.</summary>
-    internal (Vector4 X, Vector4 Y, Rect Uv) MaskCuts(Rect rect) =>
-        new Slices(Shown, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).Cuts(rect, Shown.uv);
+    internal (Vector4 X, Vector4 Y, Rect Uv) GetMaskSlices(Rect rect) =>
+        new Slices(DisplayedSprite, rect, _type is Type.Sliced or Type.Tiled ? pixelsPerUnit : 0).GetSlices(rect, DisplayedSprite.uv);
 
     /// <summary>The rectangle, or the largest part of it with the sprite's aspect ratio.</summary>
-    private Rect DrawnArea()
+    private Rect GetDrawnArea()
     {
         var area = rectTransform.rect;
         if (!_preserveAspect || _type is Type.Sliced or Type.Tiled || overrideSprite is not { } current || area.width <= 0 || area.height <= 0)
@@ -232,7 +232,7 @@ public partial class Image : MaskableGraphic, ILayoutElement, ICanvasRaycastFilt
         return new Rect(area.position + Vector2.Scale(area.size - size, rectTransform.pivot), size);
     }
 
-    private Vector2 NaturalSize()
+    private Vector2 GetNaturalSize()
     {
         if (overrideSprite is not { } current)
         {

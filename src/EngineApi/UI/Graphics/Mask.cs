@@ -9,7 +9,7 @@ namespace EngineApi.UI;
 [RequireComponent(typeof(RectTransform))]
 public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifier
 {
-    private static readonly Shader s_coverShader = new("""
+    private static readonly Shader s_maskedShader = new("""
         uniform sampler2D maskTexture;
         uniform vec4 maskRight, maskUp;    // from the world to places on the mask, 0 to 1
         uniform vec4 maskX, maskY;         // where the middle part begins and ends: on the mask, on the texture
@@ -30,11 +30,11 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
         }
         """) { name = "Masked" };
 
-    private static readonly Shader s_hiddenShader = new("vec4 paint(vec2 uv, vec4 color) { return vec4(0.0); }") { name = "Hidden" };
+    private static readonly Shader s_invisibleShader = new("vec4 paint(vec2 uv, vec4 color) { return vec4(0.0); }") { name = "Hidden" };
 
-    private static Material? s_hidden;
+    private static Material? s_invisibleMaterial;
 
-    private Material? _cover;
+    private Material? _maskedMaterial;
     private bool _showMaskGraphic = true;
 
     public RectTransform rectTransform => (RectTransform)transform;
@@ -61,12 +61,12 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
 
     /// <summary>The material of the mask's own graphic.</summary>
     public virtual Material? GetModifiedMaterial(Material? baseMaterial) =>
-        _showMaskGraphic || !MaskEnabled() ? baseMaterial : s_hidden ??= new Material(s_hiddenShader) { name = "Hidden mask" };
+        _showMaskGraphic || !MaskEnabled() ? baseMaterial : s_invisibleMaterial ??= new Material(s_invisibleShader) { name = "Hidden mask" };
 
     /// <summary>The nearest mask above that object.</summary>
-    internal static Mask? Above(Transform place)
+    internal static Mask? FindMaskAbove(Transform maskedTransform)
     {
-        for (var at = place; at.parent is { } above && at.gameObject.GetComponent<Canvas>() is not { isSorted: true }; at = above)
+        for (var at = maskedTransform; at.parent is { } above && at.gameObject.GetComponent<Canvas>() is not { hasOwnSorting: true }; at = above)
         {
             if (above.gameObject.GetComponent<Mask>() is { } mask && mask.MaskEnabled())
             {
@@ -77,59 +77,59 @@ public class Mask : UIBehaviour, IClipper, ICanvasRaycastFilter, IMaterialModifi
     }
 
     /// <summary>The material for masked graphics. Custom materials stay as they are, so that only the rectangle clips these.</summary>
-    internal Material? Cover(Material? baseMaterial)
+    internal Material? GetMaskedMaterial(Material? baseMaterial)
     {
         if (baseMaterial is not null && !ReferenceEquals(baseMaterial, Graphic.defaultGraphicMaterial))
         {
             return baseMaterial;
         }
-        if (_cover == null)
+        if (_maskedMaterial == null)
         {
-            _cover = new Material(s_coverShader) { name = $"Under {name}" };
+            _maskedMaterial = new Material(s_maskedShader) { name = $"Under {name}" };
             Follow();
         }
-        return _cover;
+        return _maskedMaterial;
     }
 
     /// <summary>Updates the material with the position of the mask, right before drawing.</summary>
     internal void Follow()
     {
-        if (_cover == null || graphic is not { } shape || shape == null)
+        if (_maskedMaterial == null || graphic is not { } shape || shape == null)
         {
             return;
         }
         var rect = rectTransform.rect;
         var toLocal = rectTransform.worldToLocalMatrix;
-        _cover.SetVector("maskRight", new Vector4(toLocal.m00, toLocal.m01, toLocal.m02, toLocal.m03 - rect.xMin) / rect.width);
-        _cover.SetVector("maskUp", new Vector4(toLocal.m10, toLocal.m11, toLocal.m12, toLocal.m13 - rect.yMin) / rect.height);
-        _cover.SetTexture("maskTexture", shape.mainTexture);
-        var (x, y, uv) = shape is Image image ? image.MaskCuts(rect) : (new Vector4(0, 1, 0, 1), new Vector4(0, 1, 0, 1), new Rect(0, 0, 1, 1));
-        _cover.SetVector("maskX", x);
-        _cover.SetVector("maskY", y);
-        _cover.SetVector("maskUv", new Vector4(uv.x, uv.y, uv.width, uv.height));
+        _maskedMaterial.SetVector("maskRight", new Vector4(toLocal.m00, toLocal.m01, toLocal.m02, toLocal.m03 - rect.xMin) / rect.width);
+        _maskedMaterial.SetVector("maskUp", new Vector4(toLocal.m10, toLocal.m11, toLocal.m12, toLocal.m13 - rect.yMin) / rect.height);
+        _maskedMaterial.SetTexture("maskTexture", shape.mainTexture);
+        var (x, y, uv) = shape is Image image ? image.GetMaskSlices(rect) : (new Vector4(0, 1, 0, 1), new Vector4(0, 1, 0, 1), new Rect(0, 0, 1, 1));
+        _maskedMaterial.SetVector("maskX", x);
+        _maskedMaterial.SetVector("maskY", y);
+        _maskedMaterial.SetVector("maskUv", new Vector4(uv.x, uv.y, uv.width, uv.height));
     }
 
     protected override void OnEnable()
     {
         UIModule.current?.masks.Add(this);
-        Tell();
+        NotifyMaskables();
     }
 
     protected override void OnDisable()
     {
         UIModule.current?.masks.Remove(this);
-        Tell();
+        NotifyMaskables();
     }
 
-    private void Tell()
+    private void NotifyMaskables()
     {
         rectTransform.canvas?.SetDirty();
-        var members = ListPool<MaskableGraphic>.Rent();
-        gameObject.GetComponentsInChildren(false, members);
-        foreach (var member in members)
+        var maskables = ListPool<MaskableGraphic>.Rent();
+        gameObject.GetComponentsInChildren(false, maskables);
+        foreach (var maskable in maskables)
         {
-            member.RecalculateMasking();
+            maskable.RecalculateMasking();
         }
-        ListPool<MaskableGraphic>.Return(members);
+        ListPool<MaskableGraphic>.Return(maskables);
     }
 }

@@ -8,7 +8,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     private CullStateChangedEvent? _onCullStateChanged;
     private bool _hasNoCullEvent;
     private bool _maskable = true;
-    private Rect? _clip;
+    private Rect? _canvasClip;
     private bool _isUnderMask;
 
     /// <summary>Raised with true when the graphic is clipped completely, with false when it is visible again.</summary>
@@ -37,7 +37,8 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     }
 
     /// <summary>Returns the material of the nearest mask above, if there is one.</summary>
-    public virtual Material? GetModifiedMaterial(Material? baseMaterial) => _maskable ? Mask.Above(transform)?.Cover(baseMaterial) ?? baseMaterial : baseMaterial;
+    public virtual Material? GetModifiedMaterial(Material? baseMaterial) =>
+        _maskable ? Mask.FindMaskAbove(transform)?.GetMaskedMaterial(baseMaterial) ?? baseMaterial : baseMaterial;
 
     /// <summary>Excludes the graphic from drawing if it is outside a rectangle, in the space of the root canvas.</summary>
     public virtual void Cull(Rect clipRect, bool validRect)
@@ -66,7 +67,7 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     /// <summary>Lets the canvas find the masks above again before the next frame is drawn.</summary>
     public virtual void RecalculateClipping()
     {
-        _clip = null;
+        _canvasClip = null;
         SetClipRect(default, false);
         canvas?.SetDirty();
     }
@@ -76,11 +77,11 @@ public abstract class MaskableGraphic : Graphic, IMaterialModifier
     protected internal override void OnTransformParentChanged() => RecalculateMasking();
 
     /// <summary>Sets the clipping that the canvas has found; what scripts have set stays until that changes.</summary>
-    internal void ClipBy(Rect? clip)
+    internal void SetCanvasClip(Rect? clip)
     {
-        if (_clip != clip)
+        if (_canvasClip != clip)
         {
-            _clip = clip;
+            _canvasClip = clip;
             SetClipRect(clip ?? default, clip.HasValue);
         }
         if (clip.HasValue || _isUnderMask)

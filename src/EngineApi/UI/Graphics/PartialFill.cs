@@ -14,30 +14,30 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
         switch (Method)
         {
             case Image.FillMethod.Horizontal:
-                vh.AddQuad(Cut(area, 0), Cut(uv, 0), color);
+                vh.AddQuad(GetFilledPart(area, 0), GetFilledPart(uv, 0), color);
                 break;
             case Image.FillMethod.Vertical:
-                vh.AddQuad(Cut(area, 1), Cut(uv, 1), color);
+                vh.AddQuad(GetFilledPart(area, 1), GetFilledPart(uv, 1), color);
                 break;
             default:
-                FillTurn(vh, area, uv, color);
+                FillRadial(vh, area, uv, color);
                 break;
         }
     }
 
-    private Rect Cut(Rect rect, int axis)
+    private Rect GetFilledPart(Rect rect, int axis)
     {
-        var (place, size) = (rect.position, rect.size);
-        place[axis] += Origin == 1 ? size[axis] * (1 - Amount) : 0;
+        var (position, size) = (rect.position, rect.size);
+        position[axis] += Origin == 1 ? size[axis] * (1 - Amount) : 0;
         size[axis] *= Amount;
-        return new Rect(place, size);
+        return new Rect(position, size);
     }
 
     /// <summary>
     /// Fills what a clock hand has passed around the pivot. The angles are those of a square, so that an even movement passes all corners evenly,
     /// whatever the rectangle's shape.
     /// </summary>
-    private void FillTurn(VertexHelper vh, Rect area, Rect uv, Color32 color)
+    private void FillRadial(VertexHelper vh, Rect area, Rect uv, Color32 color)
     {
         var (pivot, scale, start, quarters) = Method switch
         {
@@ -76,12 +76,12 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
         var first = vh.currentVertCount;
         var corner = quarter + Quarter / 2;
         Add(Vector2.zero);
-        Add(OnEdge(from));
+        Add(GetEdgePoint(from));
         if (from < corner && to > corner)
         {
-            Add(OnEdge(corner));
+            Add(GetEdgePoint(corner));
         }
-        Add(OnEdge(to));
+        Add(GetEdgePoint(to));
         for (var i = first + 2; i < vh.currentVertCount; i++)
         {
             vh.AddTriangle(first, i, i - 1);
@@ -89,12 +89,12 @@ internal readonly record struct PartialFill(Image.FillMethod Method, int Origin,
 
         void Add(Vector2 point)
         {
-            var place = pivot + new Vector2(point.x / scale.x, point.y / scale.y);
-            vh.AddVert(area.position + Vector2.Scale(area.size, place), color, uv.position + Vector2.Scale(uv.size, place));
+            var position = pivot + new Vector2(point.x / scale.x, point.y / scale.y);
+            vh.AddVert(area.position + Vector2.Scale(area.size, position), color, uv.position + Vector2.Scale(uv.size, position));
         }
     }
 
-    private static Vector2 OnEdge(float angle)
+    private static Vector2 GetEdgePoint(float angle)
     {
         var (sin, cos) = MathF.SinCos(angle);
         return new Vector2(cos, sin) / Math.Max(MathF.Abs(sin), MathF.Abs(cos));

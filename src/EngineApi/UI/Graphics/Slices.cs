@@ -4,7 +4,7 @@ namespace EngineApi.UI;
 internal readonly struct Slices
 {
     /// <summary>With more tiles, the pattern would be too fine to see and too slow to draw.</summary>
-    private const int MostTiles = 4096;
+    private const int MaxTiles = 4096;
 
     private readonly Vector4 _xs;
     private readonly Vector4 _ys;
@@ -17,19 +17,19 @@ internal readonly struct Slices
         var border = pixelsPerUnit > 0 ? sprite.border : Vector4.zero;
         var uv = sprite.uv;
         var (texelX, texelY) = (1f / sprite.texture.width, 1f / sprite.texture.height);
-        (_xs, _us) = Cut(area.xMin, area.width, border.x, border.z, pixelsPerUnit, uv.xMin, uv.xMax, texelX);
-        (_ys, _vs) = Cut(area.yMin, area.height, border.y, border.w, pixelsPerUnit, uv.yMin, uv.yMax, texelY);
+        (_xs, _us) = SliceAxis(area.xMin, area.width, border.x, border.z, pixelsPerUnit, uv.xMin, uv.xMax, texelX);
+        (_ys, _vs) = SliceAxis(area.yMin, area.height, border.y, border.w, pixelsPerUnit, uv.yMin, uv.yMax, texelY);
     }
 
     /// <param name="tile">The size of the tiles in the middle; zero if the middle is stretched.</param>
     public Vector2 ToTexture(Vector2 point, Vector2 tile) => new(Map(point.x, _xs, _us, tile.x), Map(point.y, _ys, _vs, tile.y));
 
     /// <summary>The natural size of the middle part.</summary>
-    public Vector2 Tile(Vector2 spriteSize) => new(
+    public Vector2 GetTileSize(Vector2 spriteSize) => new(
         spriteSize.x * (_us[2] - _us[1]) / (_us[3] - _us[0]),
         spriteSize.y * (_vs[2] - _vs[1]) / (_vs[3] - _vs[0]));
 
-    public (Vector4 X, Vector4 Y, Rect Uv) Cuts(Rect area, Rect uv) => (
+    public (Vector4 X, Vector4 Y, Rect Uv) GetSlices(Rect area, Rect uv) => (
         new Vector4((_xs.y - area.xMin) / area.width, (_xs.z - area.xMin) / area.width, (_us.y - uv.xMin) / uv.width, (_us.z - uv.xMin) / uv.width),
         new Vector4((_ys.y - area.yMin) / area.height, (_ys.z - area.yMin) / area.height, (_vs.y - uv.yMin) / uv.height, (_vs.z - uv.yMin) / uv.height),
         uv);
@@ -50,10 +50,10 @@ internal readonly struct Slices
 
     public void FillTiled(VertexHelper vh, Color32 color, bool center, Vector2 spriteSize)
     {
-        var tile = Tile(spriteSize);
+        var tile = GetTileSize(spriteSize);
         var (columns, rows) = (MathF.Ceiling((_xs[2] - _xs[1]) / tile.x), MathF.Ceiling((_ys[2] - _ys[1]) / tile.y));
         // Written so that NaN is caught as well.
-        if (!(tile.x > 0 && tile.y > 0 && Math.Max(columns, 1) * Math.Max(rows, 1) <= MostTiles))
+        if (!(tile.x > 0 && tile.y > 0 && Math.Max(columns, 1) * Math.Max(rows, 1) <= MaxTiles))
         {
             Fill(vh, color, center);
             return;
@@ -64,14 +64,14 @@ internal readonly struct Slices
             {
                 if (center || x != 1 || y != 1)
                 {
-                    Repeat(vh, color, x, y, new Vector2(x == 1 ? tile.x : float.MaxValue, y == 1 ? tile.y : float.MaxValue),
+                    AddTiles(vh, color, x, y, new Vector2(x == 1 ? tile.x : float.MaxValue, y == 1 ? tile.y : float.MaxValue),
                         x == 1 ? (int)columns : 1, y == 1 ? (int)rows : 1);
                 }
             }
         }
     }
 
-    private void Repeat(VertexHelper vh, Color32 color, int column, int row, Vector2 tile, int columns, int rows)
+    private void AddTiles(VertexHelper vh, Color32 color, int column, int row, Vector2 tile, int columns, int rows)
     {
         for (var i = 0; i < columns; i++)
         {
@@ -96,7 +96,7 @@ internal readonly struct Slices
         }
     }
 
-    private static (Vector4 Places, Vector4 Texture) Cut(
+    private static (Vector4 Places, Vector4 Texture) SliceAxis(
         float start, float size, float before, float after, float pixelsPerUnit, float textureStart, float textureEnd, float texel)
     {
         var (low, high) = pixelsPerUnit > 0 ? (before / pixelsPerUnit, after / pixelsPerUnit) : (0, 0);

@@ -6,7 +6,7 @@ namespace EngineApi.UI;
 public sealed class VertexHelper
 {
     /// <summary>Combined effects can make thousands of copies, of which only the first are visible.</summary>
-    private const int MostWithCopies = 1 << 17;
+    private const int MaxVerticesWithCopies = 1 << 17;
 
     private readonly List<UIVertex> _vertices = [];
     private readonly List<int> _indices = [];
@@ -51,13 +51,13 @@ public sealed class VertexHelper
     public void SetUIVertex(UIVertex vertex, int index) => _vertices[index] = vertex;
 
     /// <summary>Adds an axis-aligned rectangle with a part of a texture.</summary>
-    internal void AddQuad(Rect place, Rect uv, Color32 color)
+    internal void AddQuad(Rect rect, Rect uv, Color32 color)
     {
         var first = _vertices.Count;
-        AddVert(new Vector3(place.xMin, place.yMin), color, new Vector2(uv.xMin, uv.yMin));
-        AddVert(new Vector3(place.xMin, place.yMax), color, new Vector2(uv.xMin, uv.yMax));
-        AddVert(new Vector3(place.xMax, place.yMax), color, new Vector2(uv.xMax, uv.yMax));
-        AddVert(new Vector3(place.xMax, place.yMin), color, new Vector2(uv.xMax, uv.yMin));
+        AddVert(new Vector3(rect.xMin, rect.yMin), color, new Vector2(uv.xMin, uv.yMin));
+        AddVert(new Vector3(rect.xMin, rect.yMax), color, new Vector2(uv.xMin, uv.yMax));
+        AddVert(new Vector3(rect.xMax, rect.yMax), color, new Vector2(uv.xMax, uv.yMax));
+        AddVert(new Vector3(rect.xMax, rect.yMin), color, new Vector2(uv.xMax, uv.yMin));
         AddTriangle(first, first + 1, first + 2);
         AddTriangle(first + 2, first + 3, first);
     }
@@ -77,7 +77,7 @@ public sealed class VertexHelper
         {
             (first, end) = (Math.Min(first, corner), Math.Max(end, corner + 1));
         }
-        if (_vertices.Count + end - first > MostWithCopies)
+        if (_vertices.Count + end - first > MaxVerticesWithCopies)
         {
             return;
         }
@@ -106,7 +106,7 @@ public sealed class VertexHelper
         mesh.triangles = [.. _indices];
     }
 
-    internal void TakeFrom(Mesh mesh)
+    internal void ReadFrom(Mesh mesh)
     {
         Clear();
         for (var i = 0; i < mesh.vertexCount; i++)

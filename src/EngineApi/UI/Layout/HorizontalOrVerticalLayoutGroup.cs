@@ -79,50 +79,50 @@ public abstract class HorizontalOrVerticalLayoutGroup : LayoutGroup
     {
         if (isVertical != (axis == 1))
         {
-            PlaceAcross(axis);
+            LayOutCrossAxis(axis);
         }
         else
         {
-            PlaceAlong(axis);
+            LayOutMainAxis(axis);
         }
     }
 
-    private void PlaceAcross(int axis)
+    private void LayOutCrossAxis(int axis)
     {
         var size = rectTransform.rectSize[axis];
         foreach (var child in rectChildren)
         {
             var sizes = GetChildSizes(child, axis);
             var space = Mathf.Clamp(size - GetPadding(axis), sizes.Min, sizes.Flexible > 0 ? size : sizes.Preferred);
-            Place(child, axis, GetStartOffset(axis, space), space);
+            SetChildRect(child, axis, GetStartOffset(axis, space), space);
         }
     }
 
-    private void PlaceAlong(int axis)
+    private void LayOutMainAxis(int axis)
     {
         var size = rectTransform.rectSize[axis];
         var (min, preferred, flexible) = (GetTotalMinSize(axis), GetTotalPreferredSize(axis), GetTotalFlexibleSize(axis));
-        var place = flexible == 0 && preferred < size ? GetStartOffset(axis, preferred - GetPadding(axis)) : GetLeadingPadding(axis);
-        var towardsPreferred = min == preferred ? 0 : Mathf.Clamp01((size - min) / (preferred - min));
-        var perFlexible = size > preferred && flexible > 0 ? (size - preferred) / flexible : 0;
+        var position = flexible == 0 && preferred < size ? GetStartOffset(axis, preferred - GetPadding(axis)) : GetLeadingPadding(axis);
+        var preferredFraction = min == preferred ? 0 : Mathf.Clamp01((size - min) / (preferred - min));
+        var spacePerFlexible = size > preferred && flexible > 0 ? (size - preferred) / flexible : 0;
         foreach (var child in rectChildren)
         {
             var sizes = GetChildSizes(child, axis);
-            var space = Mathf.Lerp(sizes.Min, sizes.Preferred, towardsPreferred) + sizes.Flexible * perFlexible;
-            Place(child, axis, place, space);
-            place += growsBackwards ? -(space + spacing) : space + spacing;
+            var space = Mathf.Lerp(sizes.Min, sizes.Preferred, preferredFraction) + sizes.Flexible * spacePerFlexible;
+            SetChildRect(child, axis, position, space);
+            position += growsBackwards ? -(space + spacing) : space + spacing;
         }
     }
 
-    private void Place(RectTransform child, int axis, float place, float space)
+    private void SetChildRect(RectTransform child, int axis, float position, float space)
     {
         if (axis == 0 ? _childControlWidth : _childControlHeight)
         {
-            SetChildAlongAxis(child, axis, place, space);
+            SetChildAlongAxis(child, axis, position, space);
         }
         else
         {
-            SetChildAlongAxis(child, axis, place + (space - child.sizeDelta[axis]) * GetAlignmentOnAxis(axis));
+            SetChildAlongAxis(child, axis, position + (space - child.sizeDelta[axis]) * GetAlignmentOnAxis(axis));
         }
     }
 

@@ -50,7 +50,7 @@ public abstract class LayoutGroup : UIBehaviour, ILayoutElement, ILayoutGroup
         rectChildren.Clear();
         for (var i = 0; i < transform.childCount; i++)
         {
-            if (transform.GetChild(i) is RectTransform child && child.gameObject.activeInHierarchy && !WantsToBeLeftAlone(child))
+            if (transform.GetChild(i) is RectTransform child && child.gameObject.activeInHierarchy && !IsIgnored(child))
             {
                 rectChildren.Add(child);
             }
@@ -101,8 +101,8 @@ public abstract class LayoutGroup : UIBehaviour, ILayoutElement, ILayoutGroup
     /// <summary>Where content of this size, without padding, begins, measured from the left or the top.</summary>
     protected float GetStartOffset(int axis, float requiredSpaceWithoutPadding)
     {
-        var surplus = rectTransform.rectSize[axis] - requiredSpaceWithoutPadding - GetPadding(axis);
-        return GetLeadingPadding(axis) + surplus * GetAlignmentOnAxis(axis);
+        var freeSpace = rectTransform.rectSize[axis] - requiredSpaceWithoutPadding - GetPadding(axis);
+        return GetLeadingPadding(axis) + freeSpace * GetAlignmentOnAxis(axis);
     }
 
     protected float GetLeadingPadding(int axis) => _padding is null ? 0 : axis == 0 ? _padding.left : _padding.top;
@@ -124,7 +124,7 @@ public abstract class LayoutGroup : UIBehaviour, ILayoutElement, ILayoutGroup
         }
     }
 
-    private static bool WantsToBeLeftAlone(RectTransform child)
+    private static bool IsIgnored(RectTransform child)
     {
         var components = child.gameObject.components;
         for (var i = 0; i < components.Count; i++)

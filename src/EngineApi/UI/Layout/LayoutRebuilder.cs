@@ -3,8 +3,8 @@ namespace EngineApi.UI;
 /// <summary>Lays out one tree of rectangles, from the topmost group that the change affects down to the leaves.</summary>
 public sealed class LayoutRebuilder : ICanvasElement
 {
-    private static readonly Stack<LayoutRebuilder> s_idle = new();
-    private static RectTransform? s_running;
+    private static readonly Stack<LayoutRebuilder> s_pool = new();
+    private static RectTransform? s_currentRoot;
 
     private RectTransform? _root;
 
@@ -26,7 +26,7 @@ public sealed class LayoutRebuilder : ICanvasElement
         if (_root is not null)
         {
             _root = null;
-            s_idle.Push(this);
+            s_pool.Push(this);
         }
     }
 
@@ -46,18 +46,18 @@ public sealed class LayoutRebuilder : ICanvasElement
         {
             return;
         }
-        var outer = s_running;
-        s_running = layoutRoot;
+        var previousRoot = s_currentRoot;
+        s_currentRoot = layoutRoot;
         try
         {
             Measure(layoutRoot, 0);
-            Place(layoutRoot, 0);
+            ApplyLayout(layoutRoot, 0);
             Measure(layoutRoot, 1);
-            Place(layoutRoot, 1);
+            ApplyLayout(layoutRoot, 1);
         }
         finally
         {
-            s_running = outer;
+            s_currentRoot = previousRoot;
         }
     }
 
@@ -66,20 +66,20 @@ public sealed class LayoutRebuilder : ICanvasElement
     {
         // Changes during a layout are taken into account by its remaining steps.
         if (rect == null || !rect.gameObject.activeInHierarchy || UIModule.current is not { } module
-            || s_running is not null && rect.IsChildOf(s_running))
+            || s_currentRoot is not null && rect.IsChildOf(s_currentRoot))
         {
             return;
         }
         var root = rect;
-        while (root.parent is RectTransform above && Has<ILayoutGroup>(above))
+        while (root.parent is RectTransform above && IsRegistered<ILayoutGroup>(above))
         {
             root = above;
         }
-        if (ReferenceEquals(root, rect) && !Has<ILayoutController>(rect))
+        if (ReferenceEquals(root, rect) && !IsRegistered<ILayoutController>(rect))
         {
             return;
         }
-        var rebuilder = s_idle.TryPop(out var idle) ? idle : new LayoutRebuilder();
+        var rebuilder = s_pool.TryPop(out var pooled) ? pooled : new LayoutRebuilder();
         rebuilder._root = root;
         if (!module.AddLayout(rebuilder))
         {
@@ -87,7 +87,7 @@ public sealed class LayoutRebuilder : ICanvasElement
         }
     }
 
-    private static bool Has<T>(RectTransform rect)
+    private static bool IsRegistered<T>(RectTransform rect)
     {
         var components = rect.gameObject.components;
         for (var i = 0; i < components.Count; i++)
@@ -130,30 +130,30 @@ public sealed class LayoutRebuilder : ICanvasElement
         }
     }
 
-    private static void Place(RectTransform rect, int axis)
+    private static void ApplyLayout(RectTransform rect, int axis)
     {
         if (!rect.gameObject.activeInHierarchy)
         {
             return;
         }
         // Components that set the size of the rectangle come before those that divide it.
-        PlaceBy<ILayoutSelfController>(rect, axis, true);
-        PlaceBy<ILayoutSelfController>(rect, axis, false);
+        ApplyControllers<ILayoutSelfController>(rect, axis, true);
+        ApplyControllers<ILayoutSelfController>(rect, axis, false);
         for (var i = 0; i < rect.childCount; i++)
         {
             if (rect.GetChild(i) is RectTransform child)
             {
-                Place(child, axis);
+                ApplyLayout(child, axis);
             }
         }
     }
 
-    private static void PlaceBy<T>(RectTransform rect, int axis, bool wanted)
+    private static void ApplyControllers<T>(RectTransform rect, int axis, bool mustMatch)
     {
         var components = rect.gameObject.components;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is ILayoutController controller && controller is T == wanted && components[i] is Behaviour { isActiveAndEnabled: true })
+            if (components[i] is ILayoutController controller && controller is T == mustMatch && components[i] is Behaviour { isActiveAndEnabled: true })
             {
                 if (axis == 0)
                 {

@@ -43,19 +43,19 @@ public static class LayoutUtility
             return defaultValue;
         }
         var result = defaultValue;
-        var highest = int.MinValue;
+        var maxPriority = int.MinValue;
         var components = rect.gameObject.components;
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not ILayoutElement element || components[i] is Behaviour { isActiveAndEnabled: false }
-                || element.layoutPriority < highest)
+                || element.layoutPriority < maxPriority)
             {
                 continue;
             }
-            var answer = property(element);
-            if (answer >= 0 && (element.layoutPriority > highest || answer > result))
+            var value = property(element);
+            if (value >= 0 && (element.layoutPriority > maxPriority || value > result))
             {
-                (result, highest, source) = (answer, element.layoutPriority, element);
+                (result, maxPriority, source) = (value, element.layoutPriority, element);
             }
         }
         return result;

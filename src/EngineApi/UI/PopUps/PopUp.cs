@@ -13,20 +13,20 @@ public sealed class PopUp : UIBehaviour
 
     private readonly List<Selectable> _controls = [];
     private GameObject? _blocker;
-    private Arrival _arrival;
+    private PopUpExpectation _popUpExpectation;
 
     /// <summary>Called when the player wants to close it. False offers the same to the one below.</summary>
-    public Func<bool>? leave { get; set; }
+    public Func<bool>? onCloseRequested { get; set; }
 
-    internal static bool haveChanged { get; private set; }
+    internal static bool hasChanged { get; private set; }
 
     /// <summary>The control that had the focus when another pop-up took the keyboard; it gets it back later.</summary>
-    internal GameObject? lastChoice { get; set; }
+    internal GameObject? lastSelected { get; set; }
 
-    internal GameObject? firstChoice => GetComponentInChildren<FirstChoice>()?.gameObject;
+    internal GameObject? defaultControl => GetComponentInChildren<FirstChoice>()?.gameObject;
 
     /// <summary>Sorts pop-ups by drawing order. Overlays are above everything that a camera shows.</summary>
-    private (float Camera, int Order) Place
+    private (float Camera, int Order) DrawOrder
     {
         get
         {
@@ -35,7 +35,7 @@ public sealed class PopUp : UIBehaviour
         }
     }
 
-    private bool TakesKeys
+    private bool HasControls
     {
         get
         {
@@ -48,71 +48,71 @@ public sealed class PopUp : UIBehaviour
     /// Opens a part of a screen above everything else; a click beside it closes it. Escape doesn't close those of plug-ins: a plug-in could open
     /// another each time, and the player would never get past them.
     /// </summary>
-    public static PopUp Open(GameObject content, int order, Func<bool> leave)
+    public static PopUp Open(GameObject content, int order, Func<bool> onCloseRequested)
     {
-        var made = content.AddComponent<PopUp>();
-        made.leave = scriptContext.sandbox is null ? leave : null;
+        var created = content.AddComponent<PopUp>();
+        created.onCloseRequested = scriptContext.sandbox is null ? onCloseRequested : null;
         var canvas = content.GetComponent<Canvas>()!;
         (canvas.overrideSorting, canvas.sortingOrder) = (true, order);
-        made._blocker = MakeBlocker(canvas.rootCanvas!, order - 1, leave);
-        return made;
+        created._blocker = CreateBlocker(canvas.rootCanvas!, order - 1, onCloseRequested);
+        return created;
     }
 
     /// <summary>Call it when sorting orders or the controls on a pop-up have changed.</summary>
-    public static void SortAnew() => haveChanged = true;
+    public static void InvalidateOrder() => hasChanged = true;
 
     /// <summary>The pop-up that should have the keyboard now; null if none needs it.</summary>
-    internal static PopUp? FindOwnerOfKeys()
+    internal static PopUp? FindKeyboardOwner()
     {
-        haveChanged = false;
-        return FromTheTop().FirstOrDefault(static open => open.TakesKeys);
+        hasChanged = false;
+        return GetFromTop().FirstOrDefault(static open => open.HasControls);
     }
 
     /// <summary>False if there is none that can be closed.</summary>
-    internal static bool LeaveTopmost() => FromTheTop().ToArray().Any(static open => open.leave?.Invoke() ?? false);
+    internal static bool CloseTopmost() => GetFromTop().ToArray().Any(static open => open.onCloseRequested?.Invoke() ?? false);
 
     /// <summary>Called when it gets the keyboard, perhaps long after opening, when those above it have closed. From then on the player knows it.</summary>
-    internal Arrival TakeArrival()
+    internal PopUpExpectation ConsumeExpectation()
     {
-        var arrival = _arrival;
-        _arrival = Arrival.Known;
-        return arrival;
+        var expectation = _popUpExpectation;
+        _popUpExpectation = PopUpExpectation.Known;
+        return expectation;
     }
 
     protected override void OnEnable()
     {
         s_open.Add(this);
         // Menus that Escape opens appear when the key is released.
-        _arrival = EventSystem.isAnswering || Input.GetKeyUp(KeyCode.Escape) ? Arrival.Known
-            : EventSystem.current?.attention.isExpecting == true ? Arrival.Expected
-            : Arrival.Surprise;
-        SortAnew();
+        _popUpExpectation = EventSystem.isHandlingInput || Input.GetKeyUp(KeyCode.Escape) ? PopUpExpectation.Known
+            : EventSystem.current?.popUpInputDelay.isPopUpExpected == true ? PopUpExpectation.Expected
+            : PopUpExpectation.Unexpected;
+        InvalidateOrder();
     }
 
     protected override void OnDisable()
     {
         s_open.Remove(this);
-        SortAnew();
+        InvalidateOrder();
         Destroy(_blocker);
     }
 
     // Of equal ones, the one that opened later is on top.
-    private static IEnumerable<PopUp> FromTheTop() => Enumerable.Reverse(s_open)
-        .Where(static open => EventSystem.isClosedTo?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.Place);
+    private static IEnumerable<PopUp> GetFromTop() => Enumerable.Reverse(s_open)
+        .Where(static open => EventSystem.isBlocked?.Invoke(open.gameObject) != true).OrderByDescending(static open => open.DrawOrder);
 
-    private static GameObject MakeBlocker(Canvas under, int order, Func<bool> leave)
+    private static GameObject CreateBlocker(Canvas canvasBelow, int order, Func<bool> onCloseRequested)
     {
-        var made = new GameObject("Blocker", typeof(RectTransform), typeof(Canvas), typeof(GraphicRaycaster), typeof(Image), typeof(Button))
-        { layer = under.gameObject.layer };
-        made.transform.SetParent(under.transform, false);
-        ((RectTransform)made.transform).anchor = RectAnchor.Stretch;
-        var canvas = made.GetComponent<Canvas>()!;
+        var created = new GameObject("Blocker", typeof(RectTransform), typeof(Canvas), typeof(GraphicRaycaster), typeof(Image), typeof(Button))
+        { layer = canvasBelow.gameObject.layer };
+        created.transform.SetParent(canvasBelow.transform, false);
+        ((RectTransform)created.transform).anchor = RectAnchor.Stretch;
+        var canvas = created.GetComponent<Canvas>()!;
         (canvas.overrideSorting, canvas.sortingOrder) = (true, order);
-        made.GetComponent<Image>()!.color = Color.clear;
-        var button = made.GetComponent<Button>()!;
+        created.GetComponent<Image>()!.color = Color.clear;
+        var button = created.GetComponent<Button>()!;
         button.navigation = default;
-        button.onClick!.AddListener(() => leave());
-        return made;
+        button.onClick!.AddListener(() => onCloseRequested());
+        return created;
     }
 }
 

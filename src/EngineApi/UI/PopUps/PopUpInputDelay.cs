@@ -9,60 +9,60 @@ namespace EngineApi.UI;
 /// </summary>
 internal sealed class PopUpInputDelay
 {
-    private const float Glance = 0.4f;
-    private const float Pause = 0.8f;
-    private const float Longest = 3;
+    private const float ExpectedDelay = 0.4f;
+    private const float EndAfterPause = 0.8f;
+    private const float MaxDelay = 3;
 
     /// <summary>A pop-up that opens later than this isn't the one that was asked for.</summary>
-    private const float LongestWait = 2;
+    private const float ExpectationTimeout = 2;
 
-    private readonly RapidPresses _keys = new(Pause);
-    private readonly RapidPresses _jumps = new(Pause);
-    private double _expectedAt = double.NegativeInfinity;
+    private readonly RapidPresses _keyPresses = new(EndAfterPause);
+    private readonly RapidPresses _spacePresses = new(EndAfterPause);
+    private double _expectedSince = double.NegativeInfinity;
 
     /// <summary>Whether all keys but Escape are still ignored. After a click into a text field none are.</summary>
-    public bool isElsewhere => _keys.goesOn && InputField.focused is null;
+    public bool ignoresKeys => _keyPresses.isActive && InputField.focused is null;
 
     /// <summary>Whether Space presses no button yet: players who jump to where a pop-up opens go on jumping, even if they expect it.</summary>
-    public bool isJumping => _jumps.goesOn;
+    public bool ignoresSpace => _spacePresses.isActive;
 
     /// <summary>Whether a pop-up that opens now is expected.</summary>
-    public bool isExpecting => Engine.current.clock.seenTime - _expectedAt < LongestWait;
+    public bool isPopUpExpected => Engine.current.clock.seenTime - _expectedSince < ExpectationTimeout;
 
     /// <summary>The player has gone to where a pop-up opens, and expects it. False takes back whatever was expected before.</summary>
-    public void Expect(bool isExpected) => _expectedAt = isExpected ? Engine.current.clock.seenTime : double.NegativeInfinity;
+    public void SetExpected(bool isExpected) => _expectedSince = isExpected ? Engine.current.clock.seenTime : double.NegativeInfinity;
 
     /// <summary>Called once a frame.</summary>
     /// <param name="isPlaying">Whether no pop-up has the keyboard.</param>
-    public void Follow(bool isPlaying)
+    public void Update(bool isPlaying)
     {
-        if (isElsewhere || isJumping)
+        if (ignoresKeys || ignoresSpace)
         {
             // At a low frame rate key presses from the fight are still queued, and would choose something later.
-            Input.ForgetHammering((key, _) => isElsewhere || key == KeyCode.Space);
+            Input.DropRapidPresses((key, _) => ignoresKeys || key == KeyCode.Space);
         }
-        if (Input.GetKeyDown(KeyCode.Space) && (isPlaying || isElsewhere || isJumping))
+        if (Input.GetKeyDown(KeyCode.Space) && (isPlaying || ignoresKeys || ignoresSpace))
         {
-            _jumps.Add();
+            _spacePresses.Add();
         }
-        if (isElsewhere && Input.anyKeyDown && !DesktopInputModule.isReturnDown)
+        if (ignoresKeys && Input.anyKeyDown && !DesktopInputModule.isReturnDown)
         {
-            _keys.Add();
+            _keyPresses.Add();
         }
     }
 
     /// <summary>Called when the keyboard goes to another pop-up, or to none.</summary>
-    public void Turn(Arrival arrival)
+    public void OnFocusChanged(PopUpExpectation expectation)
     {
-        _keys.Add();
-        _keys.EndWithin(arrival switch
+        _keyPresses.Add();
+        _keyPresses.LimitTo(expectation switch
         {
-            Arrival.Known => 0,
+            PopUpExpectation.Known => 0,
             // A player who is typing may be looking at the keys: nothing counts until they pause.
             _ when InputField.focused is not null => float.PositiveInfinity,
-            Arrival.Expected => Glance,
-            _ => Longest,
+            PopUpExpectation.Expected => ExpectedDelay,
+            _ => MaxDelay,
         });
-        _jumps.EndWithin(arrival == Arrival.Known ? 0 : Longest);
+        _spacePresses.LimitTo(expectation == PopUpExpectation.Known ? 0 : MaxDelay);
     }
 }

@@ -21,10 +21,10 @@ internal static class DistanceField
         // The star consists of ten equal wedges, mirrored in turn: one edge is enough, from the point straight up to the notch beside it.
         const float wedge = MathF.PI / 5;
         var angle = MathF.Abs(MathF.IEEERemainder(MathF.Atan2(point.x, point.y), 2 * wedge));
-        var folded = point.magnitude * new Vector2(MathF.Sin(angle), MathF.Cos(angle));
+        var mirrored = point.magnitude * new Vector2(MathF.Sin(angle), MathF.Cos(angle));
         var (tip, notch) = (new Vector2(0, reach), reach * 0.5f * new Vector2(MathF.Sin(wedge), MathF.Cos(wedge)));
-        var isInside = (notch - tip).x * (folded - tip).y - (notch - tip).y * (folded - tip).x < 0;
-        return Stroke(folded, tip, notch, 0) * (isInside ? -1 : 1);
+        var isInside = (notch - tip).x * (mirrored - tip).y - (notch - tip).y * (mirrored - tip).x < 0;
+        return Stroke(mirrored, tip, notch, 0) * (isInside ? -1 : 1);
     }
 
     /// <summary>A line with round ends.</summary>
@@ -35,16 +35,16 @@ internal static class DistanceField
     }
 
     /// <summary>The fraction of a pixel that lies inside; edges are as wide as the softness.</summary>
-    public static float Cover(float distance, float softness = 1f / Shapes.PixelsPerUnit) => Mathf.Clamp01(0.5f - distance / softness);
+    public static float GetCoverage(float distance, float softness = 1f / Shapes.PixelsPerUnit) => Mathf.Clamp01(0.5f - distance / softness);
 
-    public static Color Over(Color below, Color above, float cover)
+    public static Color Blend(Color below, Color above, float coverage)
     {
-        var alpha = cover + below.a * (1 - cover);
+        var alpha = coverage + below.a * (1 - coverage);
         if (alpha <= 0)
         {
             return new Color(above.r, above.g, above.b, 0);
         }
-        var mixed = Color.Lerp(below, above, cover / alpha);
+        var mixed = Color.Lerp(below, above, coverage / alpha);
         return new Color(mixed.r, mixed.g, mixed.b, alpha);
     }
 }

@@ -25,12 +25,12 @@ public static class Shapes
     private const int Gap = 2;
 
     private const float InkWidth = 3;
-    private const float LipHeight = 5;
+    private const float EdgeHeight = 5;
 
     private static readonly Color s_ink = new Color32(43, 27, 61, 255);
 
     /// <summary>The side of a raised button: a warm shade of whatever tint it has.</summary>
-    private static readonly Color s_lip = new(0.9f, 0.74f, 0.72f);
+    private static readonly Color s_edgeColor = new(0.9f, 0.74f, 0.72f);
 
     /// <summary>The shadow in a sunken field.</summary>
     private static readonly Color s_shade = new(0.87f, 0.81f, 0.89f);
@@ -66,35 +66,35 @@ public static class Shapes
         {
             Plain($"line{radius}", radius, point => MathF.Abs(DistanceField.Box(point, new Vector2(radius + 0.5f, radius + 0.5f), radius - 1.5f)) - 1.5f);
         }
-        Add("button", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, LipHeight));
+        Add("button", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, EdgeHeight));
         Add("button-down", 56, 62, new Vector4(26, 31, 26, 26), static point => Key(point, 1));
-        Add("panel", 64, 64, new Vector4(30, 30, 30, 30), static point => Inked(point, new Vector2(32, 32), 28, 0));
-        Add("slot", 40, 40, new Vector4(18, 18, 18, 18), static point => Inked(point, new Vector2(20, 20), 16, 4));
-        Add("shadow", 80, 80, new Vector4(39, 39, 39, 39), static point => White(DistanceField.Box(point, new Vector2(24, 24), 20), 32));
-        Add("circle", 64, 64, default, static point => White(DistanceField.Circle(point, 32)));
-        Add("ring", 64, 64, default, static point => White(MathF.Abs(DistanceField.Circle(point, 29)) - 3));
-        Add("dot", 36, 40, default, static point => Inked(point, new Vector2(18, 20), 18, -4));
-        Add("star", 44, 44, default, static point => DistanceField.Over(
-            new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.Cover(DistanceField.Star(point, 16) - 5)), Color.white,
-                DistanceField.Cover(DistanceField.Star(point, 16) - 2)));
-        Add("tick", 32, 32, default, static point => White(Math.Min(
+        Add("panel", 64, 64, new Vector4(30, 30, 30, 30), static point => WithOutline(point, new Vector2(32, 32), 28, 0));
+        Add("slot", 40, 40, new Vector4(18, 18, 18, 18), static point => WithOutline(point, new Vector2(20, 20), 16, 4));
+        Add("shadow", 80, 80, new Vector4(39, 39, 39, 39), static point => WithCoverage(DistanceField.Box(point, new Vector2(24, 24), 20), 32));
+        Add("circle", 64, 64, default, static point => WithCoverage(DistanceField.Circle(point, 32)));
+        Add("ring", 64, 64, default, static point => WithCoverage(MathF.Abs(DistanceField.Circle(point, 29)) - 3));
+        Add("dot", 36, 40, default, static point => WithOutline(point, new Vector2(18, 20), 18, -4));
+        Add("star", 44, 44, default, static point => DistanceField.Blend(
+            new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.GetCoverage(DistanceField.Star(point, 16) - 5)), Color.white,
+                DistanceField.GetCoverage(DistanceField.Star(point, 16) - 2)));
+        Add("tick", 32, 32, default, static point => WithCoverage(Math.Min(
             DistanceField.Stroke(point, new Vector2(-9, 0), new Vector2(-3, -7), 7),
             DistanceField.Stroke(point, new Vector2(-3, -7), new Vector2(10, 8), 7))));
-        Add("cross", 32, 32, default, static point => White(Math.Min(
+        Add("cross", 32, 32, default, static point => WithCoverage(Math.Min(
             DistanceField.Stroke(point, new Vector2(-8, -8), new Vector2(8, 8), 7),
             DistanceField.Stroke(point, new Vector2(-8, 8), new Vector2(8, -8), 7))));
-        Add("arrow", 32, 32, default, static point => White(Math.Min(
+        Add("arrow", 32, 32, default, static point => WithCoverage(Math.Min(
             DistanceField.Stroke(point, new Vector2(-9, 5), new Vector2(0, -5), 7),
             DistanceField.Stroke(point, new Vector2(0, -5), new Vector2(9, 5), 7))));
         Add("diamond", 40, 40, default, static point =>
-            White(DistanceField.Box(new Vector2(point.x + point.y, point.x - point.y) / MathF.Sqrt(2), new Vector2(13, 13), 0)));
+            WithCoverage(DistanceField.Box(new Vector2(point.x + point.y, point.x - point.y) / MathF.Sqrt(2), new Vector2(13, 13), 0)));
         texture.SetPixels32(pixels);
         texture.Apply();
 
         void Plain(string name, int radius, Func<Vector2, float> distance) =>
-            Add(name, 2 * radius + 4, 2 * radius + 4, new Vector4(radius + 1, radius + 1, radius + 1, radius + 1), point => White(distance(point)));
+            Add(name, 2 * radius + 4, 2 * radius + 4, new Vector4(radius + 1, radius + 1, radius + 1, radius + 1), point => WithCoverage(distance(point)));
 
-        void Add(string name, int width, int height, Vector4 border, Func<Vector2, Color> paint)
+        void Add(string name, int width, int height, Vector4 border, Func<Vector2, Color> getColor)
         {
             var (columns, rows) = (width * PixelsPerUnit, height * PixelsPerUnit);
             if (x + columns + Gap > Width)
@@ -106,7 +106,7 @@ public static class Shapes
                 for (var j = 0; j < columns; j++)
                 {
                     var point = new Vector2((j + 0.5f) / PixelsPerUnit - width / 2f, (i + 0.5f) / PixelsPerUnit - height / 2f);
-                    pixels[(y + i) * Width + x + j] = paint(point);
+                    pixels[(y + i) * Width + x + j] = getColor(point);
                 }
             }
             s_sprites[name] = Sprite.Create(texture, new Rect(x, y, columns, rows), new Vector2(0.5f, 0.5f), 100 * PixelsPerUnit, border * PixelsPerUnit);
@@ -115,28 +115,29 @@ public static class Shapes
         }
     }
 
-    private static Color White(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, DistanceField.Cover(distance, softness));
+    private static Color WithCoverage(float distance, float softness = 1f / PixelsPerUnit) => new(1, 1, 1, DistanceField.GetCoverage(distance, softness));
 
     /// <summary>A button of 56 by 62 units whose face is raised by so much.</summary>
     private static Color Key(Vector2 point, float lip)
     {
-        var sunk = LipHeight - lip;
-        var outline = DistanceField.Box(point + new Vector2(0, sunk / 2), new Vector2(28, 31 - sunk / 2), 24);
-        var foot = DistanceField.Box(point + new Vector2(0, sunk / 2), new Vector2(28 - InkWidth, 31 - InkWidth - sunk / 2), 24 - InkWidth);
-        var face = DistanceField.Box(point - new Vector2(0, lip / 2 - sunk / 2), new Vector2(28 - InkWidth, 31 - InkWidth - lip / 2 - sunk / 2), 24 - InkWidth);
-        var result = new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.Cover(outline));
-        result = DistanceField.Over(result, s_lip, DistanceField.Cover(foot));
-        return DistanceField.Over(result, Color.white, DistanceField.Cover(face));
+        var inset = EdgeHeight - lip;
+        var outline = DistanceField.Box(point + new Vector2(0, inset / 2), new Vector2(28, 31 - inset / 2), 24);
+        var bottomEdge = DistanceField.Box(point + new Vector2(0, inset / 2), new Vector2(28 - InkWidth, 31 - InkWidth - inset / 2), 24 - InkWidth);
+        var face = DistanceField.Box(
+            point - new Vector2(0, lip / 2 - inset / 2), new Vector2(28 - InkWidth, 31 - InkWidth - lip / 2 - inset / 2), 24 - InkWidth);
+        var result = new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.GetCoverage(outline));
+        result = DistanceField.Blend(result, s_edgeColor, DistanceField.GetCoverage(bottomEdge));
+        return DistanceField.Blend(result, Color.white, DistanceField.GetCoverage(face));
     }
 
     /// <summary>White with an ink outline. Sunken shapes are shaded below the upper edge, raised ones (below 0) above the lower one.</summary>
-    private static Color Inked(Vector2 point, Vector2 half, float radius, float hollow)
+    private static Color WithOutline(Vector2 point, Vector2 half, float radius, float recess)
     {
         var inner = half - new Vector2(InkWidth, InkWidth);
-        var shift = new Vector2(0, MathF.Abs(hollow) / 2 * -MathF.Sign(hollow));
-        var result = new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.Cover(DistanceField.Box(point, half, radius)));
-        result = DistanceField.Over(result, hollow > 0 ? s_shade : s_lip, DistanceField.Cover(DistanceField.Box(point, inner, radius - InkWidth)));
-        return DistanceField.Over(result, Color.white,
-            DistanceField.Cover(DistanceField.Box(point - shift, inner - new Vector2(0, MathF.Abs(hollow) / 2), radius - InkWidth)));
+        var shift = new Vector2(0, MathF.Abs(recess) / 2 * -MathF.Sign(recess));
+        var result = new Color(s_ink.r, s_ink.g, s_ink.b, DistanceField.GetCoverage(DistanceField.Box(point, half, radius)));
+        result = DistanceField.Blend(result, recess > 0 ? s_shade : s_edgeColor, DistanceField.GetCoverage(DistanceField.Box(point, inner, radius - InkWidth)));
+        return DistanceField.Blend(result, Color.white,
+            DistanceField.GetCoverage(DistanceField.Box(point - shift, inner - new Vector2(0, MathF.Abs(recess) / 2), radius - InkWidth)));
     }
 }

@@ -10,76 +10,76 @@ internal readonly record struct TextLine(int start, int end, float width, float 
 /// <summary>Breaks text into lines: between words, and between Chinese characters but not before closing punctuation.</summary>
 internal static class LineBreaker
 {
-    private const string NeverFirst = "、。，．！？；：）】》」』〉”’…—％%,.!?;:)]}";
-    private const string NeverLast = "（【《「『〈“‘([{";
+    private const string ForbiddenAtStart = "、。，．！？；：）】》」』〉”’…—％%,.!?;:)]}";
+    private const string ForbiddenAtEnd = "（【《「『〈“‘([{";
 
-    public static void Break(List<StyledGlyph> letters, float textSize, float room, List<TextLine> lines)
+    public static void BreakLines(List<StyledGlyph> glyphs, float textSize, float maxWidth, List<TextLine> lines)
     {
         lines.Clear();
         var start = 0;
-        while (start < letters.Count)
+        while (start < glyphs.Count)
         {
-            start = AddLine(CollectionsMarshal.AsSpan(letters), start, textSize, room, lines);
+            start = AddLine(CollectionsMarshal.AsSpan(glyphs), start, textSize, maxWidth, lines);
         }
         // An empty text, and one that ends with a line break, has an empty last line for the caret.
-        if (letters.Count == 0 || letters[^1].isLineEnd)
+        if (glyphs.Count == 0 || glyphs[^1].isLineEnd)
         {
-            lines.Add(new TextLine(letters.Count, letters.Count, 0, textSize));
+            lines.Add(new TextLine(glyphs.Count, glyphs.Count, 0, textSize));
         }
     }
 
-    private static int AddLine(ReadOnlySpan<StyledGlyph> letters, int start, float textSize, float room, List<TextLine> lines)
+    private static int AddLine(ReadOnlySpan<StyledGlyph> glyphs, int start, float textSize, float maxWidth, List<TextLine> lines)
     {
         var (pen, width, size) = (0f, 0f, 0f);
         var (breakAt, breakWidth, breakSize) = (-1, 0f, 0f);
-        for (var i = start; i < letters.Length; i++)
+        for (var i = start; i < glyphs.Length; i++)
         {
-            ref readonly var letter = ref letters[i];
-            if (letter.isLineEnd)
+            ref readonly var glyph = ref glyphs[i];
+            if (glyph.isLineEnd)
             {
-                lines.Add(new TextLine(start, i + 1, width, Math.Max(size, size > 0 ? 0 : letter.SizeIn(textSize))));
+                lines.Add(new TextLine(start, i + 1, width, Math.Max(size, size > 0 ? 0 : glyph.GetSize(textSize))));
                 return i + 1;
             }
-            if (i > start && MayBreak(letters[i - 1], letter))
+            if (i > start && CanBreakBetween(glyphs[i - 1], glyph))
             {
                 (breakAt, breakWidth, breakSize) = (i, width, size);
             }
-            pen += letter.WidthIn(textSize);
+            pen += glyph.GetWidth(textSize);
             // The tolerance lets a text fit into the width that was measured for it.
-            if (!letter.isSpace && pen > room + 0.01f && i > start)
+            if (!glyph.isSpace && pen > maxWidth + 0.01f && i > start)
             {
                 if (breakAt < 0)
                 {
                     (breakAt, breakWidth, breakSize) = (i, width, size);
                     // Combined characters stay together.
-                    while (breakAt > start + 1 && letters[breakAt].source == letters[breakAt - 1].source)
+                    while (breakAt > start + 1 && glyphs[breakAt].sourceIndex == glyphs[breakAt - 1].sourceIndex)
                     {
-                        breakWidth -= letters[--breakAt].WidthIn(textSize);
+                        breakWidth -= glyphs[--breakAt].GetWidth(textSize);
                     }
                 }
                 lines.Add(new TextLine(start, breakAt, breakWidth, breakSize));
                 return breakAt;
             }
-            width = letter.isSpace ? width : pen;
-            size = Math.Max(size, letter.SizeIn(textSize));
+            width = glyph.isSpace ? width : pen;
+            size = Math.Max(size, glyph.GetSize(textSize));
         }
-        lines.Add(new TextLine(start, letters.Length, width, size));
-        return letters.Length;
+        lines.Add(new TextLine(start, glyphs.Length, width, size));
+        return glyphs.Length;
     }
 
-    private static bool MayBreak(in StyledGlyph before, in StyledGlyph after)
+    private static bool CanBreakBetween(in StyledGlyph before, in StyledGlyph after)
     {
         if (after.isSpace)
         {
             return false;
         }
-        if (before.isSpace || after.startsWord && after.source != before.source)
+        if (before.isSpace || after.startsWord && after.sourceIndex != before.sourceIndex)
         {
             return true;
         }
         return (IsWide(before.codepoint) || IsWide(after.codepoint) || before.codepoint == '-')
-            && !(after.codepoint <= char.MaxValue && NeverFirst.Contains((char)after.codepoint))
-            && !(before.codepoint <= char.MaxValue && NeverLast.Contains((char)before.codepoint));
+            && !(after.codepoint <= char.MaxValue && ForbiddenAtStart.Contains((char)after.codepoint))
+            && !(before.codepoint <= char.MaxValue && ForbiddenAtEnd.Contains((char)before.codepoint));
     }
 
     /// <summary>Characters between which lines may break anywhere: Chinese, Japanese, Korean, their punctuation, pictograms.</summary>

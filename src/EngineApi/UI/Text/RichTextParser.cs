@@ -12,51 +12,51 @@ internal sealed class RichTextParser
     private const float SpacesPerTab = 4;
 
     /// <summary>Anything longer between angle brackets is no tag, so that parsing one always costs the same.</summary>
-    private const int LongestTag = 64;
+    private const int MaxTagLength = 64;
 
-    private static readonly string[] s_ends = ["</b>", "</i>", "</color>", "</size>"];
+    private static readonly string[] s_closingTags = ["</b>", "</i>", "</color>", "</size>"];
 
-    private readonly Stack<Style> _open = new();
+    private readonly Stack<Style> _openTags = new();
 
     /// <summary>The last index of each closing tag.</summary>
-    private readonly int[] _lastEnds = new int[s_ends.Length];
+    private readonly int[] _lastClosingTags = new int[s_closingTags.Length];
 
     private readonly record struct Style(string Tag, Color32 Color, float Size, FontStyle Font);
 
-    public void Read(string text, in TextGenerationSettings settings, List<StyledGlyph> letters)
+    public void Parse(string text, in TextGenerationSettings settings, List<StyledGlyph> glyphs)
     {
-        letters.Clear();
-        _open.Clear();
-        for (var i = 0; i < s_ends.Length; i++)
+        glyphs.Clear();
+        _openTags.Clear();
+        for (var i = 0; i < s_closingTags.Length; i++)
         {
-            _lastEnds[i] = settings.richText ? text.LastIndexOf(s_ends[i], StringComparison.Ordinal) : -1;
+            _lastClosingTags[i] = settings.richText ? text.LastIndexOf(s_closingTags[i], StringComparison.Ordinal) : -1;
         }
         var style = new Style("", settings.color, 0, settings.fontStyle);
-        var at = 0;
-        while (at < text.Length)
+        var index = 0;
+        while (index < text.Length)
         {
-            if (settings.richText && text[at] == '<' && TryTag(text, at, ref style, out var length))
+            if (settings.richText && text[index] == '<' && TryParseTag(text, index, ref style, out var length))
             {
-                at += length;
+                index += length;
                 continue;
             }
-            if (Rune.DecodeFromUtf16(text.AsSpan(at), out var rune, out var used) != System.Buffers.OperationStatus.Done)
+            if (Rune.DecodeFromUtf16(text.AsSpan(index), out var rune, out var used) != System.Buffers.OperationStatus.Done)
             {
                 rune = Rune.ReplacementChar;
             }
             if (rune.Value != '\r')
             {
-                letters.Add(new StyledGlyph(at, rune.Value, ShapedGlyphOf(rune.Value, settings), style.Size, style.Font, style.Color));
+                glyphs.Add(new StyledGlyph(index, rune.Value, GetShapedGlyph(rune.Value, settings), style.Size, style.Font, style.Color));
             }
-            at += used;
+            index += used;
         }
         if (TextShaper.IsIn(text))
         {
-            TextShaper.Shape(letters);
+            TextShaper.Shape(glyphs);
         }
     }
 
-    private static ShapedGlyph ShapedGlyphOf(int codepoint, in TextGenerationSettings settings) => codepoint switch
+    private static ShapedGlyph GetShapedGlyph(int codepoint, in TextGenerationSettings settings) => codepoint switch
     {
         '\n' => ShapedGlyph.nothing,
         '\t' => settings.font.ShapedGlyphOf(' ') with { advance = settings.font.ShapedGlyphOf(' ').advance * SpacesPerTab },
@@ -64,10 +64,10 @@ internal sealed class RichTextParser
         _ => settings.font.ShapedGlyphOf(codepoint),
     };
 
-    private bool TryTag(string text, int at, ref Style style, out int length)
+    private bool TryParseTag(string text, int index, ref Style style, out int length)
     {
         length = 0;
-        var content = text.AsSpan(at + 1, Math.Min(LongestTag, text.Length - at - 1));
+        var content = text.AsSpan(index + 1, Math.Min(MaxTagLength, text.Length - index - 1));
         var end = content.IndexOf('>');
         if (end < 0)
         {
@@ -77,11 +77,11 @@ internal sealed class RichTextParser
         content = content[..end];
         if (content.StartsWith("/"))
         {
-            if (_open.Count == 0 || !content[1..].SequenceEqual(style.Tag))
+            if (_openTags.Count == 0 || !content[1..].SequenceEqual(style.Tag))
             {
                 return false;
             }
-            style = _open.Pop();
+            style = _openTags.Pop();
             return true;
         }
         var equals = content.IndexOf('=');
@@ -96,14 +96,15 @@ internal sealed class RichTextParser
                 style with { Tag = "size", Size = size },
             _ => null,
         };
-        if (next is not { } inner || !IsClosed(at, inner.Tag))
+        if (next is not { } inner || !IsClosed(index, inner.Tag))
         {
             return false;
         }
-        _open.Push(style);
+        _openTags.Push(style);
         style = inner;
         return true;
     }
 
-    private bool IsClosed(int at, string tag) => _lastEnds[Array.FindIndex(s_ends, end => end.AsSpan(2, end.Length - 3).SequenceEqual(tag))] > at;
+    private bool IsClosed(int index, string tag) =>
+        _lastClosingTags[Array.FindIndex(s_closingTags, end => end.AsSpan(2, end.Length - 3).SequenceEqual(tag))] > index;
 }

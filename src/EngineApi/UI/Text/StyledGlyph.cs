@@ -1,17 +1,18 @@
 namespace EngineApi;
 
 /// <summary>A glyph to draw, with the style at its place in the text. Characters that combine are one glyph or several.</summary>
-/// <param name="source">The index in the text, tags included; for combined characters that of the first.</param>
+/// <param name="sourceIndex">The index in the text, tags included; for combined characters that of the first.</param>
 /// <param name="size">0 for the font size of the whole text.</param>
 /// <param name="startsWord">Set for words that aren't separated from the previous one by anything.</param>
-internal readonly record struct StyledGlyph(int source, int codepoint, ShapedGlyph sign, float size, FontStyle style, Color32 color, bool startsWord = false)
+internal readonly record struct StyledGlyph(
+    int sourceIndex, int codepoint, ShapedGlyph shapedGlyph, float size, FontStyle style, Color32 color, bool startsWord = false)
 {
     /// <summary>Includes the zero-width space, which separates words in scripts without spaces.</summary>
     public bool isSpace => codepoint is ' ' or '\t' or '\u200B';
 
     public bool isLineEnd => codepoint == '\n';
 
-    public float SizeIn(float textSize) => size > 0 ? size : textSize;
+    public float GetSize(float textSize) => size > 0 ? size : textSize;
 
-    public float WidthIn(float textSize) => sign.advance * SizeIn(textSize);
+    public float GetWidth(float textSize) => shapedGlyph.advance * GetSize(textSize);
 }

@@ -9,9 +9,9 @@ public class Text : MaskableGraphic, ILayoutElement
     private const float WorldPixelsPerUnit = 2;
 
     /// <summary>Larger glyphs are positioned by whole pixels, which isn't noticeable: otherwise each is rasterized for every quarter of a pixel.</summary>
-    private const float LargestInQuarters = 48;
+    private const float MaxSubpixelSize = 48;
 
-    private readonly TextGenerator _forLayout = new();
+    private readonly TextGenerator _layoutGenerator = new();
     private string _text = "";
     private Font? _font;
     private int _fontSize = 24;
@@ -26,14 +26,14 @@ public class Text : MaskableGraphic, ILayoutElement
     private HorizontalWrapMode _horizontalOverflow;
     private VerticalWrapMode _verticalOverflow;
     private float _lineSpacing = 1;
-    private float _stretch = 1;
+    private float _rasterScale = 1;
     private float _preferredWidth = -1;
     private (float Width, float Height) _preferredHeight = (-1, 0);
 
     /// <summary>Holds the present layout.</summary>
     public TextGenerator cachedTextGenerator { get; } = new();
 
-    public TextGenerator cachedTextGeneratorForLayout => _forLayout;
+    public TextGenerator cachedTextGeneratorForLayout => _layoutGenerator;
 
     public virtual string text
     {
@@ -129,7 +129,7 @@ public class Text : MaskableGraphic, ILayoutElement
     }
 
     /// <summary>Pixels of a letter for each unit of its size.</summary>
-    public float pixelsPerUnit => canvas is { renderMode: not RenderMode.WorldSpace } on ? on.scaleFactor : WorldPixelsPerUnit;
+    public float pixelsPerUnit => canvas is { renderMode: not RenderMode.WorldSpace } parentCanvas ? parentCanvas.scaleFactor : WorldPixelsPerUnit;
 
     public override Texture? mainTexture => Font.atlas;
 
@@ -141,7 +141,7 @@ public class Text : MaskableGraphic, ILayoutElement
         {
             if (_preferredWidth < 0)
             {
-                _preferredWidth = _forLayout.GetPreferredWidth(_text, GetGenerationSettings(Vector2.zero));
+                _preferredWidth = _layoutGenerator.GetPreferredWidth(_text, GetGenerationSettings(Vector2.zero));
             }
             return _preferredWidth;
         }
@@ -158,7 +158,7 @@ public class Text : MaskableGraphic, ILayoutElement
             var width = rectTransform.rectSize.x;
             if (_preferredHeight.Width != width)
             {
-                _preferredHeight = (width, _forLayout.GetPreferredHeight(_text, GetGenerationSettings(new Vector2(width, 0))));
+                _preferredHeight = (width, _layoutGenerator.GetPreferredHeight(_text, GetGenerationSettings(new Vector2(width, 0))));
             }
             return _preferredHeight.Height;
         }
@@ -201,14 +201,14 @@ public class Text : MaskableGraphic, ILayoutElement
     {
     }
 
-    internal bool IsDrawnFor(float stretch) => MathF.Abs(stretch - _stretch) < 0.001f;
+    internal bool IsRasterizedFor(float rasterScale) => MathF.Abs(rasterScale - _rasterScale) < 0.001f;
 
     /// <summary>Rasterizes the glyphs for the scale at which the text stays.</summary>
-    internal void DrawFor(float stretch)
+    internal void RasterizeFor(float rasterScale)
     {
-        if (!IsDrawnFor(stretch))
+        if (!IsRasterizedFor(rasterScale))
         {
-            _stretch = stretch;
+            _rasterScale = rasterScale;
             SetVerticesDirty();
         }
     }
@@ -219,67 +219,68 @@ public class Text : MaskableGraphic, ILayoutElement
         {
             return;
         }
-        var scale = pixelsPerUnit * _stretch;
-        if (ScriptSandbox.CreatorOf(this) is { } maker && !maker.MayDraw(CostOfLetters(scale)))
+        var scale = pixelsPerUnit * _rasterScale;
+        if (ScriptSandbox.CreatorOf(this) is { } creator && !creator.MayDraw(GetGlyphCost(scale)))
         {
             return;
         }
-        var shift = _alignByGeometry ? GeometryShift(scale) : Vector2.zero;
+        var shift = _alignByGeometry ? GetGeometryOffset(scale) : Vector2.zero;
         if (GetComponent<Outline>() is { isActiveAndEnabled: true } outline)
         {
-            AddLetters(vh, scale, shift, outline);
+            AddGlyphs(vh, scale, shift, outline);
         }
-        AddLetters(vh, scale, shift, null);
+        AddGlyphs(vh, scale, shift, null);
     }
 
     /// <summary>In vertices that take as long: each glyph may have to be rasterized first, pixel by pixel.</summary>
-    private int CostOfLetters(float scale)
+    private int GetGlyphCost(float scale)
     {
-        const float LargestDrawn = 400;
-        const float PointsPerCorner = 64;
+        const float MaxGlyphSize = 400;
+        const float PixelsPerVertex = 64;
         var cost = 0f;
-        foreach (ref readonly var letter in cachedTextGenerator.placed)
+        foreach (ref readonly var placedGlyph in cachedTextGenerator.placedGlyphs)
         {
-            var size = Math.Min(letter.size * scale, LargestDrawn);
-            cost += size * size / PointsPerCorner;
+            var size = Math.Min(placedGlyph.size * scale, MaxGlyphSize);
+            cost += size * size / PixelsPerVertex;
         }
         return (int)cost;
     }
 
-    private void AddLetters(VertexHelper vh, float scale, Vector2 shift, Outline? outline)
+    private void AddGlyphs(VertexHelper vh, float scale, Vector2 shift, Outline? outline)
     {
         var width = outline is null ? 0 : Math.Max(MathF.Abs(outline.effectDistance.x), MathF.Abs(outline.effectDistance.y));
-        foreach (ref readonly var letter in cachedTextGenerator.placed)
+        foreach (ref readonly var placedGlyph in cachedTextGenerator.placedGlyphs)
         {
-            var (pen, beyond) = OnPixels(letter.place + shift, letter.size * scale, scale);
-            var glyph = letter.sign.Draw(letter.size * scale, letter.style, width * scale, beyond);
+            var (pen, subpixelOffset) = SnapToPixels(placedGlyph.position + shift, placedGlyph.size * scale, scale);
+            var glyph = placedGlyph.shapedGlyph.Draw(placedGlyph.size * scale, placedGlyph.style, width * scale, subpixelOffset);
             if (glyph.texture is not null)
             {
-                vh.AddQuad(new Rect(pen + glyph.box.position / scale, glyph.box.size / scale), glyph.uv, outline is null ? letter.color : outline.ColorBehind(letter.color));
+                vh.AddQuad(new Rect(pen + glyph.box.position / scale, glyph.box.size / scale), glyph.uv, outline is null ? placedGlyph.color
+                    : outline.ColorBehind(placedGlyph.color));
             }
         }
     }
 
     /// <summary>Snaps a glyph to whole pixels; the remaining quarters of a pixel are rasterized into its glyph.</summary>
-    private (Vector2 Pen, int Quarters) OnPixels(Vector2 pen, float pixelSize, float scale)
+    private (Vector2 Pen, int Quarters) SnapToPixels(Vector2 pen, float pixelSize, float scale)
     {
         if (canvas is not { renderMode: not RenderMode.WorldSpace })
         {
             return (pen, 0);
         }
-        var quarters = pixelSize > LargestInQuarters ? 4 * (int)MathF.Round(pen.x * scale) : (int)MathF.Round(pen.x * scale * 4);
+        var quarters = pixelSize > MaxSubpixelSize ? 4 * (int)MathF.Round(pen.x * scale) : (int)MathF.Round(pen.x * scale * 4);
         return (new Vector2((quarters >> 2) / scale, pen.y), quarters & 3);
     }
 
     /// <summary>The offset that aligns the visible parts of the glyphs.</summary>
-    private Vector2 GeometryShift(float scale)
+    private Vector2 GetGeometryOffset(float scale)
     {
         var (min, max) = (Vector2.positiveInfinity, Vector2.negativeInfinity);
-        foreach (ref readonly var letter in cachedTextGenerator.placed)
+        foreach (ref readonly var placedGlyph in cachedTextGenerator.placedGlyphs)
         {
-            var box = letter.sign.Draw(letter.size * scale, letter.style).box;
-            min = Vector2.Min(min, letter.place + box.min / scale);
-            max = Vector2.Max(max, letter.place + box.max / scale);
+            var box = placedGlyph.shapedGlyph.Draw(placedGlyph.size * scale, placedGlyph.style).box;
+            min = Vector2.Min(min, placedGlyph.position + box.min / scale);
+            max = Vector2.Max(max, placedGlyph.position + box.max / scale);
         }
         if (max.x < min.x)
         {

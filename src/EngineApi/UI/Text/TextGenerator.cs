@@ -13,20 +13,20 @@ public readonly record struct UILineInfo(int startCharIdx, float topY, float hei
 public sealed class TextGenerator
 {
     /// <summary>The largest size for best fit.</summary>
-    private const int LargestSize = 1000;
+    private const int MaxFontSize = 1000;
 
     private readonly RichTextParser _parser = new();
-    private readonly List<StyledGlyph> _letters = [];
+    private readonly List<StyledGlyph> _glyphs = [];
     private readonly List<TextLine> _textLines = [];
     private readonly List<UILineInfo> _lines = [];
     private readonly List<UICharInfo> _characters = [];
-    private readonly List<PlacedGlyph> _placed = [];
+    private readonly List<PlacedGlyph> _placedGlyphs = [];
     private string? _text;
     private TextGenerationSettings _settings;
-    private int _lettersSeen;
+    private int _atlasVersion;
 
     /// <summary>A glyph with its position on the baseline.</summary>
-    internal readonly record struct PlacedGlyph(ShapedGlyph sign, Vector2 place, float size, FontStyle style, Color32 color);
+    internal readonly record struct PlacedGlyph(ShapedGlyph shapedGlyph, Vector2 position, float size, FontStyle style, Color32 color);
 
     /// <summary>One for each UTF-16 unit of the text and one for its end.</summary>
     public IReadOnlyList<UICharInfo> characters => _characters;
@@ -45,9 +45,9 @@ public sealed class TextGenerator
     /// <summary>The area that the text covers, without the space at its sides.</summary>
     public Rect rectExtents { get; private set; }
 
-    internal bool beginsAtTheRight { get; private set; }
+    internal bool startsAtRight { get; private set; }
 
-    internal ReadOnlySpan<PlacedGlyph> placed => CollectionsMarshal.AsSpan(_placed);
+    internal ReadOnlySpan<PlacedGlyph> placedGlyphs => CollectionsMarshal.AsSpan(_placedGlyphs);
 
     public void Invalidate() => _text = null;
 
@@ -59,16 +59,16 @@ public sealed class TextGenerator
         {
             return false;
         }
-        if (text == _text && settings == _settings && _lettersSeen == Font.atlasVersion)
+        if (text == _text && settings == _settings && _atlasVersion == Font.atlasVersion)
         {
             return true;
         }
-        (_text, _settings, _lettersSeen) = (text, settings, Font.atlasVersion);
-        _parser.Read(text, settings, _letters);
+        (_text, _settings, _atlasVersion) = (text, settings, Font.atlasVersion);
+        _parser.Parse(text, settings, _glyphs);
         var size = settings.resizeTextForBestFit ? FindBestSize(settings) : settings.fontSize;
         fontSizeUsedForBestFit = (int)size;
-        LineBreaker.Break(_letters, size, RoomFor(settings), _textLines);
-        Place(text, settings, size);
+        LineBreaker.BreakLines(_glyphs, size, GetMaxWidth(settings), _textLines);
+        LayOutLines(text, settings, size);
         return true;
     }
 
@@ -89,31 +89,31 @@ public sealed class TextGenerator
         return Populate(text, settings) ? rectExtents.size : Vector2.zero;
     }
 
-    private static float RoomFor(in TextGenerationSettings settings) =>
+    private static float GetMaxWidth(in TextGenerationSettings settings) =>
         settings.horizontalOverflow == HorizontalWrapMode.Wrap ? settings.generationExtents.x : float.PositiveInfinity;
 
     private float FindBestSize(in TextGenerationSettings settings)
     {
-        var (low, high) = (Math.Clamp(settings.resizeTextMinSize, 1, LargestSize), Math.Clamp(settings.resizeTextMaxSize, 1, LargestSize));
+        var (low, high) = (Math.Clamp(settings.resizeTextMinSize, 1, MaxFontSize), Math.Clamp(settings.resizeTextMaxSize, 1, MaxFontSize));
         while (low < high)
         {
             var size = (low + high + 1) / 2;
-            (low, high) = Fits(settings, size) ? (size, high) : (low, size - 1);
+            (low, high) = FitsAtSize(settings, size) ? (size, high) : (low, size - 1);
         }
         return low;
     }
 
-    private bool Fits(in TextGenerationSettings settings, float size)
+    private bool FitsAtSize(in TextGenerationSettings settings, float size)
     {
-        LineBreaker.Break(_letters, size, RoomFor(settings), _textLines);
-        if (HeightOf(settings) > settings.generationExtents.y + 0.01f)
+        LineBreaker.BreakLines(_glyphs, size, GetMaxWidth(settings), _textLines);
+        if (GetHeight(settings) > settings.generationExtents.y + 0.01f)
         {
             return false;
         }
         for (var i = 0; i < _textLines.Count; i++)
         {
             // A text doesn't fit either if a word has to be broken.
-            if (_textLines[i].width > settings.generationExtents.x + 0.01f || i > 0 && IsWithinWord(_textLines[i].start))
+            if (_textLines[i].width > settings.generationExtents.x + 0.01f || i > 0 && IsInsideWord(_textLines[i].start))
             {
                 return false;
             }
@@ -121,10 +121,10 @@ public sealed class TextGenerator
         return true;
     }
 
-    private bool IsWithinWord(int letter) =>
-        letter < _letters.Count && char.IsAsciiLetterOrDigit((char)_letters[letter].codepoint) && char.IsAsciiLetterOrDigit((char)_letters[letter - 1].codepoint);
+    private bool IsInsideWord(int glyph) =>
+        glyph < _glyphs.Count && char.IsAsciiLetterOrDigit((char)_glyphs[glyph].codepoint) && char.IsAsciiLetterOrDigit((char)_glyphs[glyph - 1].codepoint);
 
-    private float HeightOf(in TextGenerationSettings settings)
+    private float GetHeight(in TextGenerationSettings settings)
     {
         var height = 0f;
         for (var i = 0; i < _textLines.Count; i++)
@@ -134,44 +134,44 @@ public sealed class TextGenerator
         return height;
     }
 
-    private void Place(string text, in TextGenerationSettings settings, float size)
+    private void LayOutLines(string text, in TextGenerationSettings settings, float size)
     {
         _lines.Clear();
-        _placed.Clear();
+        _placedGlyphs.Clear();
         _characters.Clear();
-        var room = settings.generationExtents;
+        var extents = settings.generationExtents;
         var (alignX, alignY) = ((int)settings.textAnchor % 3 * 0.5f, (int)settings.textAnchor / 3 * 0.5f);
         if (settings.verticalOverflow == VerticalWrapMode.Truncate)
         {
-            DropLinesThatDontFit(settings);
+            RemoveOverflowingLines(settings);
         }
-        var height = HeightOf(settings);
-        var (left, bottom) = (-room.x * settings.pivot.x, -room.y * settings.pivot.y);
-        var top = bottom + room.y - (room.y - height) * alignY;
+        var height = GetHeight(settings);
+        var (left, bottom) = (-extents.x * settings.pivot.x, -extents.y * settings.pivot.y);
+        var top = bottom + extents.y - (extents.y - height) * alignY;
         var (minX, maxX) = (float.PositiveInfinity, float.NegativeInfinity);
         var lineTop = top;
         var pen = Vector2.zero;
-        var order = BidiText.IsNeeded(text) ? new BidiText([.. _letters.Select(static letter => letter.codepoint)]) : null;
-        beginsAtTheRight = order?.BeginsAtTheRight(0) == true;
+        var bidi = BidiText.IsNeeded(text) ? new BidiText([.. _glyphs.Select(static glyph => glyph.codepoint)]) : null;
+        startsAtRight = bidi?.BeginsAtTheRight(0) == true;
         foreach (var line in _textLines)
         {
             var lineHeight = settings.font.LineHeight(line.size);
-            pen = new Vector2(left + (room.x - line.width) * alignX, lineTop - settings.font.Ascent(line.size));
+            pen = new Vector2(left + (extents.x - line.width) * alignX, lineTop - settings.font.Ascent(line.size));
             (minX, maxX) = (Math.Min(minX, pen.x), Math.Max(maxX, pen.x + line.width));
-            _lines.Add(new UILineInfo(line.start < _letters.Count ? _letters[line.start].source : text.Length, lineTop, lineHeight));
-            if (order is null && alignX == 0.5f && !settings.evenDigits)
+            _lines.Add(new UILineInfo(line.start < _glyphs.Count ? _glyphs[line.start].sourceIndex : text.Length, lineTop, lineHeight));
+            if (bidi is null && alignX == 0.5f && !settings.evenDigits)
             {
-                pen.x += Balance(line, size);
+                pen.x += GetPunctuationOffset(line, size);
             }
-            if (order is not null)
+            if (bidi is not null)
             {
-                pen.x = PlaceOrdered(order, line, size, pen, lineTop);
+                pen.x = PlaceBidiLine(bidi, line, size, pen, lineTop);
             }
             else
             {
-                foreach (ref readonly var letter in CollectionsMarshal.AsSpan(_letters)[line.start..line.end])
+                foreach (ref readonly var glyph in CollectionsMarshal.AsSpan(_glyphs)[line.start..line.end])
                 {
-                    pen.x += PlaceLetter(letter, size, pen, lineTop);
+                    pen.x += PlaceGlyph(glyph, size, pen, lineTop);
                 }
             }
             lineTop -= lineHeight * settings.lineSpacing;
@@ -185,74 +185,75 @@ public sealed class TextGenerator
     /// How far a centred line has to move for its visible part to be centred: Chinese punctuation at its end is half empty. Single characters stay
     /// where their font puts them.
     /// </summary>
-    private float Balance(in TextLine line, float size)
+    private float GetPunctuationOffset(in TextLine line, float size)
     {
-        var letters = CollectionsMarshal.AsSpan(_letters)[line.start..line.end];
-        while (letters is [.., { isSpace: true } or { isLineEnd: true }])
+        var glyphs = CollectionsMarshal.AsSpan(_glyphs)[line.start..line.end];
+        while (glyphs is [.., { isSpace: true } or { isLineEnd: true }])
         {
-            letters = letters[..^1];
+            glyphs = glyphs[..^1];
         }
-        return letters.Length < 2 ? 0 : (BlanksOf(letters[^1], size).Right - BlanksOf(letters[0], size).Left) / 2;
+        return glyphs.Length < 2 ? 0 : (GetSideBearings(glyphs[^1], size).Right - GetSideBearings(glyphs[0], size).Left) / 2;
     }
 
-    private static (float Left, float Right) BlanksOf(in StyledGlyph letter, float size)
+    private static (float Left, float Right) GetSideBearings(in StyledGlyph glyph, float size)
     {
-        var (left, right) = letter.isSpace ? default : letter.sign.face?.Blanks(letter.sign.shape) ?? default;
-        return (left * letter.SizeIn(size), right * letter.SizeIn(size));
+        var (left, right) = glyph.isSpace ? default : glyph.shapedGlyph.face?.Blanks(glyph.shapedGlyph.shape) ?? default;
+        return (left * glyph.GetSize(size), right * glyph.GetSize(size));
     }
 
     /// <summary>Returns the advance width.</summary>
-    private float PlaceLetter(in StyledGlyph letter, float size, Vector2 pen, float lineTop, bool runsToTheLeft = false)
+    private float PlaceGlyph(in StyledGlyph glyph, float size, Vector2 pen, float lineTop, bool isRightToLeft = false)
     {
-        var width = letter.WidthIn(size);
-        var (caret, way) = runsToTheLeft ? (pen.x + width, -width) : (pen.x, width);
-        if (letter.source < _characters.Count)
+        var width = glyph.GetWidth(size);
+        var (caret, advance) = isRightToLeft ? (pen.x + width, -width) : (pen.x, width);
+        if (glyph.sourceIndex < _characters.Count)
         {
             // Another glyph of the same character.
-            _characters[^1] = _characters[^1] with { charWidth = _characters[^1].charWidth + way };
+            _characters[^1] = _characters[^1] with { charWidth = _characters[^1].charWidth + advance };
         }
         else
         {
-            AddCharacters(letter.source, new UICharInfo(new Vector2(caret, lineTop), way));
+            AddCharacters(glyph.sourceIndex, new UICharInfo(new Vector2(caret, lineTop), advance));
         }
-        if (!letter.isSpace && !letter.isLineEnd)
+        if (!glyph.isSpace && !glyph.isLineEnd)
         {
-            _placed.Add(new PlacedGlyph(letter.sign, pen + letter.sign.shift * letter.SizeIn(size), letter.SizeIn(size), letter.style, letter.color));
+            _placedGlyphs.Add(
+                new PlacedGlyph(glyph.shapedGlyph, pen + glyph.shapedGlyph.shift * glyph.GetSize(size), glyph.GetSize(size), glyph.style, glyph.color));
         }
         return width;
     }
 
     /// <summary>Places a line that contains right-to-left text. Returns the position of the caret at its end.</summary>
-    private float PlaceOrdered(BidiText order, in TextLine line, float size, Vector2 pen, float lineTop)
+    private float PlaceBidiLine(BidiText bidi, in TextLine line, float size, Vector2 pen, float lineTop)
     {
-        var (places, left) = (new float[line.end - line.start], pen.x);
-        foreach (var letter in order.Of(line.start, line.end))
+        var (positions, left) = (new float[line.end - line.start], pen.x);
+        foreach (var glyph in bidi.Of(line.start, line.end))
         {
-            places[letter - line.start] = left;
-            left += _letters[letter].WidthIn(size);
+            positions[glyph - line.start] = left;
+            left += _glyphs[glyph].GetWidth(size);
         }
         // If the line was broken, its trailing spaces extend beyond its edge.
-        var isBroken = line.end < _letters.Count && !_letters[line.end - 1].isLineEnd;
-        var (end, shift) = (pen.x, isBroken && order.BeginsAtTheRight(line.start) ? pen.x + line.width - left : 0);
+        var isBroken = line.end < _glyphs.Count && !_glyphs[line.end - 1].isLineEnd;
+        var (end, shift) = (pen.x, isBroken && bidi.BeginsAtTheRight(line.start) ? pen.x + line.width - left : 0);
         for (var i = line.start; i < line.end; i++)
         {
-            var (letter, facing) = (_letters[i], order.Facing(i));
-            letter = facing == letter.codepoint ? letter : letter with { sign = _settings.font.ShapedGlyphOf(facing) };
-            pen.x = places[i - line.start] + shift;
-            var width = PlaceLetter(letter, size, pen, lineTop, order.RunsToTheLeft(i));
-            end = order.RunsToTheLeft(i) ? pen.x : pen.x + width;
+            var (glyph, mirrored) = (_glyphs[i], bidi.Facing(i));
+            glyph = mirrored == glyph.codepoint ? glyph : glyph with { shapedGlyph = _settings.font.ShapedGlyphOf(mirrored) };
+            pen.x = positions[i - line.start] + shift;
+            var width = PlaceGlyph(glyph, size, pen, lineTop, bidi.RunsToTheLeft(i));
+            end = bidi.RunsToTheLeft(i) ? pen.x : pen.x + width;
         }
         return end;
     }
 
     /// <summary>Parts of tags and second halves of surrogate pairs get the position of the next character.</summary>
-    private void AddCharacters(int place, UICharInfo character)
+    private void AddCharacters(int textIndex, UICharInfo character)
     {
-        if (_characters.Count > 0 && _characters.Count < place && !_settings.richText)
+        if (_characters.Count > 0 && _characters.Count < textIndex && !_settings.richText)
         {
-            Divide(place);
+            DivideLigature(textIndex);
         }
-        while (_characters.Count < place)
+        while (_characters.Count < textIndex)
         {
             _characters.Add(character with { charWidth = 0 });
         }
@@ -260,39 +261,39 @@ public sealed class TextGenerator
     }
 
     /// <summary>If the last glyph is a ligature of several letters (لا), divides its width, so that the caret can be placed between them.</summary>
-    private void Divide(int place)
+    private void DivideLigature(int textIndex)
     {
-        var (first, whole) = (_characters.Count - 1, _characters[^1]);
-        if (_text!.NextEdge(first) >= place)
+        var (first, ligature) = (_characters.Count - 1, _characters[^1]);
+        if (_text!.GetNextEdge(first) >= textIndex)
         {
             return;
         }
-        var letters = new List<int>();
-        for (var at = first; at < place; at = _text!.NextEdge(at))
+        var glyphs = new List<int>();
+        for (var at = first; at < textIndex; at = _text!.GetNextEdge(at))
         {
-            letters.Add(at);
+            glyphs.Add(at);
         }
-        var width = whole.charWidth / letters.Count;
-        _characters[first] = whole with { charWidth = width };
-        for (var i = 1; i < letters.Count; i++)
+        var width = ligature.charWidth / glyphs.Count;
+        _characters[first] = ligature with { charWidth = width };
+        for (var i = 1; i < glyphs.Count; i++)
         {
-            AddCharacters(letters[i], new UICharInfo(whole.cursorPos + new Vector2(width * i, 0), width));
+            AddCharacters(glyphs[i], new UICharInfo(ligature.cursorPos + new Vector2(width * i, 0), width));
         }
     }
 
-    private void DropLinesThatDontFit(in TextGenerationSettings settings)
+    private void RemoveOverflowingLines(in TextGenerationSettings settings)
     {
         // The first line always stays: a label slightly too low for its text would be empty otherwise.
-        var (above, fitting) = (0f, 1);
+        var (usedHeight, visibleLines) = (0f, 1);
         for (var i = 0; i < _textLines.Count; i++)
         {
             var height = settings.font.LineHeight(_textLines[i].size);
-            if (above + height <= settings.generationExtents.y + 0.01f)
+            if (usedHeight + height <= settings.generationExtents.y + 0.01f)
             {
-                fitting = i + 1;
+                visibleLines = i + 1;
             }
-            above += height * settings.lineSpacing;
+            usedHeight += height * settings.lineSpacing;
         }
-        _textLines.RemoveRange(fitting, _textLines.Count - fitting);
+        _textLines.RemoveRange(visibleLines, _textLines.Count - visibleLines);
     }
 }

@@ -5,42 +5,42 @@ namespace EngineApi.UI;
 /// <summary>Combines letters with accents that keyboards and programs give as separate characters, which fonts can't place well.</summary>
 internal static class Accents
 {
-    private static readonly Lazy<Dictionary<(char Letter, char Accent), char>> s_joined = new(Read);
+    private static readonly Lazy<Dictionary<(char Letter, char Accent), char>> s_combined = new(ReadTable);
 
     /// <summary>The letter with its accent, or null if there is no such character.</summary>
-    public static char? Join(char letter, char accent)
+    public static char? Combine(char letter, char accent)
     {
         if (char.GetUnicodeCategory(accent) is not (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark))
         {
             return null;
         }
-        var all = s_joined.Value;
-        if (all.TryGetValue((letter, accent), out var joined))
+        var table = s_combined.Value;
+        if (table.TryGetValue((letter, accent), out var combined))
         {
-            return joined;
+            return combined;
         }
         // A letter with two accents: the table may have them in the other order.
-        foreach (var ((plain, first), known) in all)
+        foreach (var ((baseLetter, first), known) in table)
         {
-            if (known == letter && all.TryGetValue((plain, accent), out var other) && all.TryGetValue((other, first), out joined))
+            if (known == letter && table.TryGetValue((baseLetter, accent), out var other) && table.TryGetValue((other, first), out combined))
             {
-                return joined;
+                return combined;
             }
         }
         return null;
     }
 
-    private static Dictionary<(char Letter, char Accent), char> Read()
+    private static Dictionary<(char Letter, char Accent), char> ReadTable()
     {
-        var all = new Dictionary<(char, char), char>();
+        var table = new Dictionary<(char, char), char>();
         using var stream = new StreamReader(typeof(Accents).Assembly.GetManifestResourceStream("Accents.txt")!);
         while (stream.ReadLine() is { } line)
         {
             for (var i = 1; i < line.Length; i += 2)
             {
-                all.Add((line[i], line[0]), line[i + 1]);
+                table.Add((line[i], line[0]), line[i + 1]);
             }
         }
-        return all;
+        return table;
     }
 }

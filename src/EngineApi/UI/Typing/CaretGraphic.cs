@@ -3,41 +3,41 @@ namespace EngineApi.UI;
 /// <summary>Draws the caret and the selection of a text field behind its letters. It exists while the field is edited.</summary>
 internal sealed class CaretGraphic : MaskableGraphic
 {
-    private const float Touching = 0.01f;
+    private const float MaxGap = 0.01f;
 
     private InputField? _field;
     private Text? _label;
     private int _start;
     private int _end;
     private double _blinkStart;
-    private bool _isOn;
+    private bool _isVisible;
 
-    private bool ShouldBeOn => _field!.caretBlinkRate <= 0 || (Time.unscaledTime - _blinkStart) * _field.caretBlinkRate % 1 < 0.5f;
+    private bool ShouldBeVisible => _field!.caretBlinkRate <= 0 || (Time.unscaledTime - _blinkStart) * _field.caretBlinkRate % 1 < 0.5f;
 
     public static CaretGraphic Create(InputField field, Text label)
     {
-        var made = new GameObject("Caret", typeof(RectTransform), typeof(CaretGraphic), typeof(LayoutElement)).GetComponent<CaretGraphic>()!;
-        (made._field, made._label) = (field, label);
-        made.raycastTarget = false;
-        made.GetComponent<LayoutElement>()!.ignoreLayout = true;
-        made.transform.SetParent(label.transform.parent, false);
-        made.transform.SetSiblingIndex(label.transform.GetSiblingIndex());
-        return made;
+        var caret = new GameObject("Caret", typeof(RectTransform), typeof(CaretGraphic), typeof(LayoutElement)).GetComponent<CaretGraphic>()!;
+        (caret._field, caret._label) = (field, label);
+        caret.raycastTarget = false;
+        caret.GetComponent<LayoutElement>()!.ignoreLayout = true;
+        caret.transform.SetParent(label.transform.parent, false);
+        caret.transform.SetSiblingIndex(label.transform.GetSiblingIndex());
+        return caret;
     }
 
     /// <summary>Marks these characters of the label, or shows a caret if both places are the same.</summary>
     public void Show(int start, int end)
     {
-        var (own, label) = (rectTransform, _label!.rectTransform);
-        (own.anchorMin, own.anchorMax, own.pivot) = (label.anchorMin, label.anchorMax, label.pivot);
-        (own.sizeDelta, own.anchoredPosition) = (label.sizeDelta, label.anchoredPosition);
+        var (caretRect, label) = (rectTransform, _label!.rectTransform);
+        (caretRect.anchorMin, caretRect.anchorMax, caretRect.pivot) = (label.anchorMin, label.anchorMax, label.pivot);
+        (caretRect.sizeDelta, caretRect.anchoredPosition) = (label.sizeDelta, label.anchoredPosition);
         (_start, _end, _blinkStart) = (start, end, Time.unscaledTime);
         SetVerticesDirty();
     }
 
     protected internal override void LateUpdate()
     {
-        if (_field != null && ShouldBeOn != _isOn)
+        if (_field != null && ShouldBeVisible != _isVisible)
         {
             SetVerticesDirty();
         }
@@ -49,7 +49,7 @@ internal sealed class CaretGraphic : MaskableGraphic
         {
             return;
         }
-        _isOn = ShouldBeOn;
+        _isVisible = ShouldBeVisible;
         var layout = _label.cachedTextGenerator;
         layout.Populate(_label.text, _label.GetGenerationSettings(_label.rectTransform.rectSize));
         var (start, end) = (Math.Clamp(_start, 0, layout.characterCount - 1), Math.Clamp(_end, 0, layout.characterCount - 1));
@@ -57,42 +57,42 @@ internal sealed class CaretGraphic : MaskableGraphic
         {
             AddSelection(vh, layout, start, end);
         }
-        else if (_isOn && !_field.readOnly)
+        else if (_isVisible && !_field.readOnly)
         {
-            var line = layout.lines[layout.LineOf(start)];
+            var line = layout.lines[layout.GetLineOf(start)];
             AddBar(vh, line, layout.characters[start].cursorPos.x - _field.caretWidth / 2f, _field.caretWidth, _field.caretColor);
         }
     }
 
     private void AddSelection(VertexHelper vh, TextGenerator layout, int start, int end)
     {
-        for (var line = layout.LineOf(start); line <= layout.LineOf(end); line++)
+        for (var line = layout.GetLineOf(start); line <= layout.GetLineOf(end); line++)
         {
             var first = Math.Max(start, layout.lines[line].startCharIdx);
-            var (left, right) = SidesOf(layout.characters[first]);
-            for (var i = first + 1; i < Math.Min(end, layout.EndOf(line) + 1); i++)
+            var (left, right) = GetSides(layout.characters[first]);
+            for (var i = first + 1; i < Math.Min(end, layout.GetLineEnd(line) + 1); i++)
             {
                 // Where the text direction changes, consecutive characters aren't side by side.
-                var (from, to) = SidesOf(layout.characters[i]);
-                if (from > right + Touching || to < left - Touching)
+                var (from, to) = GetSides(layout.characters[i]);
+                if (from > right + MaxGap || to < left - MaxGap)
                 {
-                    AddSelected(vh, layout.lines[line], left, right);
+                    AddSelectionBar(vh, layout.lines[line], left, right);
                     (left, right) = (from, to);
                 }
                 (left, right) = (Math.Min(left, from), Math.Max(right, to));
             }
-            AddSelected(vh, layout.lines[line], left, right);
+            AddSelectionBar(vh, layout.lines[line], left, right);
         }
     }
 
-    private static (float Left, float Right) SidesOf(in UICharInfo character)
+    private static (float Left, float Right) GetSides(in UICharInfo character)
     {
         var (before, behind) = (character.cursorPos.x, character.cursorPos.x + character.charWidth);
         return (Math.Min(before, behind), Math.Max(before, behind));
     }
 
     /// <summary>Empty lines within the selection are marked as well, by a narrow bar.</summary>
-    private void AddSelected(VertexHelper vh, in UILineInfo line, float left, float right) =>
+    private void AddSelectionBar(VertexHelper vh, in UILineInfo line, float left, float right) =>
         AddBar(vh, line, left, Math.Max(right - left, _field!.caretWidth * 2), _field.selectionColor);
 
     private static void AddBar(VertexHelper vh, in UILineInfo line, float left, float width, Color color) =>

@@ -3,47 +3,47 @@ namespace EngineApi.UI;
 /// <summary>Which characters may be typed into text fields of each kind, and how they are changed.</summary>
 internal static class CharacterRules
 {
-    private const string EmailSigns = "!#$%&'*+-/=?^_`{|}~";
+    private const string EmailSymbols = "!#$%&'*+-/=?^_`{|}~";
 
     /// <summary>Returns the character to insert; 0 for none.</summary>
-    public static char Apply(InputField.CharacterValidation rule, string text, int place, char typed) => rule switch
+    public static char Apply(InputField.CharacterValidation rule, string text, int index, char typed) => rule switch
     {
-        InputField.CharacterValidation.Integer => IsNumberPart(text, place, typed) ? typed : default,
-        InputField.CharacterValidation.Decimal => IsNumberPart(text, place, typed) || typed == '.' && !text.Contains('.') && !IsBeforeSign(text, place)
+        InputField.CharacterValidation.Integer => IsNumberPart(text, index, typed) ? typed : default,
+        InputField.CharacterValidation.Decimal => IsNumberPart(text, index, typed) || typed == '.' && !text.Contains('.') && !IsBeforeMinus(text, index)
             ? typed : default,
         InputField.CharacterValidation.Alphanumeric => char.IsAsciiLetterOrDigit(typed) ? typed : default,
-        InputField.CharacterValidation.Name => ApplyName(text, place, typed),
-        InputField.CharacterValidation.EmailAddress => IsEmailPart(text, place, typed) ? typed : default,
+        InputField.CharacterValidation.Name => ApplyName(text, index, typed),
+        InputField.CharacterValidation.EmailAddress => IsEmailPart(text, index, typed) ? typed : default,
         _ => typed,
     };
 
-    private static bool IsNumberPart(string text, int place, char typed) =>
-        char.IsAsciiDigit(typed) && !IsBeforeSign(text, place) || typed == '-' && place == 0 && !text.StartsWith('-');
+    private static bool IsNumberPart(string text, int index, char typed) =>
+        char.IsAsciiDigit(typed) && !IsBeforeMinus(text, index) || typed == '-' && index == 0 && !text.StartsWith('-');
 
-    private static bool IsBeforeSign(string text, int place) => place == 0 && text.StartsWith('-');
+    private static bool IsBeforeMinus(string text, int index) => index == 0 && text.StartsWith('-');
 
     /// <summary>Words begin with a capital letter; spaces and apostrophes don't follow each other.</summary>
-    private static char ApplyName(string text, int place, char typed)
+    private static char ApplyName(string text, int index, char typed)
     {
-        var before = place > 0 ? text[place - 1] : ' ';
+        var before = index > 0 ? text[index - 1] : ' ';
         if (char.IsLetter(typed))
         {
             return before is ' ' or '\'' or '-' ? char.ToUpperInvariant(typed) : char.IsUpper(typed) ? char.ToLowerInvariant(typed) : typed;
         }
-        var after = place < text.Length ? text[place] : 'x';
-        return typed is ' ' or '\'' or '-' && place > 0 && char.IsLetter(before) && after is not (' ' or '\'' or '-') ? typed : default;
+        var after = index < text.Length ? text[index] : 'x';
+        return typed is ' ' or '\'' or '-' && index > 0 && char.IsLetter(before) && after is not (' ' or '\'' or '-') ? typed : default;
     }
 
-    private static bool IsEmailPart(string text, int place, char typed)
+    private static bool IsEmailPart(string text, int index, char typed)
     {
-        if (char.IsAsciiLetterOrDigit(typed) || EmailSigns.Contains(typed))
+        if (char.IsAsciiLetterOrDigit(typed) || EmailSymbols.Contains(typed))
         {
             return true;
         }
         return typed switch
         {
             '@' => !text.Contains('@'),
-            '.' => (place == 0 || text[place - 1] != '.') && (place == text.Length || text[place] != '.'),
+            '.' => (index == 0 || text[index - 1] != '.') && (index == text.Length || text[index] != '.'),
             _ => false,
         };
     }

@@ -14,14 +14,14 @@ internal sealed class EditedText
     public int anchor
     {
         get => _anchor;
-        set => _anchor = text.CharacterEdge(value);
+        set => _anchor = text.GetCharacterEdge(value);
     }
 
     /// <summary>The moving end of the selection, which is the caret.</summary>
     public int focus
     {
         get => _focus;
-        set => _focus = text.CharacterEdge(value);
+        set => _focus = text.GetCharacterEdge(value);
     }
 
     public int start => Math.Min(_anchor, _focus);
@@ -43,9 +43,9 @@ internal sealed class EditedText
 
     public void SelectAll() => (_anchor, _focus) = (0, text.Length);
 
-    public void MoveTo(int place, bool extend)
+    public void MoveTo(int index, bool extend)
     {
-        focus = place;
+        focus = index;
         if (!extend)
         {
             _anchor = _focus;
@@ -53,14 +53,14 @@ internal sealed class EditedText
     }
 
     /// <summary>Moves by a character, or to the beginning of a word. Without Shift, a selection ends at its side instead.</summary>
-    public void Step(int direction, bool word, bool extend)
+    public void MoveCaret(int direction, bool byWord, bool extend)
     {
-        if (hasSelection && !extend && !word)
+        if (hasSelection && !extend && !byWord)
         {
             MoveTo(direction < 0 ? start : end, false);
             return;
         }
-        MoveTo(word ? Word(_focus, direction) : Neighbour(_focus, direction), extend);
+        MoveTo(byWord ? FindWordEdge(_focus, direction) : GetNeighbour(_focus, direction), extend);
     }
 
     /// <summary>Replaces the selection with a text.</summary>
@@ -72,24 +72,24 @@ internal sealed class EditedText
     }
 
     /// <summary>Combines an accent before the caret with the letter before it.</summary>
-    public void JoinAccent()
+    public void CombineAccent()
     {
-        if (_focus > 1 && Accents.Join(text[_focus - 2], text[_focus - 1]) is { } joined)
+        if (_focus > 1 && Accents.Combine(text[_focus - 2], text[_focus - 1]) is { } combined)
         {
             _anchor = _focus - 2;
-            Insert(joined.ToString());
+            Insert(combined.ToString());
         }
     }
 
     /// <summary>Deletes the selection, or else the character or word beside the caret. False if there is nothing to delete.</summary>
-    public bool Delete(int direction, bool word)
+    public bool Delete(int direction, bool byWord)
     {
         if (!hasSelection)
         {
             // Letters that were composed of several characters, as in Hindi, lose only the last of them.
-            _focus = word ? Word(_focus, direction)
+            _focus = byWord ? FindWordEdge(_focus, direction)
                 : direction < 0 && _focus > 0 && TextShaper.IsIn(text.AsSpan(_focus - 1, 1)) ? _focus - 1
-                : Neighbour(_focus, direction);
+                : GetNeighbour(_focus, direction);
         }
         if (!hasSelection)
         {
@@ -99,14 +99,14 @@ internal sealed class EditedText
         return true;
     }
 
-    public void SelectWordAt(int place)
+    public void SelectWordAt(int index)
     {
-        var from = place;
+        var from = index;
         while (from > 0 && IsWordPart(text[from - 1]))
         {
             from--;
         }
-        var to = place;
+        var to = index;
         while (to < text.Length && IsWordPart(text[to]))
         {
             to++;
@@ -114,31 +114,31 @@ internal sealed class EditedText
         (_anchor, _focus) = (from, to);
     }
 
-    private int Neighbour(int place, int direction) => direction < 0 ? text.EdgesAround(place).Before : text.CharacterEdge(place + 1);
+    private int GetNeighbour(int index, int direction) => direction < 0 ? text.GetEdgesAround(index).Before : text.GetCharacterEdge(index + 1);
 
-    private int Word(int place, int direction)
+    private int FindWordEdge(int index, int direction)
     {
         if (direction < 0)
         {
-            while (place > 0 && !IsWordPart(text[place - 1]))
+            while (index > 0 && !IsWordPart(text[index - 1]))
             {
-                place--;
+                index--;
             }
-            while (place > 0 && IsWordPart(text[place - 1]))
+            while (index > 0 && IsWordPart(text[index - 1]))
             {
-                place--;
+                index--;
             }
-            return place;
+            return index;
         }
-        while (place < text.Length && IsWordPart(text[place]))
+        while (index < text.Length && IsWordPart(text[index]))
         {
-            place++;
+            index++;
         }
-        while (place < text.Length && !IsWordPart(text[place]))
+        while (index < text.Length && !IsWordPart(text[index]))
         {
-            place++;
+            index++;
         }
-        return place;
+        return index;
     }
 
     private static bool IsWordPart(char character) => char.IsLetterOrDigit(character) || character == '_' || char.IsSurrogate(character)

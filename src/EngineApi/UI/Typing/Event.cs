@@ -103,7 +103,7 @@ public sealed class Event
     /// <summary>Removes the next event of this frame from the queue, and copies it to the parameter if that isn't null.</summary>
     public static bool PopEvent(Event? outEvent)
     {
-        if (Waiting?.TryTake() is not { } next)
+        if (Queue?.TryDequeue() is not { } next)
         {
             return false;
         }
@@ -111,7 +111,7 @@ public sealed class Event
         return true;
     }
 
-    public static int GetEventCount() => Waiting?.count ?? 0;
+    public static int GetEventCount() => Queue?.count ?? 0;
 
     /// <summary>
     /// Creates a key press from a text: symbols for the modifiers (<c>#</c> Shift, <c>^</c> Control, <c>&amp;</c> Alt, <c>%</c> Command), then a
@@ -169,7 +169,7 @@ public sealed class Event
     }
 
     /// <summary>Plug-ins only get events while an object that they may see is selected.</summary>
-    private static UI.EventQueue? Waiting => Object.scriptContext.sandbox is { } sandbox
+    private static UI.EventQueue? Queue => Object.scriptContext.sandbox is { } sandbox
         && !(EventSystems.EventSystem.current?.currentSelectedGameObject is { } selected && sandbox.Sees(selected)) ? null : UI.UIModule.current?.events;
 
     private EventType _type = EventType.Ignore;

@@ -6,7 +6,7 @@ namespace EngineApi.UI;
 internal sealed class EventQueue
 {
     private const float RepeatDelay = 0.4f;
-    private const float RepeatPause = 0.035f;
+    private const float RepeatInterval = 0.035f;
 
     /// <summary>The keys with an effect in text fields; others only type characters.</summary>
     private static readonly KeyCode[] s_editingKeys =
@@ -16,40 +16,40 @@ internal sealed class EventQueue
         KeyCode.A, KeyCode.C, KeyCode.V, KeyCode.X, KeyCode.Z,
     ];
 
-    private readonly Queue<Event> _waiting = new();
-    private readonly Stack<Event> _idle = new();
-    private KeyCode _held;
+    private readonly Queue<Event> _events = new();
+    private readonly Stack<Event> _pool = new();
+    private KeyCode _heldKey;
     private double _nextRepeat;
-    private int _clicked;
-    private int _clicks;
+    private int _lastButton;
+    private int _clickCount;
     private double _clickTime;
 
-    public int count => _waiting.Count;
+    public int count => _events.Count;
 
     /// <summary>Valid until the next frame.</summary>
-    public Event? TryTake()
+    public Event? TryDequeue()
     {
-        if (!_waiting.TryDequeue(out var next))
+        if (!_events.TryDequeue(out var next))
         {
             return null;
         }
-        _idle.Push(next);
+        _pool.Push(next);
         return next;
     }
 
     public void Fill()
     {
-        while (TryTake() is not null)
+        while (TryDequeue() is not null)
         {
         }
-        var modifiers = Held(KeyCode.LeftShift, KeyCode.RightShift, EventModifiers.Shift)
-            | Held(KeyCode.LeftControl, KeyCode.RightControl, EventModifiers.Control)
-            | Held(KeyCode.LeftAlt, KeyCode.RightAlt, EventModifiers.Alt)
-            | Held(KeyCode.LeftCommand, KeyCode.RightCommand, EventModifiers.Command);
+        var modifiers = GetModifier(KeyCode.LeftShift, KeyCode.RightShift, EventModifiers.Shift)
+            | GetModifier(KeyCode.LeftControl, KeyCode.RightControl, EventModifiers.Control)
+            | GetModifier(KeyCode.LeftAlt, KeyCode.RightAlt, EventModifiers.Alt)
+            | GetModifier(KeyCode.LeftCommand, KeyCode.RightCommand, EventModifiers.Command);
         AddMouse(modifiers);
         if (!Input.anyKey && Input.inputString.Length == 0)
         {
-            _held = KeyCode.None;
+            _heldKey = KeyCode.None;
             return;
         }
         // Characters first: a slow frame may have both the last one and the key that ends the text.
@@ -59,15 +59,15 @@ internal sealed class EventQueue
         }
         foreach (var key in s_editingKeys)
         {
-            var place = Keyboard.With(key);
-            if (Input.GetKeyDown(place))
+            var layoutKey = Keyboard.FindKey(key);
+            if (Input.GetKeyDown(layoutKey))
             {
-                (_held, _nextRepeat) = (key, Time.unscaledTime + RepeatDelay);
+                (_heldKey, _nextRepeat) = (key, Time.unscaledTime + RepeatDelay);
                 AddKey(key, modifiers);
             }
-            else if (key == _held && Input.GetKey(place) && Time.unscaledTime >= _nextRepeat)
+            else if (key == _heldKey && Input.GetKey(layoutKey) && Time.unscaledTime >= _nextRepeat)
             {
-                _nextRepeat = Time.unscaledTime + RepeatPause;
+                _nextRepeat = Time.unscaledTime + RepeatInterval;
                 AddKey(key, modifiers);
             }
         }
@@ -80,13 +80,13 @@ internal sealed class EventQueue
             var isDown = Input.GetMouseButtonDown(button);
             if (isDown)
             {
-                _clicks = button == _clicked && Time.unscaledTime - _clickTime < PointerDispatcher.DoubleClickTime ? _clicks + 1 : 1;
-                (_clicked, _clickTime) = (button, Time.unscaledTime);
+                _clickCount = button == _lastButton && Time.unscaledTime - _clickTime < PointerDispatcher.DoubleClickTime ? _clickCount + 1 : 1;
+                (_lastButton, _clickTime) = (button, Time.unscaledTime);
             }
             if (isDown || Input.GetMouseButtonUp(button))
             {
-                var made = Add(isDown ? EventType.MouseDown : EventType.MouseUp, modifiers);
-                (made.button, made.clickCount) = (button, button == _clicked ? _clicks : 1);
+                var created = Add(isDown ? EventType.MouseDown : EventType.MouseUp, modifiers);
+                (created.button, created.clickCount) = (button, button == _lastButton ? _clickCount : 1);
             }
         }
         if (Input.mouseScrollDelta != Vector2.zero)
@@ -99,13 +99,13 @@ internal sealed class EventQueue
 
     private Event Add(EventType type, EventModifiers modifiers)
     {
-        var made = _idle.TryPop(out var idle) ? idle : new Event();
-        (made.type, made.modifiers, made.mousePosition) = (type, modifiers, Input.mousePosition);
-        (made.delta, made.button, made.character, made.keyCode, made.clickCount) = (Vector2.zero, 0, default, KeyCode.None, 0);
-        _waiting.Enqueue(made);
-        return made;
+        var created = _pool.TryPop(out var pooled) ? pooled : new Event();
+        (created.type, created.modifiers, created.mousePosition) = (type, modifiers, Input.mousePosition);
+        (created.delta, created.button, created.character, created.keyCode, created.clickCount) = (Vector2.zero, 0, default, KeyCode.None, 0);
+        _events.Enqueue(created);
+        return created;
     }
 
-    private static EventModifiers Held(KeyCode left, KeyCode right, EventModifiers modifier) =>
+    private static EventModifiers GetModifier(KeyCode left, KeyCode right, EventModifiers modifier) =>
         Input.GetKey(left) || Input.GetKey(right) ? modifier : EventModifiers.None;
 }

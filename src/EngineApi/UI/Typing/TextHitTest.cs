@@ -9,30 +9,30 @@ internal static class TextHitTest
     private const string Joiners = "\u094D\u09CD\u0ACD\u0B4D\u0C4D\u0CCD\u0D4D\u1039\u17D2\u1B44\uA9C0\u200D";
 
     /// <summary>The index itself, or the end of the character that it is within: combined characters are never split.</summary>
-    public static int CharacterEdge(this string text, int place) => text.EdgesAround(place).After;
+    public static int GetCharacterEdge(this string text, int index) => text.GetEdgesAround(index).After;
 
     /// <summary>The nearest boundaries of characters: one before the place, and one at or after it.</summary>
-    public static (int Before, int After) EdgesAround(this string text, int place)
+    public static (int Before, int After) GetEdgesAround(this string text, int index)
     {
         var (before, after) = (0, 0);
-        while (after < Math.Min(place, text.Length))
+        while (after < Math.Min(index, text.Length))
         {
-            (before, after) = (after, text.NextEdge(after));
+            (before, after) = (after, text.GetNextEdge(after));
         }
         return (before, after);
     }
 
-    public static int NextEdge(this string text, int place)
+    public static int GetNextEdge(this string text, int index)
     {
         do
         {
-            place += StringInfo.GetNextTextElementLength(text, place);
+            index += StringInfo.GetNextTextElementLength(text, index);
         }
-        while (place < text.Length && Joiners.Contains(text[place - 1]) && char.IsLetter(text[place]));
-        return place;
+        while (index < text.Length && Joiners.Contains(text[index - 1]) && char.IsLetter(text[index]));
+        return index;
     }
 
-    public static int LineAt(this TextGenerator layout, float y)
+    public static int GetLineAt(this TextGenerator layout, float y)
     {
         var line = 0;
         while (line + 1 < layout.lineCount && y < layout.lines[line + 1].topY)
@@ -42,7 +42,7 @@ internal static class TextHitTest
         return line;
     }
 
-    public static int LineOf(this TextGenerator layout, int character)
+    public static int GetLineOf(this TextGenerator layout, int character)
     {
         var line = 0;
         while (line + 1 < layout.lineCount && layout.lines[line + 1].startCharIdx <= character)
@@ -53,13 +53,13 @@ internal static class TextHitTest
     }
 
     /// <summary>The last index in a line at which the caret is still shown in that line.</summary>
-    public static int EndOf(this TextGenerator layout, int line) =>
+    public static int GetLineEnd(this TextGenerator layout, int line) =>
         line + 1 < layout.lineCount ? layout.lines[line + 1].startCharIdx - 1 : layout.characterCount - 1;
 
-    public static int PlaceInLine(this TextGenerator layout, int line, float x)
+    public static int GetIndexInLine(this TextGenerator layout, int line, float x)
     {
         var nearest = layout.lines[line].startCharIdx;
-        for (var i = nearest; i <= layout.EndOf(line); i++)
+        for (var i = nearest; i <= layout.GetLineEnd(line); i++)
         {
             if (Math.Abs(layout.characters[i].cursorPos.x - x) < Math.Abs(layout.characters[nearest].cursorPos.x - x))
             {

@@ -13,7 +13,7 @@ internal sealed class VisibleText
     public void Reset() => (start, _firstLine) = (0, 0);
 
     /// <summary>Moves the window as little as needed.</summary>
-    public void Follow(string text, int caret, Text label, bool multiLine)
+    public void Update(string text, int caret, Text label, bool multiLine)
     {
         var size = label.rectTransform.rectSize;
         var settings = label.GetGenerationSettings(size);
@@ -22,49 +22,49 @@ internal sealed class VisibleText
         _layout.Populate(text, settings);
         if (multiLine)
         {
-            FollowLines(text, caret, size.y);
+            ScrollLines(text, caret, size.y);
         }
         else
         {
-            FollowCharacters(text, caret, size.x);
+            ScrollCharacters(text, caret, size.x);
         }
     }
 
-    private void FollowCharacters(string text, int caret, float room)
+    private void ScrollCharacters(string text, int caret, float availableSize)
     {
         // Right-to-left parts may be anywhere in the line, but their widths still add up.
-        float Width(int place) => Math.Abs(_layout.characters[place].charWidth);
+        float Width(int index) => Math.Abs(_layout.characters[index].charWidth);
 
         start = Math.Min(start, Math.Min(caret, text.Length));
-        var before = 0f;
+        var widthBeforeCaret = 0f;
         for (var i = start; i < caret; i++)
         {
-            before += Width(i);
+            widthBeforeCaret += Width(i);
         }
-        while (start < caret && before > room)
+        while (start < caret && widthBeforeCaret > availableSize)
         {
-            before -= Width(start++);
+            widthBeforeCaret -= Width(start++);
         }
         // No space is left empty at the end while text is hidden at the start.
-        var all = before;
+        var totalWidth = widthBeforeCaret;
         for (var i = caret; i < text.Length; i++)
         {
-            all += Width(i);
+            totalWidth += Width(i);
         }
-        while (start > 0 && all + Width(start - 1) <= room)
+        while (start > 0 && totalWidth + Width(start - 1) <= availableSize)
         {
-            all += Width(--start);
+            totalWidth += Width(--start);
         }
-        start = text.CharacterEdge(start);
+        start = text.GetCharacterEdge(start);
         end = start;
-        for (var shown = 0f; end < text.Length && shown + Width(end) <= room; end++)
+        for (var shownWidth = 0f; end < text.Length && shownWidth + Width(end) <= availableSize; end++)
         {
-            shown += Width(end);
+            shownWidth += Width(end);
         }
         end = Math.Max(end, caret);
     }
 
-    private void FollowLines(string text, int caret, float room)
+    private void ScrollLines(string text, int caret, float availableSize)
     {
         var lines = _layout.lines;
         var line = lines.Count - 1;
@@ -75,16 +75,16 @@ internal sealed class VisibleText
         float Height(int first, int last) => lines[first].topY - lines[last].topY + lines[last].height;
 
         _firstLine = Math.Min(_firstLine, line);
-        while (_firstLine < line && Height(_firstLine, line) > room)
+        while (_firstLine < line && Height(_firstLine, line) > availableSize)
         {
             _firstLine++;
         }
-        while (_firstLine > 0 && Height(_firstLine - 1, lines.Count - 1) <= room)
+        while (_firstLine > 0 && Height(_firstLine - 1, lines.Count - 1) <= availableSize)
         {
             _firstLine--;
         }
         var last = _firstLine;
-        while (last + 1 < lines.Count && Height(_firstLine, last + 1) <= room)
+        while (last + 1 < lines.Count && Height(_firstLine, last + 1) <= availableSize)
         {
             last++;
         }

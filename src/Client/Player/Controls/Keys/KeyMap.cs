@@ -79,7 +79,7 @@ public static class KeyMap
     public static bool WentDown(PlayerKey action) => Any(action, Input.GetKeyDown);
 
     /// <summary>Drops taps that come faster than frames: the fighter would go on long after the player has stopped.</summary>
-    public static void ForgetHammering() => Input.ForgetHammering(IsForFight);
+    public static void ForgetHammering() => Input.DropRapidPresses(IsForFight);
 
     /// <summary>
     /// True if the local fighter uses the key, so that it must not navigate as well: the next Return would press the button it leads to. Between fights it does

@@ -1,7 +1,7 @@
 namespace EngineApi.UI;
 
 /// <summary>Whether the player expects the pop-up that gets the keyboard. <see cref="PopUpInputDelay"/> decides by it how soon keys count.</summary>
-internal enum Arrival
+internal enum PopUpExpectation
 {
     /// <summary>They have just opened it, or have seen it before.</summary>
     Known,
@@ -10,5 +10,5 @@ internal enum Arrival
     Expected,
 
     /// <summary>It has opened without their doing.</summary>
-    Surprise,
+    Unexpected,
 }
