@@ -19,7 +19,7 @@ internal static class PictureBench
             shape.GetComponent<ShapeRenderer>()!.outlineWidth = i < 140 ? 2.5f : 0;
         }
         var render = host.engine.Get<RenderModule>();
-        render.CountGroups(camera);
-        return measure(() => render.CountGroups(camera));
+        render.CountBatches(camera);
+        return measure(() => render.CountBatches(camera));
     }
 }

@@ -137,7 +137,7 @@ internal static class UiBench
         {
             host.Step();
             list.Clear();
-            ((IDrawnInOrder)root.GetComponent<Canvas>()!).Draw(list);
+            ((ISortedDrawable)root.GetComponent<Canvas>()!).Draw(list);
         }
         Frame();
         return measure(host, Frame);

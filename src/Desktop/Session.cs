@@ -33,9 +33,9 @@ internal static class Session
         {
             width = width,
             height = height,
-            followsDesktop = options.Size is null,
+            usesDesktopScale = options.Size is null,
             icon = Path.Combine(Application.dataPath, "UI", "Icon.png"),
-            meanwhile = Meanwhile,
+            startupWork = Meanwhile,
         }, seed);
         if (!Startup.IsForgetful)
         {

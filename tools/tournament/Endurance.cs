@@ -53,7 +53,7 @@ public static class Endurance
         GC.WaitForPendingFinalizers();
         lua?.CollectGarbage();
         using var process = Process.GetCurrentProcess();
-        return $"host {GC.GetTotalMemory(true) / 1e6:0.0} MB, process {process.WorkingSet64 / 1e6:0} MB, scripts {lua?.MemoryInUse / 1e6:0.00} MB with {lua?.HeldObjects} objects, "
+        return $"host {GC.GetTotalMemory(true) / 1e6:0.0} MB, process {process.WorkingSet64 / 1e6:0} MB, scripts {lua?.MemoryInUse / 1e6:0.00} MB with {lua?.HostObjectCount} objects, "
             + $"{Object.FindObjectsOfType<GameObject>(true).Length} game objects, {process.Threads.Count - ThreadPool.ThreadCount} threads, {Directory.GetFiles("/proc/self/fd").Length} files, {Debug.errorCount} errors";
     }
 }

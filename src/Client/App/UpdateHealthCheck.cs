@@ -42,7 +42,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
                 End(isWanted: true);
             }));
         }
-        WindowHost.screenLost += static () =>
+        WindowHost.displayLost += static () =>
         {
             PluginCrashHistory.Excuse();
             UpdateSelection.Confirm(isGood: false);
@@ -109,7 +109,7 @@ internal sealed class UpdateHealthCheck : SceneSingleton<UpdateHealthCheck>
     private string? FindFault()
     {
         var scripts = LuaMgr.ins;
-        var stops = scripts?.luaState?.Stops ?? 0;
+        var stops = scripts?.luaState?.StopCount ?? 0;
         var wasStopped = stops > _stops && _arrived < TimeToArrive;
         _stops = stops;
         return scripts is { hasFailed: true } ? "its scripts failed to start"

@@ -110,7 +110,7 @@ public sealed class FightFraming : ScriptBehaviour
     protected override void Update()
     {
         var share = Math.Abs(Share - _lastShare) < Leap ? Mathf.Lerp(_lastShare, Share, Time.blend) : Share;
-        if (_camera.IsSeen(Math.Abs(share - _shown) * Half.magnitude))
+        if (_camera.IsMoveVisible(Math.Abs(share - _shown) * Half.magnitude))
         {
             _shown = share;
         }

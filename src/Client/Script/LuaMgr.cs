@@ -245,7 +245,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         }
         if (DevConfig.EnableLuaMgrUpdateGCCollect)
         {
-            luaState?.Collect();
+            luaState?.ReleaseUnused();
         }
     }
 
@@ -260,7 +260,7 @@ public sealed class LuaMgr : ScriptClient, IScriptHost
         for (var i = 0; i < args.Length; i++)
         {
             if (args[i] is not (null or string or Enum or Delegate or LuaReference) and var value && !value.GetType().IsPrimitive
-                && luaState?.Shows(value.GetType()) == false)
+                && luaState?.HasMembers(value.GetType()) == false)
             {
                 Debug.LogError($"The event {name} passes a {value.GetType().Name}, which scripts can't use.");
                 args[i] = value.ToString();

@@ -4,10 +4,10 @@ namespace EngineApi;
 public sealed class Camera : Behaviour
 {
     /// <summary>In pixels: a view that has moved by less looks the same.</summary>
-    private const float LeastSeen = 1 / 3f;
+    private const float MinVisibleMove = 1 / 3f;
 
     private float _aspect;
-    private Vector3 _unseen;
+    private Vector3 _pendingMove;
 
     public bool orthographic { get; set; }
 
@@ -57,14 +57,14 @@ public sealed class Camera : Behaviour
     [NotCopied]
     public Vector3 place
     {
-        get => transform.position + _unseen;
+        get => transform.position + _pendingMove;
         set
         {
-            if (!orthographic || IsSeen((value - transform.position).magnitude))
+            if (!orthographic || IsMoveVisible((value - transform.position).magnitude))
             {
                 transform.position = value;
             }
-            _unseen = value - transform.position;
+            _pendingMove = value - transform.position;
         }
     }
 
@@ -76,11 +76,11 @@ public sealed class Camera : Behaviour
         set => _aspect = value;
     }
 
-    public int pixelWidth => Math.Max(1, (int)MathF.Round(rect.width * TargetSize.x));
+    public int pixelWidth => Math.Max(1, (int)MathF.Round(rect.width * TargetPixelSize.x));
 
-    public int pixelHeight => Math.Max(1, (int)MathF.Round(rect.height * TargetSize.y));
+    public int pixelHeight => Math.Max(1, (int)MathF.Round(rect.height * TargetPixelSize.y));
 
-    public Rect pixelRect => new(rect.x * TargetSize.x, rect.y * TargetSize.y, pixelWidth, pixelHeight);
+    public Rect pixelRect => new(rect.x * TargetPixelSize.x, rect.y * TargetPixelSize.y, pixelWidth, pixelHeight);
 
     /// <summary>The active camera with the tag "MainCamera".</summary>
     public static Camera? main
@@ -104,12 +104,12 @@ public sealed class Camera : Behaviour
     public static int allCamerasCount => RenderModule.current.cameras.Count;
 
     /// <summary>From world to camera space, where the camera looks along -z; the only place where the world is mirrored.</summary>
-    public Matrix4x4 worldToCameraMatrix => ViewFrom(eye);
+    public Matrix4x4 worldToCameraMatrix => GetViewMatrix(eye);
 
-    public Matrix4x4 projectionMatrix => Projection(nearClipPlane, farClipPlane);
+    public Matrix4x4 projectionMatrix => GetProjectionMatrix(nearClipPlane, farClipPlane);
 
     /// <summary>Whether it is visible when an orthographic camera's view, or an edge of it, moves by so many units.</summary>
-    public bool IsSeen(float way) => way * pixelHeight >= LeastSeen * 2 * HalfSize(0).y;
+    public bool IsMoveVisible(float distance) => distance * pixelHeight >= MinVisibleMove * 2 * GetHalfSize(0).y;
 
     public void ResetAspect() => _aspect = 0;
 
@@ -117,13 +117,13 @@ public sealed class Camera : Behaviour
     public Vector3 WorldToViewportPoint(Vector3 position)
     {
         var local = Quaternion.Inverse(transform.rotation) * (position - eye);
-        var half = HalfSize(local.z);
+        var half = GetHalfSize(local.z);
         return new Vector3(local.x / half.x / 2 + 0.5f, local.y / half.y / 2 + 0.5f, local.z);
     }
 
     public Vector3 ViewportToWorldPoint(Vector3 position)
     {
-        var half = HalfSize(position.z);
+        var half = GetHalfSize(position.z);
         return eye
             + transform.rotation * new Vector3((position.x * 2 - 1) * half.x, (position.y * 2 - 1) * half.y, position.z);
     }
@@ -172,20 +172,20 @@ public sealed class Camera : Behaviour
         }
     }
 
-    internal Matrix4x4 ViewFrom(Vector3 eye)
+    internal Matrix4x4 GetViewMatrix(Vector3 eye)
     {
         var view = Matrix4x4.TRS(eye, transform.rotation, Vector3.one).inverse;
         (view.m20, view.m21, view.m22, view.m23) = (-view.m20, -view.m21, -view.m22, -view.m23);
         return view;
     }
 
-    internal Matrix4x4 Projection(float near, float far)
+    internal Matrix4x4 GetProjectionMatrix(float near, float far)
     {
         if (!orthographic)
         {
             return Matrix4x4.Perspective(fieldOfView, aspect, near, far);
         }
-        var half = HalfSize(0);
+        var half = GetHalfSize(0);
         return Matrix4x4.Ortho(-half.x, half.x, -half.y, half.y, near, far);
     }
 
@@ -193,10 +193,10 @@ public sealed class Camera : Behaviour
 
     private protected override void OnWorkingStopped() => RenderModule.current.Remove(this);
 
-    private Vector2 TargetSize => targetTexture == null ? new(Screen.width, Screen.height) : new(targetTexture.width, targetTexture.height);
+    private Vector2 TargetPixelSize => targetTexture == null ? new(Screen.width, Screen.height) : new(targetTexture.width, targetTexture.height);
 
     /// <summary>Half the size of the view at a distance.</summary>
-    internal Vector2 HalfSize(float distance)
+    internal Vector2 GetHalfSize(float distance)
     {
         var half = orthographic ? orthographicSize * part.height : MathF.Tan(fieldOfView * Mathf.Deg2Rad / 2) * distance;
         return new Vector2(half * aspect, half);

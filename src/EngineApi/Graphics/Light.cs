@@ -4,7 +4,7 @@ namespace EngineApi;
 public sealed class Light : Behaviour
 {
     /// <summary>The direction towards the light if a scene has none of its own. The side view looks along +x, with +z on the left.</summary>
-    internal static Vector3 standardDirection { get; } = new Vector3(-0.62f, 0.66f, 0.42f).normalized;
+    internal static Vector3 defaultDirection { get; } = new Vector3(-0.62f, 0.66f, 0.42f).normalized;
 
     public Color color { get; set; } = new Color32(255, 242, 220, 255);
 

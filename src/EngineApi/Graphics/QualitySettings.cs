@@ -5,10 +5,10 @@ public static class QualitySettings
 {
     private static readonly (int Samples, int ShadowSide)[] s_levels = [(1, 1024), (4, 2048), (8, 4096)];
 
-    private static readonly SlowRenderingDetector s_detector = new();
+    private static readonly SlowRenderingDetector s_slowRendering = new();
 
-    private static int? s_chosen;
-    private static int? s_measured;
+    private static int? s_userLevel;
+    private static int? s_measuredLevel;
     private static int s_vSyncCount = 1;
 
     public static string[] names { get; } = ["Fast", "Good", "Beautiful"];
@@ -33,7 +33,7 @@ public static class QualitySettings
     /// </summary>
     internal static int windowSamples => GetQualityLevel() > 1 ? antiAliasing : 1;
 
-    internal static int shadowSide => s_levels[GetQualityLevel()].ShadowSide;
+    internal static int shadowMapSize => s_levels[GetQualityLevel()].ShadowSide;
 
     /// <summary>The level of detail of round shapes. At 0.5 heads have corners, and the outline behind them shows through as dots.</summary>
     internal static float roundness => GetQualityLevel() > 0 ? 1 : 0.7f;
@@ -41,25 +41,25 @@ public static class QualitySettings
     internal static bool softShadows => GetQualityLevel() > 0;
 
     /// <summary>The lowest level for a single frame that may take longer.</summary>
-    internal static int atLeast { get; set; }
+    internal static int minLevel { get; set; }
 
     /// <summary>How much of the window a panel has to cover for the world below it to be drawn only once: a little of it may still be visible around.</summary>
-    internal static float coverOfPanels => GetQualityLevel() > 0 ? 0.999f : 0.5f;
+    internal static float minPanelCoverage => GetQualityLevel() > 0 ? 0.999f : 0.5f;
 
-    public static bool isChosen => s_chosen is not null;
+    public static bool isSetByUser => s_userLevel is not null;
 
-    public static int GetQualityLevel() => Math.Max(atLeast, s_chosen ?? s_measured ?? DefaultLevel());
+    public static int GetQualityLevel() => Math.Max(minLevel, s_userLevel ?? s_measuredLevel ?? DefaultLevel());
 
-    public static void SetQualityLevel(int index) => s_chosen = Math.Clamp(index, 0, s_levels.Length - 1);
+    public static void SetQualityLevel(int index) => s_userLevel = Math.Clamp(index, 0, s_levels.Length - 1);
 
-    public static void ForgetChoice() => s_chosen = null;
+    public static void ResetQualityLevel() => s_userLevel = null;
 
     /// <summary>Called with the duration of each frame. If many are too slow, the level drops for good: changing back and forth would be worse.</summary>
-    internal static void Measure(float seconds)
+    internal static void RecordFrameTime(float seconds)
     {
-        if (!isChosen && GetQualityLevel() > 0 && s_detector.IsTooSlow(seconds))
+        if (!isSetByUser && GetQualityLevel() > 0 && s_slowRendering.IsTooSlow(seconds))
         {
-            s_measured = GetQualityLevel() - 1;
+            s_measuredLevel = GetQualityLevel() - 1;
         }
     }
 

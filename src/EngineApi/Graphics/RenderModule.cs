@@ -5,7 +5,7 @@ public sealed class RenderModule : EngineModule
 {
     private readonly List<Camera> _cameras = [];
     private Painter? _painter;
-    private readonly (RenderQueue Seen, SolidBatches Groups) _counted = (new(), new());
+    private readonly (RenderList Seen, SolidBatches Groups) _countBuffers = (new(), new());
     private int _lastSeed;
 
     static RenderModule()
@@ -31,9 +31,9 @@ public sealed class RenderModule : EngineModule
             // Insertion sort: cameras are few, and nearly always in order.
             for (var i = 1; i < _cameras.Count; i++)
             {
-                for (var at = i; at > 0 && _cameras[at - 1].depth > _cameras[at].depth; at--)
+                for (var index = i; index > 0 && _cameras[index - 1].depth > _cameras[index].depth; index--)
                 {
-                    (_cameras[at - 1], _cameras[at]) = (_cameras[at], _cameras[at - 1]);
+                    (_cameras[index - 1], _cameras[index]) = (_cameras[index], _cameras[index - 1]);
                 }
             }
             return _cameras;
@@ -42,17 +42,17 @@ public sealed class RenderModule : EngineModule
 
     internal List<Renderer> renderers { get; } = [];
 
-    internal List<IDrawnInOrder> drawnInOrder { get; } = [];
+    internal List<ISortedDrawable> sortedDrawables { get; } = [];
 
     internal List<Light> lights { get; } = [];
 
     /// <summary>The pool of hose meshes, by their number of points. A high king leaves ten afterimages a second behind, each with six hoses.</summary>
-    internal Dictionary<int, Stack<HoseMesh>> idleHoses { get; } = [];
+    internal Dictionary<int, Stack<HoseMesh>> hoseMeshPool { get; } = [];
 
     /// <summary>Registers a canvas or similar object to be drawn.</summary>
-    public void Add(IDrawnInOrder loose) => drawnInOrder.Add(loose);
+    public void Add(ISortedDrawable loose) => sortedDrawables.Add(loose);
 
-    public void Remove(IDrawnInOrder loose) => drawnInOrder.Remove(loose);
+    public void Remove(ISortedDrawable loose) => sortedDrawables.Remove(loose);
 
     /// <summary>Returns another seed for each object that looks random, but the same ones in each run.</summary>
     internal int NextSeed() => ++_lastSeed;
@@ -62,15 +62,15 @@ public sealed class RenderModule : EngineModule
     internal void Remove(Camera camera) => _cameras.Remove(camera);
 
     /// <summary>The number of groups of solid objects that the camera sees: each takes one draw call, or a few.</summary>
-    public int CountGroups(Camera camera)
+    public int CountBatches(Camera camera)
     {
         var view = new CameraView(camera);
         var count = 0;
-        _counted.Seen.Collect(view, this);
-        foreach (var range in _counted.Seen.ranges)
+        _countBuffers.Seen.Collect(view, this);
+        foreach (var range in _countBuffers.Seen.slices)
         {
-            _counted.Seen.Group(range, view, _counted.Groups);
-            count += _counted.Groups.groups.Count;
+            _countBuffers.Seen.BatchSolids(range, view, _countBuffers.Groups);
+            count += _countBuffers.Groups.batches.Count;
         }
         return count;
     }
@@ -98,9 +98,9 @@ public sealed class RenderModule : EngineModule
 
     protected internal override void BeginFrame()
     {
-        GlyphAtlas.MakeRoom();
-        SystemFonts.Arrive(false);
-        Gl.DeleteForgotten();
+        GlyphAtlas.FreeSpace();
+        SystemFonts.ApplyList(false);
+        Gl.DeletePending();
     }
 
     protected internal override void BeforeDraw()

@@ -4,21 +4,21 @@ namespace EngineApi;
 internal sealed class SlowRenderingDetector
 {
     /// <summary>In seconds. Some screens show only 30 frames a second, which counts as fast enough.</summary>
-    private const float Slow = 0.036f;
+    private const float SlowFrameSeconds = 0.036f;
 
     /// <summary>The slow frames of about four seconds.</summary>
-    private const int Many = 100;
+    private const int MaxSlowFrames = 100;
 
-    private int _slow;
+    private int _slowFrames;
 
     public bool IsTooSlow(float seconds)
     {
-        _slow = seconds > Slow ? _slow + 1 : Math.Max(0, _slow - 2);
-        if (_slow < Many)
+        _slowFrames = seconds > SlowFrameSeconds ? _slowFrames + 1 : Math.Max(0, _slowFrames - 2);
+        if (_slowFrames < MaxSlowFrames)
         {
             return false;
         }
-        _slow = 0;
+        _slowFrames = 0;
         return true;
     }
 }

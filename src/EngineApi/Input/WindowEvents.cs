@@ -25,12 +25,12 @@ internal static unsafe class WindowEvents
     public static void InstallCallbacks()
     {
         delegate* unmanaged[Cdecl]<nint, int, void> onCharacter = &OnCharacter;
-        WindowLibrary.Listen("glfwSetCharCallback", (nint)onCharacter);
+        WindowLibrary.SetCallback("glfwSetCharCallback", (nint)onCharacter);
         delegate* unmanaged[Cdecl]<nint, double, double, void> onScroll = &OnScroll;
-        WindowLibrary.Listen("glfwSetScrollCallback", (nint)onScroll);
+        WindowLibrary.SetCallback("glfwSetScrollCallback", (nint)onScroll);
         delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void> onMouseButton = &OnMouseButton;
         s_previousButtonCallback =
-            (delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void>)WindowLibrary.Listen("glfwSetMouseButtonCallback", (nint)onMouseButton);
+            (delegate* unmanaged[Cdecl]<nint, MouseButton, int, int, void>)WindowLibrary.SetCallback("glfwSetMouseButtonCallback", (nint)onMouseButton);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -8,7 +8,7 @@ namespace EngineApi;
 internal static unsafe class WindowLayout
 {
     private static readonly delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*> s_getKeyName =
-        (delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*>)WindowLibrary.Find("glfwGetKeyName");
+        (delegate* unmanaged[Cdecl]<KeyboardKey, int, byte*>)WindowLibrary.FindFunction("glfwGetKeyName");
 
     /// <summary>The lower-case letter or symbol on a key; 0 if unknown. Only for the window's thread.</summary>
     public static char GetCharacter(KeyCode key)

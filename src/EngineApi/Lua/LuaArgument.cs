@@ -25,7 +25,7 @@ public readonly struct LuaArgument
 
     // A number, or the four components of a vector.
     private readonly double _number;
-    private readonly double _more;
+    private readonly double _secondNumber;
 
     private LuaArgument(Kind kind, object? value = null, double number = 0)
     {
@@ -37,7 +37,7 @@ public readonly struct LuaArgument
     private LuaArgument(Kind kind, Vector4 vector)
     {
         _kind = kind;
-        (_number, _more) = Unsafe.BitCast<Vector4, (double, double)>(vector);
+        (_number, _secondNumber) = Unsafe.BitCast<Vector4, (double, double)>(vector);
     }
 
     public static LuaArgument Of(object? value) => value is null ? default : new(Kind.Object, value);
@@ -70,7 +70,7 @@ public readonly struct LuaArgument
     public static implicit operator LuaArgument(Vector3 value) => new(Kind.Vector3, new Vector4(value.x, value.y, value.z, 0));
     public static implicit operator LuaArgument(Color value) => new(Kind.Color, new Vector4(value.r, value.g, value.b, value.a));
 
-    private Vector4 Parts => Unsafe.BitCast<(double, double), Vector4>((_number, _more));
+    private Vector4 Components => Unsafe.BitCast<(double, double), Vector4>((_number, _secondNumber));
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal void Push(LuaState lua)
@@ -81,11 +81,11 @@ public readonly struct LuaArgument
         }
         else
         {
-            PushOther(lua);
+            PushConverted(lua);
         }
     }
 
-    private void PushOther(LuaState lua)
+    private void PushConverted(LuaState lua)
     {
         switch (_kind)
         {
@@ -99,13 +99,13 @@ public readonly struct LuaArgument
                 LuaValue<long>.Instance.Push(lua, BitConverter.DoubleToInt64Bits(_number));
                 break;
             case Kind.Vector2:
-                LuaValue<Vector2>.Instance.Push(lua, new(Parts.x, Parts.y));
+                LuaValue<Vector2>.Instance.Push(lua, new(Components.x, Components.y));
                 break;
             case Kind.Vector3:
-                LuaValue<Vector3>.Instance.Push(lua, new(Parts.x, Parts.y, Parts.z));
+                LuaValue<Vector3>.Instance.Push(lua, new(Components.x, Components.y, Components.z));
                 break;
             case Kind.Color:
-                LuaValue<Color>.Instance.Push(lua, new(Parts.x, Parts.y, Parts.z, Parts.w));
+                LuaValue<Color>.Instance.Push(lua, new(Components.x, Components.y, Components.z, Components.w));
                 break;
             default:
                 LuaValue.PushAny(lua, _object);

@@ -12,128 +12,128 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// <summary>
     /// Nanoseconds that they may take at once. Scripts that were stopped get them too, so that their next call can show whether they behave.
     /// </summary>
-    private const long Piece = 30_000_000;
+    private const long TimeSlice = 30_000_000;
 
     /// <summary>The fraction of all time by which the reserve grows.</summary>
-    private const double Refill = 0.001;
+    private const double ReserveGrowth = 0.001;
 
-    /// <summary>Their start may last so many times <see cref="LuaSandboxRules.Patience"/>.</summary>
-    private const int LongestBeginning = 10;
+    /// <summary>Their start may last so many times <see cref="LuaSandboxRules.StartupTimeLimit"/>.</summary>
+    private const int StartupFactor = 10;
 
     /// <summary>The fraction of the reserve that can be left afterwards: opening a new page may still take a moment.</summary>
-    private const int PartForLater = 4;
+    private const int LaterReserveDivisor = 4;
 
     /// <summary>Shorter strings don't count.</summary>
-    private const int ShortText = 512;
+    private const int MinTrackedTextLength = 512;
 
     /// <summary>Measuring everything takes a moment, so it is only done after so many bytes may have been added.</summary>
-    private const long WeighEvery = 8 << 20;
+    private const long MeasureIntervalBytes = 8 << 20;
 
     /// <summary>How often stopped scripts get new time: the host may have many calls for them in one frame.</summary>
-    private const int MostChances = 5;
+    private const int MaxStops = 5;
 
-    private readonly long _patience = Nanoseconds(rules.Patience);
-    private readonly List<(WeakReference Kept, long Bytes)> _kept = [];
+    private readonly long _startupLimit = Nanoseconds(rules.StartupTimeLimit);
+    private readonly List<(WeakReference Kept, long Bytes)> _tracked = [];
     private int _sweepAt = 256;
-    private long _credit = Piece;
-    private long _reserve = Nanoseconds(rules.Patience);
-    private long _born = Stopwatch.GetTimestamp();
-    private long _begun;
-    private long _ended = Stopwatch.GetTimestamp();
-    private long _new;
-    private int _chances = MostChances;
+    private long _credit = TimeSlice;
+    private long _reserve = Nanoseconds(rules.StartupTimeLimit);
+    private long _startedAt = Stopwatch.GetTimestamp();
+    private long _sliceStart;
+    private long _sliceEnd = Stopwatch.GetTimestamp();
+    private long _uncheckedBytes;
+    private int _remainingStops = MaxStops;
 
     /// <summary>The bytes that this thread had allocated at the last check.</summary>
-    private long _allocated = GC.GetAllocatedBytesForCurrentThread();
+    private long _threadAllocated = GC.GetAllocatedBytesForCurrentThread();
 
     /// <summary>The bytes allocated on their behalf since the last measurement, and those that are still in use.</summary>
-    private long _made;
-    private long _stayed;
+    private long _newBytes;
+    private long _retainedBytes;
     private long _heapBefore = GC.GetTotalMemory(false);
 
     /// <summary>Call it when the player asks for something that may take long.</summary>
-    public void BeginAnew() => (_reserve, _born) = (_patience, Stopwatch.GetTimestamp());
+    public void RefillReserve() => (_reserve, _startedAt) = (_startupLimit, Stopwatch.GetTimestamp());
 
     /// <summary>Returns how many nanoseconds of this thread's time everything that follows may take.</summary>
-    public long BeginTurn()
+    public long BeginTimeSlice()
     {
-        var passed = Nanoseconds(Stopwatch.GetElapsedTime(_ended));
-        _credit = Math.Min(Piece, _credit + (long)(passed * rules.Share));
-        var most = Stopwatch.GetElapsedTime(_born) < rules.Patience * LongestBeginning ? _patience : _patience / PartForLater;
-        _reserve = Math.Min(most, _reserve + (long)(passed * Refill));
-        _begun = ThreadClock.now;
-        _allocated = GC.GetAllocatedBytesForCurrentThread();
+        var passed = Nanoseconds(Stopwatch.GetElapsedTime(_sliceEnd));
+        _credit = Math.Min(TimeSlice, _credit + (long)(passed * rules.TimeShare));
+        var maxReserve = Stopwatch.GetElapsedTime(_startedAt) < rules.StartupTimeLimit * StartupFactor ? _startupLimit : _startupLimit / LaterReserveDivisor;
+        _reserve = Math.Min(maxReserve, _reserve + (long)(passed * ReserveGrowth));
+        _sliceStart = ThreadClock.now;
+        _threadAllocated = GC.GetAllocatedBytesForCurrentThread();
         return _credit + _reserve;
     }
 
-    public void EndTurn(bool wasStopped)
+    public void EndTimeSlice(bool wasStopped)
     {
-        CountMade();
-        _ended = Stopwatch.GetTimestamp();
-        _credit -= ThreadClock.now - _begun;
+        CountAllocated();
+        _sliceEnd = Stopwatch.GetTimestamp();
+        _credit -= ThreadClock.now - _sliceStart;
         _reserve = Math.Max(0, _reserve + Math.Min(0, _credit));
-        _credit = Math.Max(wasStopped && --_chances > 0 ? Piece : 0, _credit);
+        _credit = Math.Max(wasStopped && --_remainingStops > 0 ? TimeSlice : 0, _credit);
     }
 
     /// <summary>Registers something that the scripts may keep and make grow. It counts for as long as it lives.</summary>
-    public void Note(object kept, long bytes = -1)
+    public void TrackMemory(object item, long bytes = -1)
     {
-        if (bytes < 0 && kept is not (string { Length: >= ShortText } or ICollection or Texture2D or Sprite))
+        if (bytes < 0 && item is not (string { Length: >= MinTrackedTextLength } or ICollection or Texture2D or Sprite))
         {
             return;
         }
-        if (_kept.Count >= _sweepAt)
+        if (_tracked.Count >= _sweepAt)
         {
-            _kept.RemoveAll(static entry => !entry.Kept.IsAlive);
-            _sweepAt = Math.Max(256, _kept.Count * 2);
+            _tracked.RemoveAll(static entry => !entry.Kept.IsAlive);
+            _sweepAt = Math.Max(256, _tracked.Count * 2);
         }
-        _kept.Add((new(kept), bytes));
+        _tracked.Add((new(item), bytes));
     }
 
     /// <summary>Called after the host has done something for them. False if too much of what it has allocated stays in use.</summary>
-    public bool HasRoom(LuaState lua)
+    public bool IsWithinLimit(LuaState lua)
     {
-        CountMade();
-        if (_new < WeighEvery)
+        CountAllocated();
+        if (_uncheckedBytes < MeasureIntervalBytes)
         {
             return true;
         }
-        _new = 0;
-        return RoomFor(lua, 0) >= 0;
+        _uncheckedBytes = 0;
+        return GetFreeBytes(lua, 0) >= 0;
     }
 
     /// <summary>The bytes that the host may still keep for them. If there seem to be fewer than wanted, garbage is collected first.</summary>
-    public long RoomFor(LuaState lua, long wanted)
+    public long GetFreeBytes(LuaState lua, long needed)
     {
-        if (rules.MostHostBytes - Weigh() is var room && room >= wanted)
+        if (rules.MaxHostBytes - GetUsedBytes() is var free && free >= needed)
         {
-            return room;
+            return free;
         }
         LuaJit.lua_gc(lua.L, LuaJit.Collect, 0);
         GC.Collect();
         MeasureHeap();
-        return rules.MostHostBytes - Weigh();
+        return rules.MaxHostBytes - GetUsedBytes();
     }
 
-    private long Weigh()
+    private long GetUsedBytes()
     {
         var sum = 0L;
-        foreach (var (kept, bytes) in _kept)
+        foreach (var (item, bytes) in _tracked)
         {
-            sum += kept.Target is { } alive ? bytes >= 0 ? bytes : BytesOf(alive) : 0;
+            sum += item.Target is { } alive ? bytes >= 0 ? bytes : GetSize(alive) : 0;
         }
-        return Math.Max(sum, _stayed);
+        return Math.Max(sum, _retainedBytes);
     }
 
-    private void CountMade()
+    private void CountAllocated()
     {
         var now = GC.GetAllocatedBytesForCurrentThread();
-        _made += now - _allocated;
-        _new += now - _allocated;
-        _allocated = now;
-        if (_made > rules.MostHostBytes)
+        _newBytes += now - _threadAllocated;
+        _uncheckedBytes += now - _threadAllocated;
+        _threadAllocated = now;
+        if (_newBytes > rules.MaxHostBytes)
         {
-            CountHeap();
+            CheckHeap();
         }
     }
 
@@ -141,9 +141,9 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     /// Millions of small objects take as much memory as a few large ones, but can't all be registered. So the whole heap is measured now and then: its
     /// growth counts as theirs, up to everything that was allocated on their behalf.
     /// </summary>
-    private void CountHeap()
+    private void CheckHeap()
     {
-        if (GC.GetTotalMemory(false) - _heapBefore > rules.MostHostBytes / 4)
+        if (GC.GetTotalMemory(false) - _heapBefore > rules.MaxHostBytes / 4)
         {
             // A collection takes as long as some frames, so only scripts that seem to keep objects cause one.
             GC.Collect();
@@ -154,20 +154,20 @@ internal sealed class LuaBudget(LuaSandboxRules rules)
     private void MeasureHeap()
     {
         var heap = GC.GetTotalMemory(false);
-        _stayed = Math.Max(0, _stayed + Math.Min(heap - _heapBefore, _made));
-        (_heapBefore, _made) = (heap, 0);
+        _retainedBytes = Math.Max(0, _retainedBytes + Math.Min(heap - _heapBefore, _newBytes));
+        (_heapBefore, _newBytes) = (heap, 0);
     }
 
     private static long Nanoseconds(TimeSpan time) => (long)time.TotalNanoseconds;
 
-    private static long BytesOf(object kept) => kept switch
+    private static long GetSize(object item) => item switch
     {
         string text => text.Length * 2L,
         List<int> numbers => numbers.Capacity * 4L,
         byte[] bytes => bytes.Length,
         ICollection all => all.Count * 8L,
-        Texture2D picture => picture.width * picture.height * 4L,
-        Sprite { texture: Texture2D picture } => picture.width * picture.height * 4L,
+        Texture2D texture => texture.width * texture.height * 4L,
+        Sprite { texture: Texture2D texture } => texture.width * texture.height * 4L,
         _ => 0,
     };
 }

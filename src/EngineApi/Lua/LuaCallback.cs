@@ -8,19 +8,20 @@ namespace EngineApi.Lua;
 /// </summary>
 internal sealed class LuaCallback(LuaFunction function)
 {
-    private const BindingFlags Adapters = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private const BindingFlags AdapterFlags = BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    public static MethodInfo? AdapterFor(MethodInfo invoke)
+    public static MethodInfo? FindAdapter(MethodInfo invoke)
     {
         var types = invoke.GetParameters().Select(static parameter => parameter.ParameterType).ToList();
-        var returns = invoke.ReturnType != typeof(void);
+        var hasResult = invoke.ReturnType != typeof(void);
         if (types.Exists(static type => type.IsByRef || type.IsPointer || type.IsByRefLike))
         {
             return null;
         }
-        var adapter = typeof(LuaCallback).GetMethods(Adapters)
-            .FirstOrDefault(method => method.Name == (returns ? nameof(Ask) : nameof(Tell)) && method.GetParameters().Length == types.Count);
-        if (returns)
+        var adapter = typeof(LuaCallback).GetMethods(AdapterFlags)
+            .FirstOrDefault(
+                method => method.Name == (hasResult ? nameof(InvokeFunction) : nameof(InvokeAction)) && method.GetParameters().Length == types.Count);
+        if (hasResult)
         {
             types.Add(invoke.ReturnType);
         }
@@ -28,7 +29,7 @@ internal sealed class LuaCallback(LuaFunction function)
     }
 
     /// <summary>Two delegates of the same type and function are equal, so that a script can remove what it has added.</summary>
-    public Delegate As(Type type, MethodInfo? adapter) =>
+    public Delegate ToDelegate(Type type, MethodInfo? adapter) =>
         Delegate.CreateDelegate(type, this, adapter ?? throw new LuaArgumentException($"a function can't be a {type.Name}"));
 
     private void Run(ReadOnlySpan<LuaArgument> arguments)
@@ -54,19 +55,19 @@ internal sealed class LuaCallback(LuaFunction function)
         return result;
     }
 
-    private void Tell() => Run([]);
-    private void Tell<A>(A a) => Run([LuaArgument.From(a)]);
-    private void Tell<A, B>(A a, B b) => Run([LuaArgument.From(a), LuaArgument.From(b)]);
-    private void Tell<A, B, C>(A a, B b, C c) => Run([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c)]);
-    private void Tell<A, B, C, D>(A a, B b, C c, D d) =>
+    private void InvokeAction() => Run([]);
+    private void InvokeAction<A>(A a) => Run([LuaArgument.From(a)]);
+    private void InvokeAction<A, B>(A a, B b) => Run([LuaArgument.From(a), LuaArgument.From(b)]);
+    private void InvokeAction<A, B, C>(A a, B b, C c) => Run([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c)]);
+    private void InvokeAction<A, B, C, D>(A a, B b, C c, D d) =>
         Run([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c), LuaArgument.From(d)]);
-    private void Tell<A, B, C, D, E>(A a, B b, C c, D d, E e) =>
+    private void InvokeAction<A, B, C, D, E>(A a, B b, C c, D d, E e) =>
         Run([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c), LuaArgument.From(d), LuaArgument.From(e)]);
 
-    private R? Ask<R>() => Get<R>([]);
-    private R? Ask<A, R>(A a) => Get<R>([LuaArgument.From(a)]);
-    private R? Ask<A, B, R>(A a, B b) => Get<R>([LuaArgument.From(a), LuaArgument.From(b)]);
-    private R? Ask<A, B, C, R>(A a, B b, C c) => Get<R>([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c)]);
-    private R? Ask<A, B, C, D, R>(A a, B b, C c, D d) =>
+    private R? InvokeFunction<R>() => Get<R>([]);
+    private R? InvokeFunction<A, R>(A a) => Get<R>([LuaArgument.From(a)]);
+    private R? InvokeFunction<A, B, R>(A a, B b) => Get<R>([LuaArgument.From(a), LuaArgument.From(b)]);
+    private R? InvokeFunction<A, B, C, R>(A a, B b, C c) => Get<R>([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c)]);
+    private R? InvokeFunction<A, B, C, D, R>(A a, B b, C c, D d) =>
         Get<R>([LuaArgument.From(a), LuaArgument.From(b), LuaArgument.From(c), LuaArgument.From(d)]);
 }

@@ -4,30 +4,30 @@ namespace EngineApi.Lua;
 internal sealed class LuaCallbacks
 {
     private readonly LuaState _lua;
-    private readonly int _ids;
-    private readonly Dictionary<int, WeakReference<LuaCallback>> _known = [];
+    private readonly int _idTable;
+    private readonly Dictionary<int, WeakReference<LuaCallback>> _callbacks = [];
     private int _lastId;
     private int _sweepAt = 64;
 
     public LuaCallbacks(LuaState lua)
     {
         _lua = lua;
-        _ids = lua.NewWeakTable("k");
+        _idTable = lua.NewWeakTable("k");
     }
 
-    public LuaCallback For(int slot)
+    public LuaCallback GetOrCreate(int slot)
     {
         var l = _lua.L;
-        _lua.PushReference(_ids);
+        _lua.PushReference(_idTable);
         LuaJit.lua_pushvalue(l, slot);
         LuaJit.lua_rawget(l, -2);
         var id = (int)LuaJit.lua_tonumber(l, -1);
         LuaJit.lua_settop(l, -2);
-        if (!_known.TryGetValue(id, out var known) || !known.TryGetTarget(out var callback))
+        if (!_callbacks.TryGetValue(id, out var known) || !known.TryGetTarget(out var callback))
         {
             callback = new LuaCallback(LuaValue<LuaFunction>.Instance.Read(_lua, slot)!);
             Sweep();
-            _known[++_lastId] = new(callback);
+            _callbacks[++_lastId] = new(callback);
             LuaJit.lua_pushvalue(l, slot);
             LuaJit.lua_pushnumber(l, _lastId);
             LuaJit.lua_rawset(l, -3);
@@ -38,17 +38,17 @@ internal sealed class LuaCallbacks
 
     private void Sweep()
     {
-        if (_known.Count < _sweepAt)
+        if (_callbacks.Count < _sweepAt)
         {
             return;
         }
-        foreach (var (id, callback) in _known)
+        foreach (var (id, callback) in _callbacks)
         {
             if (!callback.TryGetTarget(out _))
             {
-                _known.Remove(id);
+                _callbacks.Remove(id);
             }
         }
-        _sweepAt = Math.Max(64, _known.Count * 2);
+        _sweepAt = Math.Max(64, _callbacks.Count * 2);
     }
 }

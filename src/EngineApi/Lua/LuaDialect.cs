@@ -14,8 +14,8 @@ public sealed record LuaDialect
         KeepsWideIntegers = true,
         ReadsDelegates = true,
         IndexesByNumber = true,
-        NoMethodFits = "invalid arguments to method: {0}.{1}",
-        NoConstructorFits = "invalid arguments to ctor method: {0}.New",
+        NoMethodMatches = "invalid arguments to method: {0}.{1}",
+        NoConstructorMatches = "invalid arguments to ctor method: {0}.New",
     };
 
     /// <summary>
@@ -25,12 +25,12 @@ public sealed record LuaDialect
     public static LuaDialect PlugIn { get; } = new()
     {
         UsesFullNames = true,
-        TellsWholeExceptions = true,
+        ReportsFullExceptions = true,
         NumbersFitBooleans = true,
         LogsCallbackErrors = true,
-        MostFurtherValues = 1,
-        NoMethodFits = "No matched override function {1} to call",
-        NoConstructorFits = "New object failed.",
+        MaxExtraArguments = 1,
+        NoMethodMatches = "No matched override function {1} to call",
+        NoConstructorMatches = "New object failed.",
     };
 
     /// <summary>Whether a type's name includes its namespace, unless the list has another name for it.</summary>
@@ -55,14 +55,14 @@ public sealed record LuaDialect
     internal bool NumbersFitBooleans { get; init; }
 
     /// <summary>The most arguments for a parameter that takes any number of them, if a member has several overloads.</summary>
-    internal int MostFurtherValues { get; init; } = int.MaxValue;
+    internal int MaxExtraArguments { get; init; } = int.MaxValue;
 
     /// <summary>Whether errors in callbacks without a result are logged, even if a script's own call led to it, and that call continues.</summary>
     internal bool LogsCallbackErrors { get; init; }
 
-    internal bool TellsWholeExceptions { get; init; }
+    internal bool ReportsFullExceptions { get; init; }
 
-    internal string NoMethodFits { get; init; } = "";
+    internal string NoMethodMatches { get; init; } = "";
 
-    internal string NoConstructorFits { get; init; } = "";
+    internal string NoConstructorMatches { get; init; } = "";
 }

@@ -10,7 +10,7 @@ namespace EngineApi.Lua;
 public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua, reference)
 {
     /// <summary>So many arguments surely fit on Lua's stack, with everything that each needs while it is pushed. More are passed in a table.</summary>
-    private const int MostOnStack = 14;
+    private const int MaxStackArguments = 14;
 
     /// <summary>Throws <see cref="LuaException"/> when the script fails.</summary>
     public void Call(params ReadOnlySpan<LuaArgument> arguments)
@@ -18,7 +18,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         var top = State.Begin();
         try
         {
-            State.Finish(top, PushWith(arguments), 0);
+            State.ExecuteCall(top, PushCall(arguments), 0);
         }
         finally
         {
@@ -32,7 +32,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
         var top = State.Begin();
         try
         {
-            State.Finish(top, PushWith(arguments), 1);
+            State.ExecuteCall(top, PushCall(arguments), 1);
             return LuaValue<T>.Instance.Read(State, top + 2);
         }
         finally
@@ -81,9 +81,9 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
     }
 
     /// <summary>Pushes the call with its arguments, and returns how many of them are on the stack.</summary>
-    private int PushWith(ReadOnlySpan<LuaArgument> arguments)
+    private int PushCall(ReadOnlySpan<LuaArgument> arguments)
     {
-        if (arguments.Length > MostOnStack)
+        if (arguments.Length > MaxStackArguments)
         {
             return PushInTable(arguments);
         }
@@ -97,7 +97,7 @@ public sealed class LuaFunction(LuaState lua, int reference) : LuaReference(lua,
 
     private int PushInTable(ReadOnlySpan<LuaArgument> arguments)
     {
-        State.PushReference(State.Runtime.Spread);
+        State.PushReference(State.Runtime.CallWithTable);
         Push();
         LuaJit.lua_createtable(State.L, arguments.Length, 0);
         for (var i = 0; i < arguments.Length; i++)

@@ -7,24 +7,24 @@ internal static unsafe class LuaHost
 {
     private static readonly Dictionary<string, LuaOperation> s_operations = new()
     {
-        ["member"] = Member,
-        ["element"] = Element,
+        ["member"] = GetMember,
+        ["element"] = GetElement,
         ["set_element"] = SetElement,
-        ["text"] = Text,
+        ["text"] = FormatText,
         ["length"] = Length,
         ["next_entry"] = NextEntry,
         ["load"] = Load,
         ["log"] = Log,
         ["report"] = Report,
-        ["operate"] = LuaOperators.Operate,
+        ["operate"] = LuaOperators.Evaluate,
         ["invoke"] = Invoke,
         // Does nothing itself: every call to the host checks the time first.
         ["look_at_clock"] = static (_, _) => 0,
     };
 
-    public static LuaTable MakeTable(LuaState lua, LuaFunction bind)
+    public static LuaTable CreateTable(LuaState lua, LuaFunction bind)
     {
-        var table = MakeModule(lua, bind, s_operations);
+        var table = CreateModule(lua, bind, s_operations);
         table.Push();
         LuaString.Push(lua, "release");
         LuaJit.lua_pushcclosure(lua.L, LuaObjects.Releaser, 0);
@@ -34,13 +34,13 @@ internal static unsafe class LuaHost
     }
 
     /// <summary>Makes a table of functions.</summary>
-    public static LuaTable MakeModule(LuaState lua, LuaFunction bind, IReadOnlyDictionary<string, LuaOperation> operations)
+    public static LuaTable CreateModule(LuaState lua, LuaFunction bind, IReadOnlyDictionary<string, LuaOperation> operations)
     {
         var table = lua.NewTable();
         foreach (var (name, operation) in operations)
         {
             lua.PushOperation(WithSuccess(operation));
-            using var raw = new LuaFunction(lua, lua.TakeReference());
+            using var raw = new LuaFunction(lua, lua.PopReference());
             using var bound = bind.Call<LuaFunction>(raw)!;
             table.Push();
             LuaString.Push(lua, name);
@@ -61,10 +61,10 @@ internal static unsafe class LuaHost
     });
 
     /// <summary>(type's id, name, whether on the type's table) returns (function, getter, setter, number of function results), each perhaps nil.</summary>
-    private static int Member(LuaState lua, int count)
+    private static int GetMember(LuaState lua, int count)
     {
-        var type = lua.Types.WithId((int)LuaNumber.ReadWhole(lua, 1));
-        var found = lua.KindAt(2) == LuaKind.String ? type.Find(LuaString.Read(lua, 2)!, LuaJit.lua_toboolean(lua.L, 3) != 0) : null;
+        var type = lua.Types.GetById((int)LuaNumber.ReadInteger(lua, 1));
+        var found = lua.GetKind(2) == LuaKind.String ? type.Find(LuaString.Read(lua, 2)!, LuaJit.lua_toboolean(lua.L, 3) != 0) : null;
         var results = found?.Results;
         Push(results is null && found?.Function is { } function ? WithSuccess((state, values) => function.Run(state, values)) : found?.Function);
         Push(found?.Getter);
@@ -85,26 +85,26 @@ internal static unsafe class LuaHost
         }
     }
 
-    private static int Element(LuaState lua, int count)
+    private static int GetElement(LuaState lua, int count)
     {
-        LuaValue.PushAny(lua, ListAt1(lua, "Can not find")[(int)LuaNumber.ReadWhole(lua, 2)]);
+        LuaValue.PushAny(lua, GetList(lua, "Can not find")[(int)LuaNumber.ReadInteger(lua, 2)]);
         return 1;
     }
 
     private static int SetElement(LuaState lua, int count)
     {
-        var list = ListAt1(lua, "can not find");
+        var list = GetList(lua, "can not find");
         var type = list.GetType();
         var element = type.IsArray ? type.GetElementType()! : type.IsGenericType ? type.GetGenericArguments()[0] : typeof(object);
-        list[(int)LuaNumber.ReadWhole(lua, 2)] = LuaValue.Of(element).ReadObject(lua, 3);
+        list[(int)LuaNumber.ReadInteger(lua, 2)] = LuaValue.Get(element).ReadObject(lua, 3);
         return 0;
     }
 
-    private static IList ListAt1(LuaState lua, string complaint) =>
-        lua.Dialect.IndexesByNumber && lua.Objects.Get(1) is IList list ? list : throw new LuaArgumentException($"{complaint} {LuaString.Read(lua, 2)}");
+    private static IList GetList(LuaState lua, string errorMessage) =>
+        lua.Dialect.IndexesByNumber && lua.Objects.Get(1) is IList list ? list : throw new LuaArgumentException($"{errorMessage} {LuaString.Read(lua, 2)}");
 
     /// <summary>(value, format) returns it as a string; the format is optional.</summary>
-    private static int Text(LuaState lua, int count)
+    private static int FormatText(LuaState lua, int count)
     {
         var value = LuaValue<object>.Instance.Read(lua, 1);
         LuaString.Push(lua, count > 1 && value is IFormattable formattable ? formattable.ToString(LuaString.Read(lua, 2), null) : value?.ToString());
@@ -133,7 +133,7 @@ internal static unsafe class LuaHost
         }
         else
         {
-            LuaJit.lua_pushnumber(lua.L, lua.KindAt(2) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, 2) + 1 : 0);
+            LuaJit.lua_pushnumber(lua.L, lua.GetKind(2) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, 2) + 1 : 0);
             LuaValue.PushAny(lua, all.Current);
         }
         return 2;
@@ -147,7 +147,7 @@ internal static unsafe class LuaHost
         {
             throw new LuaArgumentException("this object can't be called");
         }
-        return lua.Types.Invoker(callback.GetType()).Call(lua, count);
+        return lua.Types.GetInvoker(callback.GetType()).Call(lua, count);
     }
 
     /// <summary>Finds a script by name and compiles it.</summary>

@@ -8,30 +8,30 @@ namespace EngineApi.Lua;
 /// </summary>
 internal sealed class LuaInputValidator
 {
-    private const int LongestText = 1 << 20;
+    private const int MaxTextLength = 1 << 20;
 
     /// <summary>The total for one call, since scripts can pass the same string many times.</summary>
-    private const int MostText = 4 << 20;
+    private const int MaxTotalTextLength = 4 << 20;
 
-    private const int MostEntries = 100_000;
-    private const int DeepestRecord = 100;
+    private const int MaxEntries = 100_000;
+    private const int MaxDepth = 100;
 
-    private int _text;
+    private int _textLength;
 
-    public void BeginCall() => _text = 0;
+    public void BeginCall() => _textLength = 0;
 
-    public void TakeText(int length)
+    public void ValidateText(int length)
     {
-        _text += length;
-        if (length > LongestText || _text > MostText)
+        _textLength += length;
+        if (length > MaxTextLength || _textLength > MaxTotalTextLength)
         {
             throw new LuaException("string too long");
         }
     }
 
-    public void TakeEntries(long count)
+    public void ValidateCount(long count)
     {
-        if (count > MostEntries)
+        if (count > MaxEntries)
         {
             throw new LuaException("table too long");
         }
@@ -41,18 +41,18 @@ internal sealed class LuaInputValidator
     /// Checks everything but plain strings and numbers, also what they have got from the host. A dictionary or list may contain others that were passed
     /// earlier, and each of them many times.
     /// </summary>
-    public void TakeThing(object? thing)
+    public void ValidateValue(object? root)
     {
         var (entries, text) = (0, 0L);
-        if (thing is IDictionary or IList<object?>)
+        if (root is IDictionary or IList<object?>)
         {
-            Weigh(thing, 1);
+            Visit(root, 1);
         }
 
-        void Weigh(object? value, int depth)
+        void Visit(object? value, int depth)
         {
             text += (value as string)?.Length ?? 0;
-            if (++entries > MostEntries || text > MostText || depth > DeepestRecord)
+            if (++entries > MaxEntries || text > MaxTotalTextLength || depth > MaxDepth)
             {
                 throw new LuaException("table too large");
             }
@@ -60,21 +60,21 @@ internal sealed class LuaInputValidator
             {
                 foreach (DictionaryEntry entry in inner)
                 {
-                    Weigh(entry.Key, depth);
-                    Weigh(entry.Value, depth + 1);
+                    Visit(entry.Key, depth);
+                    Visit(entry.Value, depth + 1);
                 }
             }
             else if (value is IList<object?> list)
             {
                 foreach (var item in list)
                 {
-                    Weigh(item, depth + 1);
+                    Visit(item, depth + 1);
                 }
             }
         }
     }
 
-    public void TakeNumber(double number)
+    public void ValidateNumber(double number)
     {
         if (!double.IsFinite(number))
         {

@@ -12,7 +12,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     /// <summary>The content of the userdata. The mark distinguishes it from that of native modules.</summary>
     private struct Handle
     {
-        public const ulong OurMark = 0x9C3A_71E5_D20B_F46D;
+        public const ulong ValidMark = 0x9C3A_71E5_D20B_F46D;
 
         public ulong Mark;
         public int State;
@@ -20,7 +20,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     }
 
     /// <summary>Compares by reference, but wide integers by value, since scripts compare them.</summary>
-    private sealed class SameObject : IEqualityComparer<object>
+    private sealed class HostObjectComparer : IEqualityComparer<object>
     {
         public new bool Equals(object? a, object? b) => ReferenceEquals(a, b) || a is long or ulong && a.Equals(b);
 
@@ -28,33 +28,33 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     }
 
     private readonly int _handles = lua.NewWeakTable("v");
-    private readonly Dictionary<object, int> _indices = new(new SameObject());
-    private readonly Stack<int> _free = new();
+    private readonly Dictionary<object, int> _indices = new(new HostObjectComparer());
+    private readonly Stack<int> _freeIndices = new();
     private object?[] _objects = new object?[256];
     private int _count;
 
     /// <summary>The native function that Lua calls when it collects a script value.</summary>
     public static void* Releaser => (delegate* unmanaged[Cdecl]<nint, int>)&Release;
 
-    public int count => _count - _free.Count;
+    public int count => _count - _freeIndices.Count;
 
     /// <summary>The host object behind the value at the slot, or null.</summary>
     public object? Get(int slot)
     {
-        var handle = HandleAt(lua.L, slot);
+        var handle = GetHandle(lua.L, slot);
         return handle is null ? null : _objects[handle->Index];
     }
 
     /// <summary>The same for a value that is passed to the host, and has to be checked like those that scripts make themselves.</summary>
-    public object? Take(int slot)
+    public object? GetValidated(int slot)
     {
         var value = Get(slot);
-        lua.Validator?.TakeThing(value);
+        lua.Validator?.ValidateValue(value);
         return value;
     }
 
     /// <summary>Replaces the copy of a value type behind a script value.</summary>
-    public void Replace(int slot, object value) => _objects[HandleAt(lua.L, slot)->Index] = value;
+    public void Replace(int slot, object value) => _objects[GetHandle(lua.L, slot)->Index] = value;
 
     /// <summary>Null and destroyed engine objects become nil.</summary>
     public void Push(object? value)
@@ -74,7 +74,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
             lua.PushReference(_handles);
             LuaJit.lua_rawgeti(lua.L, -1, index);
             LuaJit.lua_remove(lua.L, -2);
-            if (lua.KindAt(-1) == LuaKind.Userdata)
+            if (lua.GetKind(-1) == LuaKind.Userdata)
             {
                 return;
             }
@@ -89,14 +89,14 @@ internal sealed unsafe class LuaObjects(LuaState lua)
 
     private int PushNew(object value)
     {
-        if (lua.Sandbox is not null && count >= LuaState.MostHeldOfStrangers)
+        if (lua.Sandbox is not null && count >= LuaState.MaxSandboxReferences)
         {
             throw new LuaException("not enough memory");
         }
         var l = lua.L;
-        var metatable = lua.Runtime.MetatableFor(value.GetType());
+        var metatable = lua.Runtime.GetMetatable(value.GetType());
         var handle = (Handle*)LuaJit.lua_newuserdata(l, (nuint)sizeof(Handle));
-        if (!_free.TryPop(out var index))
+        if (!_freeIndices.TryPop(out var index))
         {
             index = _count++;
             if (index == _objects.Length)
@@ -105,8 +105,8 @@ internal sealed unsafe class LuaObjects(LuaState lua)
             }
         }
         _objects[index] = value;
-        lua.Note(value);
-        *handle = new Handle { Mark = Handle.OurMark, State = lua.Id, Index = index };
+        lua.TrackMemory(value);
+        *handle = new Handle { Mark = Handle.ValidMark, State = lua.Id, Index = index };
         lua.PushReference(metatable);
         LuaJit.lua_setmetatable(l, -2);
         lua.PushReference(_handles);
@@ -116,23 +116,23 @@ internal sealed unsafe class LuaObjects(LuaState lua)
         return index;
     }
 
-    private static Handle* HandleAt(nint l, int slot)
+    private static Handle* GetHandle(nint l, int slot)
     {
         var handle = (Handle*)LuaJit.lua_touserdata(l, slot);
-        return handle is not null && LuaJit.lua_objlen(l, slot) == (nuint)sizeof(Handle) && handle->Mark == Handle.OurMark ? handle : null;
+        return handle is not null && LuaJit.lua_objlen(l, slot) == (nuint)sizeof(Handle) && handle->Mark == Handle.ValidMark ? handle : null;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static int Release(nint l)
     {
-        LetGo(l);
+        ReleaseHandle(l);
         return 0;
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static void LetGo(nint l)
+    private static void ReleaseHandle(nint l)
     {
-        var handle = HandleAt(l, 1);
+        var handle = GetHandle(l, 1);
         if (handle is not null)
         {
             handle->Mark = 0;
@@ -144,7 +144,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     {
         var value = _objects[index]!;
         _objects[index] = null;
-        _free.Push(index);
+        _freeIndices.Push(index);
         if (_indices.TryGetValue(value, out var current) && current == index)
         {
             _indices.Remove(value);

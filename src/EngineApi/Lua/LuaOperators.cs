@@ -4,13 +4,13 @@ namespace EngineApi.Lua;
 internal static class LuaOperators
 {
     /// <summary>(operator's name, left, right)</summary>
-    public static int Operate(LuaState lua, int count)
+    public static int Evaluate(LuaState lua, int count)
     {
         var name = LuaString.Read(lua, 1)!;
         LuaJit.lua_remove(lua.L, 1);
         if (name == "concat")
         {
-            LuaString.Push(lua, TextAt(lua, 1) + TextAt(lua, 2));
+            LuaString.Push(lua, GetText(lua, 1) + GetText(lua, 2));
             return 1;
         }
         var left = LuaValue<object>.Instance.Read(lua, 1);
@@ -27,11 +27,11 @@ internal static class LuaOperators
         }
         if (left is long or ulong || lua.Objects.Get(2) is long or ulong)
         {
-            return WideInteger(lua, name);
+            return EvaluateWideInteger(lua, name);
         }
         if (left is Delegate callback)
         {
-            return Combine(lua, name, callback);
+            return CombineDelegates(lua, name, callback);
         }
         if (name == "op_UnaryNegation")
         {
@@ -39,16 +39,16 @@ internal static class LuaOperators
         }
         // The vector may be the second operand, after a number.
         var found = Find(lua, left, name) ?? Find(lua, LuaValue<object>.Instance.Read(lua, 2), name)
-            ?? throw new LuaArgumentException(IsPlain(left) ? "expect luaobject as first argument" : $"No {ShortName(name)} operator");
+            ?? throw new LuaArgumentException(IsPrimitive(left) ? "expect luaobject as first argument" : $"No {GetShortName(name)} operator");
         return found.Run(lua, name == "op_UnaryNegation" ? 1 : 2);
     }
 
     private static LuaLazyOperation? Find(LuaState lua, object? operand, string name) =>
-        IsPlain(operand) ? null : lua.Types.For(operand!.GetType()).Find(name, false)?.Function;
+        IsPrimitive(operand) ? null : lua.Types.Resolve(operand!.GetType()).Find(name, false)?.Function;
 
-    private static bool IsPlain(object? operand) => operand is null or double or string or bool;
+    private static bool IsPrimitive(object? operand) => operand is null or double or string or bool;
 
-    private static int WideInteger(LuaState lua, string name)
+    private static int EvaluateWideInteger(LuaState lua, string name)
     {
         var a = LuaValue<long>.Instance.Read(lua, 1);
         var b = LuaValue<long>.Instance.Read(lua, 2);
@@ -73,21 +73,21 @@ internal static class LuaOperators
         return 1;
     }
 
-    private static int Combine(LuaState lua, string name, Delegate callback)
+    private static int CombineDelegates(LuaState lua, string name, Delegate callback)
     {
-        var other = (Delegate?)LuaValue.Of(callback.GetType()).ReadObject(lua, 2);
+        var other = (Delegate?)LuaValue.Get(callback.GetType()).ReadObject(lua, 2);
         lua.Objects.Push(name switch
         {
             "op_Addition" => Delegate.Combine(callback, other),
             "op_Subtraction" => Delegate.Remove(callback, other),
-            _ => throw new LuaArgumentException($"No {ShortName(name)} operator"),
+            _ => throw new LuaArgumentException($"No {GetShortName(name)} operator"),
         });
         return 1;
     }
 
-    private static string? TextAt(LuaState lua, int slot) => LuaString.Read(lua, slot) ?? LuaValue<object>.Instance.Read(lua, slot)?.ToString();
+    private static string? GetText(LuaState lua, int slot) => LuaString.Read(lua, slot) ?? LuaValue<object>.Instance.Read(lua, slot)?.ToString();
 
-    private static string ShortName(string name) => name switch
+    private static string GetShortName(string name) => name switch
     {
         "op_Addition" => "add",
         "op_Subtraction" => "sub",

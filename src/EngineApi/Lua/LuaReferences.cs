@@ -12,12 +12,12 @@ internal sealed class LuaReferences(LuaState lua)
     private volatile bool _closed;
     private int _count;
 
-    public int Most { get; set; } = int.MaxValue;
+    public int MaxCount { get; set; } = int.MaxValue;
 
     /// <summary>Pops the value on top of the stack and returns a reference to it.</summary>
-    public int Take()
+    public int Pop()
     {
-        if (_count >= Most)
+        if (_count >= MaxCount)
         {
             throw new LuaException("too many references to script values");
         }
@@ -33,7 +33,7 @@ internal sealed class LuaReferences(LuaState lua)
         }
         if (lua.IsOwnThread)
         {
-            GiveBack(reference);
+            Free(reference);
         }
         else
         {
@@ -45,13 +45,13 @@ internal sealed class LuaReferences(LuaState lua)
     {
         while (_pending.TryDequeue(out var reference))
         {
-            GiveBack(reference);
+            Free(reference);
         }
     }
 
     public void Close() => _closed = true;
 
-    private void GiveBack(int reference)
+    private void Free(int reference)
     {
         _count--;
         LuaJit.luaL_unref(lua.L, LuaJit.RegistryIndex, reference);

@@ -13,8 +13,8 @@ internal sealed class LuaRuntime
     private readonly LuaFunction _bind;
     private readonly LuaFunction _declare;
     private readonly LuaFunction _declareValue;
-    private readonly LuaFunction _place;
-    private readonly LuaFunction _instances;
+    private readonly LuaFunction _createTable;
+    private readonly LuaFunction _getMetatable;
     private readonly LuaFunction _collectGarbage;
     private readonly LuaTable _safety;
 
@@ -23,39 +23,39 @@ internal sealed class LuaRuntime
         _lua = lua;
         var game = lua.Dialect.JoinsStaticAndInstance;
         _collectGarbage = lua.GetFunction("collectgarbage")!;
-        using var border = Start<LuaTable>("border", game);
-        _bind = new LuaFunction(lua, Keep(border, "bind"));
-        using var host = LuaHost.MakeTable(lua, _bind);
-        _safety = Start<LuaTable>("safety", host)!;
-        using var binding = Start<LuaTable>("binding", host, border, game);
-        lua.Tracer = Keep(binding, "trace");
-        Spread = Keep(binding, "spread");
-        _getter = Keep(binding, "get");
-        _setter = Keep(binding, "set");
-        _instances = new LuaFunction(lua, Keep(binding, "instances"));
-        _declare = new LuaFunction(lua, Keep(binding, "declare"));
-        _declareValue = new LuaFunction(lua, Keep(binding, "value_type"));
-        _place = new LuaFunction(lua, Keep(binding, "place"));
+        using var border = RunScript<LuaTable>("border", game);
+        _bind = new LuaFunction(lua, StoreReference(border, "bind"));
+        using var host = LuaHost.CreateTable(lua, _bind);
+        _safety = RunScript<LuaTable>("safety", host)!;
+        using var binding = RunScript<LuaTable>("binding", host, border, game);
+        lua.Tracer = StoreReference(binding, "trace");
+        CallWithTable = StoreReference(binding, "spread");
+        _getter = StoreReference(binding, "get");
+        _setter = StoreReference(binding, "set");
+        _getMetatable = new LuaFunction(lua, StoreReference(binding, "instances"));
+        _declare = new LuaFunction(lua, StoreReference(binding, "declare"));
+        _declareValue = new LuaFunction(lua, StoreReference(binding, "value_type"));
+        _createTable = new LuaFunction(lua, StoreReference(binding, "place"));
     }
 
     /// <summary>The function that compiles source code in the sandbox, within its time limit; 0 without a sandbox.</summary>
     public int Compiler { get; private set; }
 
     /// <summary>The function that calls another one with the values of a table.</summary>
-    public int Spread { get; }
+    public int CallWithTable { get; }
 
     /// <summary>Makes a table of functions for scripts.</summary>
-    public LuaTable MakeModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.MakeModule(_lua, _bind, operations);
+    public LuaTable CreateModule(IReadOnlyDictionary<string, LuaOperation> operations) => LuaHost.CreateModule(_lua, _bind, operations);
 
     /// <summary>Removes everything but the listed functions and the bound types.</summary>
-    public void RestrictTo(string libraries)
+    public void EnterSandbox(string libraries)
     {
         var types = string.Join(' ', _lua.Types.Tables.Select(static table => table.Path.Split('.')[0]).Distinct());
-        using var json = LuaSafeJson.Make(_lua);
+        using var json = LuaSafeJson.CreateModule(_lua);
         using var modules = _lua.NewTable();
         modules.Set("cjson", json);
-        using var confined = Start<LuaTable>("confine", _safety, libraries, types, modules)!;
-        Compiler = Keep(confined, "load");
+        using var sandbox = RunScript<LuaTable>("confine", _safety, libraries, types, modules)!;
+        Compiler = StoreReference(sandbox, "load");
     }
 
     public void PushGetter() => _lua.PushReference(_getter);
@@ -64,22 +64,22 @@ internal sealed class LuaRuntime
 
     public void CollectGarbage() => _collectGarbage.Call();
 
-    public int VectorMetatable(int index) => _vectorMetatables[index];
+    public int GetVectorMetatable(int index) => _vectorMetatables[index];
 
-    public nint VectorAddress(int index) => _vectorAddresses[index];
+    public nint GetVectorAddress(int index) => _vectorAddresses[index];
 
     /// <summary>The index of the vector type with the metatable at this address, or -1.</summary>
-    public int VectorWith(nint metatable) => Array.IndexOf(_vectorAddresses, metatable);
+    public int FindVector(nint metatable) => Array.IndexOf(_vectorAddresses, metatable);
 
     /// <summary>The metatable of script values for objects of this type.</summary>
-    public int MetatableFor(Type type)
+    public int GetMetatable(Type type)
     {
         if (!_metatablesByType.TryGetValue(type, out var metatable))
         {
-            var id = _lua.Types.For(type).Id;
+            var id = _lua.Types.Resolve(type).Id;
             if (!_metatables.TryGetValue(id, out metatable))
             {
-                metatable = _metatables[id] = Keep(_instances.Call<LuaTable>(id));
+                metatable = _metatables[id] = StoreReference(_getMetatable.Call<LuaTable>(id));
             }
             _metatablesByType[type] = metatable;
         }
@@ -98,7 +98,7 @@ internal sealed class LuaRuntime
             }
             else if (type.Type.IsEnum)
             {
-                using var table = _place.Call<LuaTable>(path);
+                using var table = _createTable.Call<LuaTable>(path);
                 foreach (var field in type.Type.GetFields().Where(static field => field.IsLiteral))
                 {
                     table!.Set(field.Name, LuaArgument.Of(field.GetRawConstantValue()));
@@ -114,7 +114,7 @@ internal sealed class LuaRuntime
         {
             if (_vectorMetatables[i] == 0)
             {
-                DeclareVector(i, null, _lua.Types.For(LuaVectors.Types[i]).Id);
+                DeclareVector(i, null, _lua.Types.Resolve(LuaVectors.Types[i]).Id);
             }
         }
 
@@ -124,37 +124,37 @@ internal sealed class LuaRuntime
             using var metatable = _declareValue.Call<LuaTable>(path, id, fields)!;
             metatable.Push();
             _vectorAddresses[index] = LuaJit.lua_topointer(_lua.L, -1);
-            _vectorMetatables[index] = _lua.TakeReference();
+            _vectorMetatables[index] = _lua.PopReference();
         }
     }
 
     /// <summary>Runs one of the engine's own scripts.</summary>
-    public T? Start<T>(string name, params ReadOnlySpan<LuaArgument> arguments) where T : LuaReference
+    public T? RunScript<T>(string name, params ReadOnlySpan<LuaArgument> arguments) where T : LuaReference
     {
         using var source = typeof(LuaRuntime).Assembly.GetManifestResourceStream($"Lua/{name}.lua")!;
         var text = new byte[source.Length];
         source.ReadExactly(text);
-        _lua.Load(text, $"{LuaState.OwnScripts}{name}.lua");
-        using var chunk = new LuaFunction(_lua, _lua.TakeReference());
+        _lua.Load(text, $"{LuaState.EngineScriptPrefix}{name}.lua");
+        using var chunk = new LuaFunction(_lua, _lua.PopReference());
         return chunk.Call<T>(arguments);
     }
 
-    private int Keep(LuaTable? table)
+    private int StoreReference(LuaTable? table)
     {
         using (table)
         {
             table!.Push();
-            return _lua.TakeReference();
+            return _lua.PopReference();
         }
     }
 
-    private int Keep(LuaTable? table, string field)
+    private int StoreReference(LuaTable? table, string field)
     {
         var top = LuaJit.lua_gettop(_lua.L);
         table!.Push();
         LuaString.Push(_lua, field);
         LuaJit.lua_rawget(_lua.L, -2);
-        var reference = _lua.TakeReference();
+        var reference = _lua.PopReference();
         LuaJit.lua_settop(_lua.L, top);
         return reference;
     }

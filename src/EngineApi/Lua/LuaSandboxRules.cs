@@ -5,21 +5,21 @@ namespace EngineApi.Lua;
 /// The functions that they get besides the bound types, a line for each library: <c>table: concat insert</c>. A line that begins with a colon
 /// lists global ones, one that begins with <c>require</c> those of a module.
 /// </param>
-/// <param name="Sees">The objects of the scene that they have access to. All others are nil for them.</param>
-public sealed record LuaSandboxRules(string Libraries, Func<GameObject, bool> Sees)
+/// <param name="CanSee">The objects of the scene that they have access to. All others are nil for them.</param>
+public sealed record LuaSandboxRules(string Libraries, Func<GameObject, bool> CanSee)
 {
     /// <summary>How long their start may take, with everything that the host does for them. Later calls get much less.</summary>
-    public required TimeSpan Patience { get; init; }
+    public required TimeSpan StartupTimeLimit { get; init; }
 
     /// <summary>The fraction of all time that they may take, over all calls.</summary>
-    public required double Share { get; init; }
+    public required double TimeShare { get; init; }
 
     /// <summary>The most memory that they may use outside of Lua's own: lists, strings, textures.</summary>
-    public required long MostHostBytes { get; init; }
+    public required long MaxHostBytes { get; init; }
 
     /// <summary>Called with errors in their callbacks, which are also logged.</summary>
-    public Action<Exception>? Fails { get; init; }
+    public Action<Exception>? OnError { get; init; }
 
     /// <summary>Is set while anything is being done for them.</summary>
-    public CrashMarker? Mark { get; init; }
+    public CrashMarker? CrashMarker { get; init; }
 }

@@ -16,42 +16,42 @@ internal delegate int LuaOperation(LuaState lua, int count);
 public sealed unsafe class LuaState : IDisposable
 {
     /// <summary>How far calls may nest on the native stack before a script gets "stack overflow"; a thread has 8 MB.</summary>
-    private const int DeepestNativeStack = 1 << 20;
+    private const int MaxNativeStackBytes = 1 << 20;
 
     /// <summary>The path of the engine's own scripts in stack traces, from which they are removed.</summary>
-    internal const string OwnScripts = "host/";
+    internal const string EngineScriptPrefix = "host/";
 
-    private const int LongestComplaint = 20_000;
+    private const int MaxErrorLength = 20_000;
 
     /// <summary>How deep calls between the host and sandboxed scripts may nest: an error takes time on each level.</summary>
-    private const int DeepestCallsOfStrangers = 50;
+    private const int MaxSandboxCallDepth = 50;
 
     /// <summary>The most references in either direction: Lua's tables for them are limited, and the error would end the program.</summary>
-    internal const int MostHeldOfStrangers = 500_000;
+    internal const int MaxSandboxReferences = 500_000;
 
-    private const string TraceMark = "\nstack traceback:";
+    private const string TraceHeader = "\nstack traceback:";
 
     private static int s_lastSerial;
 
     private readonly nint _main;
     private readonly int _thread = Environment.CurrentManagedThreadId;
-    private readonly ScriptCallContext _atWork = Object.scriptContext;
+    private readonly ScriptCallContext _scriptContext = Object.scriptContext;
     private readonly LuaLimits _limits;
     private readonly LuaReferences _references;
-    private readonly ErrorLogThrottle _faults = new();
+    private readonly ErrorLogThrottle _errorThrottle = new();
     private LuaLazyOperation[] _operations = new LuaLazyOperation[256];
     private int _operationCount;
     private int _serial = Interlocked.Increment(ref s_lastSerial);
     private LuaBudget? _budget;
     private ScriptSandbox? _sandbox;
     private CrashMarker? _marker;
-    private Action<Exception>? _fails;
+    private Action<Exception>? _onError;
     private long _deadline = long.MaxValue;
-    private int _turns;
+    private int _sliceDepth;
     private int _hostDepth;
     private nuint _stackStart;
-    private bool _isOpen;
-    private Exception? _lastFailure;
+    private bool _hasTracer;
+    private Exception? _lastException;
     private bool _closed;
 
     /// <param name="types">The types that the scripts can see; may be shared by states that follow each other.</param>
@@ -89,7 +89,7 @@ public sealed unsafe class LuaState : IDisposable
     public Func<string, string> MissingScriptText { get; set; } = static _ => "";
 
     /// <summary>How often scripts had to be stopped because they took too much time or memory.</summary>
-    public int Stops { get; private set; }
+    public int StopCount { get; private set; }
 
     /// <summary>Bytes in use by the scripts.</summary>
     public long MemoryInUse => _closed ? 0 : _limits.used;
@@ -97,10 +97,10 @@ public sealed unsafe class LuaState : IDisposable
     public bool IsClosed => _closed;
 
     /// <summary>Whether objects of this type have any members for scripts.</summary>
-    public bool Shows(Type type) => Types.For(type).Type != typeof(object);
+    public bool HasMembers(Type type) => Types.Resolve(type).Type != typeof(object);
 
     /// <summary>The number of host objects that the scripts have references to.</summary>
-    public int HeldObjects => Objects.count;
+    public int HostObjectCount => Objects.count;
 
     internal LuaTypes Types { get; }
 
@@ -121,7 +121,7 @@ public sealed unsafe class LuaState : IDisposable
     internal nint L;
 
     /// <summary>Values that the scripts have set for themselves only, instead of the host's.</summary>
-    internal Dictionary<MemberInfo, object?> OwnValues { get; } = [];
+    internal Dictionary<MemberInfo, object?> Overrides { get; } = [];
 
     /// <summary>True while host code runs that a script has called; always false on other threads.</summary>
     internal bool IsCalledByScript => _hostDepth > 0 && IsOwnThread;
@@ -133,7 +133,7 @@ public sealed unsafe class LuaState : IDisposable
     internal LuaInputValidator? Validator { get; private set; }
 
     /// <summary>True from the moment a script took too much time or memory until all calls into the scripts have ended.</summary>
-    internal bool IsStopping => _limits.isBraking;
+    internal bool IsStopping => _limits.isStopping;
 
     internal bool IsOwnThread => Environment.CurrentManagedThreadId == _thread;
 
@@ -147,7 +147,7 @@ public sealed unsafe class LuaState : IDisposable
         try
         {
             Load(text, name);
-            Finish(top, 0, 0);
+            ExecuteCall(top, 0, 0);
         }
         finally
         {
@@ -156,13 +156,13 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>The same, but returns the chunk's first result.</summary>
-    public T? Ask<T>(ReadOnlySpan<byte> text, string name)
+    public T? Evaluate<T>(ReadOnlySpan<byte> text, string name)
     {
         var top = Begin();
         try
         {
             Load(text, name);
-            Finish(top, 0, 1);
+            ExecuteCall(top, 0, 1);
             return LuaValue<T>.Instance.Read(this, top + 2);
         }
         finally
@@ -214,18 +214,18 @@ public sealed unsafe class LuaState : IDisposable
     /// Converts values to the parameters of a method, where any number stands for one and a function for a callback; null if they don't fit. The last ones
     /// may be left out if the method has defaults for them.
     /// </summary>
-    public object?[]? Fit(MethodInfo method, object?[] values)
+    public object?[]? ConvertArguments(MethodInfo method, object?[] values)
     {
         var parameters = method.GetParameters();
         if (parameters.Length < values.Length || !parameters.Skip(values.Length).All(static parameter => parameter.HasDefaultValue)
-            || method.ContainsGenericParameters || !LuaOverload.CanCross(method))
+            || method.ContainsGenericParameters || !LuaOverload.CanConvert(method))
         {
             return null;
         }
-        object?[] fitting = [.. parameters.Select(static parameter => parameter.HasDefaultValue ? parameter.DefaultValue : null)];
+        object?[] arguments = [.. parameters.Select(static parameter => parameter.HasDefaultValue ? parameter.DefaultValue : null)];
         for (var i = 0; i < values.Length; i++)
         {
-            var kind = LuaValue.Of(parameters[i].ParameterType);
+            var kind = LuaValue.Get(parameters[i].ParameterType);
             var top = Begin();
             try
             {
@@ -234,27 +234,27 @@ public sealed unsafe class LuaState : IDisposable
                 {
                     return null;
                 }
-                fitting[i] = kind.ReadObject(this, top + 2);
+                arguments[i] = kind.ReadObject(this, top + 2);
             }
             finally
             {
                 End(top);
             }
         }
-        return fitting;
+        return arguments;
     }
 
     public LuaTable NewTable()
     {
         CheckThread();
         LuaJit.lua_createtable(L, 0, 0);
-        return new LuaTable(this, TakeReference());
+        return new LuaTable(this, PopReference());
     }
 
     /// <summary>Whether these scripts created the object, or one above it.</summary>
-    public bool HasMade(GameObject made)
+    public bool HasCreated(GameObject created)
     {
-        var at = made.transform;
+        var at = created.transform;
         while (at is not null && at.gameObject.maker != _serial)
         {
             at = at.parent;
@@ -270,42 +270,42 @@ public sealed unsafe class LuaState : IDisposable
     {
         CheckThread();
         _ = LuaJit.luaJIT_setmode(_main, 0, LuaJit.WholeEngineOff);
-        Runtime.RestrictTo(rules.Libraries);
-        _limits.BeStrict();
+        Runtime.EnterSandbox(rules.Libraries);
+        _limits.UseSandboxLimits();
         _budget = new LuaBudget(rules);
-        (_marker, _fails) = (rules.Mark, rules.Fails);
+        (_marker, _onError) = (rules.CrashMarker, rules.OnError);
         _serial = -_serial;
-        _references.Most = MostHeldOfStrangers;
+        _references.MaxCount = MaxSandboxReferences;
         Validator = new LuaInputValidator();
-        _sandbox = new ScriptSandbox(_serial, rules.Sees, Types.Show, new(BeginTurn, HasTime, CheckTime, EndTurn));
+        _sandbox = new ScriptSandbox(_serial, rules.CanSee, Types.CanCall, new(BeginTimeSlice, HasTime, CheckTime, EndTimeSlice));
         _sandbox.Enter();
     }
 
     /// <summary>Calls the action on behalf of the scripts: new objects belong to them, and it has access to no more than they do.</summary>
-    public T DoFor<T>(Func<T> action) => _sandbox is null ? action() : _sandbox.Do(action);
+    public T RunInSandbox<T>(Func<T> action) => _sandbox is null ? action() : _sandbox.Do(action);
 
     /// <summary>Registers an object that the host keeps for sandboxed scripts: its memory counts as theirs for as long as it lives.</summary>
     /// <param name="bytes">For objects whose size can't be seen from themselves.</param>
-    public void Note(object kept, long bytes = -1) => _budget?.Note(kept, bytes);
+    public void TrackMemory(object item, long bytes = -1) => _budget?.TrackMemory(item, bytes);
 
     /// <summary>The bytes that the host may still keep for sandboxed scripts; below 0 if it keeps too much.</summary>
-    /// <param name="wanted">If there seem to be fewer, garbage is collected first.</param>
-    public long RoomFor(long wanted) => _budget?.RoomFor(this, wanted) ?? long.MaxValue;
+    /// <param name="needed">If there seem to be fewer, garbage is collected first.</param>
+    public long GetFreeHostBytes(long needed) => _budget?.GetFreeBytes(this, needed) ?? long.MaxValue;
 
     /// <summary>Whether sandboxed scripts have anything on the screen.</summary>
-    public bool IsSeen => _sandbox is not null && UI.UIModule.current?.HasVisibleElements(_sandbox) == true;
+    public bool IsVisible => _sandbox is not null && UI.UIModule.current?.HasVisibleElements(_sandbox) == true;
 
     /// <summary>Call it when the player asks sandboxed scripts for something that may take as long as their start.</summary>
-    public void BeginAnew() => _budget?.BeginAnew();
+    public void GrantStartupTime() => _budget?.RefillReserve();
 
     /// <summary>Call it after checking how much they have created: more is allowed from then on.</summary>
-    public void BeginCount() => _sandbox?.BeginCount();
+    public void ResetObjectCount() => _sandbox?.BeginCount();
 
     /// <summary>Between two calls, host code has nothing on the stack. Drops whatever is left there, and returns how many values it was.</summary>
     public int ClearStack()
     {
         CheckThread();
-        if (_hostDepth > 0 || _isOpen)
+        if (_hostDepth > 0 || _hasTracer)
         {
             return 0;
         }
@@ -315,7 +315,7 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>Releases references that the host's garbage collector has found unused. Call it every frame.</summary>
-    public void Collect()
+    public void ReleaseUnused()
     {
         CheckThread();
         _references.ReleasePending();
@@ -324,7 +324,7 @@ public sealed unsafe class LuaState : IDisposable
     /// <summary>Runs a full cycle of Lua's garbage collector.</summary>
     public void CollectGarbage()
     {
-        Collect();
+        ReleaseUnused();
         Runtime.CollectGarbage();
     }
 
@@ -340,7 +340,7 @@ public sealed unsafe class LuaState : IDisposable
             throw new InvalidOperationException("A script can't close the state that it runs in.");
         }
         _closed = true;
-        if (_turns > 0)
+        if (_sliceDepth > 0)
         {
             _marker?.End();
         }
@@ -363,22 +363,22 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>Pops the value on top of the stack into the registry.</summary>
-    internal int TakeReference() => _references.Take();
+    internal int PopReference() => _references.Pop();
 
     internal void PushReference(int reference) => LuaJit.lua_rawgeti(L, LuaJit.RegistryIndex, reference);
 
     internal void Release(int reference) => _references.Release(reference);
 
-    internal LuaKind KindAt(int slot) => (LuaKind)LuaJit.lua_type(L, slot);
+    internal LuaKind GetKind(int slot) => (LuaKind)LuaJit.lua_type(L, slot);
 
     /// <summary>The first step of every call into Lua: pushes the tracer, above which the function goes. Returns the height to restore.</summary>
     internal int Begin()
     {
         CheckThread();
-        if (_hostDepth == 0 && !_isOpen)
+        if (_hostDepth == 0 && !_hasTracer)
         {
             // The tracer always lies at the bottom of the main stack.
-            _isOpen = true;
+            _hasTracer = true;
             return 0;
         }
         var top = LuaJit.lua_gettop(L);
@@ -387,71 +387,71 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>Calls the function above the tracer; the results begin at <paramref name="top"/> + 2. Throws <see cref="LuaException"/>.</summary>
-    internal void Finish(int top, int arguments, int results)
+    internal void ExecuteCall(int top, int arguments, int results)
     {
-        byte here;
-        var stack = (nuint)(&here);
+        byte stackMarker;
+        var stack = (nuint)(&stackMarker);
         if (_hostDepth == 0)
         {
             _stackStart = stack;
-            BeginTurn();
+            BeginTimeSlice();
         }
-        else if (_stackStart - stack > DeepestNativeStack || _sandbox is not null && _hostDepth > DeepestCallsOfStrangers)
+        else if (_stackStart - stack > MaxNativeStackBytes || _sandbox is not null && _hostDepth > MaxSandboxCallDepth)
         {
             throw new LuaException("stack overflow");
         }
         else if (_deadline != long.MaxValue)
         {
             // A single host function may call back any number of times.
-            CheckPatience();
+            CheckDeadline();
         }
-        _limits.isScriptAtWork = true;
+        _limits.isScriptRunning = true;
         var failed = LuaJit.lua_pcall(L, arguments, results, top + 1);
-        _limits.isScriptAtWork = false;
+        _limits.isScriptRunning = false;
         if (_hostDepth == 0)
         {
-            EndTurn();
+            EndTimeSlice();
         }
         Validator?.BeginCall();
         if (failed != 0)
         {
             // If the tracer itself failed, the collector may still be stopped (see safety.lua).
             LuaJit.lua_gc(L, LuaJit.RestartCollector, 0);
-            throw TakeError();
+            throw PopError();
         }
     }
 
     /// <summary>Called when scripts begin to run, or the engine on their behalf: both use up the same time.</summary>
-    private void BeginTurn()
+    private void BeginTimeSlice()
     {
-        if (_closed || _turns++ > 0)
+        if (_closed || _sliceDepth++ > 0)
         {
             return;
         }
         _marker?.Begin();
-        var credit = _budget?.BeginTurn() ?? long.MaxValue;
+        var credit = _budget?.BeginTimeSlice() ?? long.MaxValue;
         _deadline = credit == long.MaxValue ? credit : ThreadClock.now + credit;
         _sandbox?.BeginCall();
         _limits.BeginCall(_deadline, credit);
     }
 
-    private void EndTurn()
+    private void EndTimeSlice()
     {
-        if (_closed || --_turns > 0)
+        if (_closed || --_sliceDepth > 0)
         {
             return;
         }
         if (_deadline != long.MaxValue)
         {
             // The last thing that the host has done for them may have taken long.
-            CheckPatience();
+            CheckDeadline();
         }
-        _budget?.EndTurn(_limits.isBraking);
+        _budget?.EndTimeSlice(_limits.isStopping);
         // Not before the outermost call has ended: a script in between could catch the error and begin again.
-        if (_limits.isBraking)
+        if (_limits.isStopping)
         {
-            Stops++;
-            _limits.ReleaseBrake();
+            StopCount++;
+            _limits.ResetStop();
         }
         _marker?.End();
     }
@@ -467,12 +467,12 @@ public sealed unsafe class LuaState : IDisposable
 
     private bool HasTime()
     {
-        if (_turns == 0 || _closed || !IsOwnThread)
+        if (_sliceDepth == 0 || _closed || !IsOwnThread)
         {
             return true;
         }
-        CheckPatience();
-        return !_limits.isBraking;
+        CheckDeadline();
+        return !_limits.isStopping;
     }
 
     /// <summary>Last step of every call into Lua.</summary>
@@ -480,7 +480,7 @@ public sealed unsafe class LuaState : IDisposable
     {
         if (_hostDepth == 0 && top == 0)
         {
-            _isOpen = false;
+            _hasTracer = false;
             top = 1;
         }
         LuaJit.lua_settop(L, top);
@@ -495,7 +495,7 @@ public sealed unsafe class LuaState : IDisposable
         LuaString.Push(this, mode);
         LuaJit.lua_rawset(L, -3);
         LuaJit.lua_setmetatable(L, -2);
-        return TakeReference();
+        return PopReference();
     }
 
     /// <summary>Compiles source code and leaves the function on the stack. Bytecode is rejected: Lua doesn't verify it.</summary>
@@ -503,31 +503,31 @@ public sealed unsafe class LuaState : IDisposable
     {
         // Some editors put a byte order mark at the beginning.
         text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
-        Validator?.TakeText(text.Length);
+        Validator?.ValidateText(text.Length);
         if (Runtime is { Compiler: not 0 })
         {
-            LoadWatched(text, name);
+            LoadInSandbox(text, name);
             return;
         }
         fixed (byte* start = text, label = Encoding.UTF8.GetBytes("@" + name + "\0"), mode = "t\0"u8)
         {
             if (LuaJit.luaL_loadbufferx(L, start is null ? label : start, (nuint)text.Length, label, mode) != 0)
             {
-                throw TakeError();
+                throw PopError();
             }
         }
     }
 
-    private void LoadWatched(ReadOnlySpan<byte> text, string name)
+    private void LoadInSandbox(ReadOnlySpan<byte> text, string name)
     {
         var top = Begin();
         PushReference(Runtime.Compiler);
         LuaString.PushBytes(this, text);
         LuaString.Push(this, "@" + name);
-        Finish(top, 2, 2);
-        if (KindAt(top + 2) == LuaKind.Nil)
+        ExecuteCall(top, 2, 2);
+        if (GetKind(top + 2) == LuaKind.Nil)
         {
-            throw TakeError();
+            throw PopError();
         }
         // Leaves only the function, without what Begin has put below it.
         LuaJit.lua_settop(L, top + 2);
@@ -539,9 +539,9 @@ public sealed unsafe class LuaState : IDisposable
     {
         Debug.LogException(error);
         // As in the log, an error that occurs in each frame is reported once, and later now and then.
-        if (_fails is not null && _faults.Describe(error) is not null)
+        if (_onError is not null && _errorThrottle.Describe(error) is not null)
         {
-            _fails(error);
+            _onError(error);
         }
     }
 
@@ -550,7 +550,7 @@ public sealed unsafe class LuaState : IDisposable
         LuaJit.lua_pushvalue(L, LuaJit.GlobalsIndex);
         foreach (var part in path.AsSpan().Split('.'))
         {
-            if (KindAt(-1) != LuaKind.Table)
+            if (GetKind(-1) != LuaKind.Table)
             {
                 return false;
             }
@@ -558,7 +558,7 @@ public sealed unsafe class LuaState : IDisposable
             LuaJit.lua_rawget(L, -2);
             LuaJit.lua_remove(L, -2);
         }
-        return KindAt(-1) != LuaKind.Nil;
+        return GetKind(-1) != LuaKind.Nil;
     }
 
     private void CheckThread()
@@ -570,60 +570,60 @@ public sealed unsafe class LuaState : IDisposable
         }
     }
 
-    private LuaException TakeError() => ErrorFrom(KindAt(-1) == LuaKind.String ? LuaString.Read(this, -1)! : "script error");
+    private LuaException PopError() => ParseError(GetKind(-1) == LuaKind.String ? LuaString.Read(this, -1)! : "script error");
 
     /// <summary>Splits an error text of the tracer into message and stack trace.</summary>
-    internal LuaException ErrorFrom(string text)
+    internal LuaException ParseError(string text)
     {
-        var mark = text.LastIndexOf(TraceMark, StringComparison.Ordinal);
-        var message = (mark < 0 ? text : text[..mark]).Replace(LuaLimits.BrakeText, _limits.reason);
+        var mark = text.LastIndexOf(TraceHeader, StringComparison.Ordinal);
+        var message = (mark < 0 ? text : text[..mark]).Replace(LuaLimits.StopMessage, _limits.reason);
         // If an exception in host code has led to the script's error, it is the most useful cause.
-        var cause = _lastFailure;
-        _lastFailure = null;
-        var trace = mark < 0 ? [] : text[(mark + TraceMark.Length)..].Split('\n', StringSplitOptions.RemoveEmptyEntries)
-            .Where(static line => !line.Contains(OwnScripts)).Select(static line => line.Trim());
+        var cause = _lastException;
+        _lastException = null;
+        var trace = mark < 0 ? [] : text[(mark + TraceHeader.Length)..].Split('\n', StringSplitOptions.RemoveEmptyEntries)
+            .Where(static line => !line.Contains(EngineScriptPrefix)).Select(static line => line.Trim());
         return new LuaException(message, string.Join('\n', trace),
             cause is not null && message.Contains(cause.Message, StringComparison.Ordinal) ? cause : null);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static int Dispatch(nint l) => Answer(l);
+    private static int Dispatch(nint l) => RunOperation(l);
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static int Answer(nint l)
+    private static int RunOperation(nint l)
     {
         // Before "try", inside of which native calls are slower.
         var id = BitConverter.DoubleToInt64Bits(LuaJit.lua_tonumber(l, LuaJit.FirstUpvalue));
         var count = LuaJit.lua_gettop(l);
         var lua = LuaStates.Get((int)(id >> 32));
-        var atWork = lua._atWork;
-        var (caller, maker, sandbox) = (lua.L, atWork.id, atWork.sandbox);
+        var context = lua._scriptContext;
+        var (caller, maker, sandbox) = (lua.L, context.id, context.sandbox);
         lua.L = l;
-        (atWork.id, atWork.sandbox) = (lua._serial, lua._sandbox);
+        (context.id, context.sandbox) = (lua._serial, lua._sandbox);
         lua._hostDepth++;
-        lua._limits.isScriptAtWork = false;
+        lua._limits.isScriptRunning = false;
         try
         {
             if (lua._deadline != long.MaxValue)
             {
-                lua.CheckPatience();
+                lua.CheckDeadline();
             }
-            return lua._budget is null ? lua._operations[(int)id].Run(lua, count) : lua.RunWatched(lua._operations[(int)id], count);
+            return lua._budget is null ? lua._operations[(int)id].Run(lua, count) : lua.RunSandboxed(lua._operations[(int)id], count);
         }
         catch (Exception e)
         {
-            return lua.AnswerFailure(e);
+            return lua.ReturnError(e);
         }
         finally
         {
-            lua._limits.isScriptAtWork = true;
+            lua._limits.isScriptRunning = true;
             lua._hostDepth--;
-            (atWork.id, atWork.sandbox) = (maker, sandbox);
+            (context.id, context.sandbox) = (maker, sandbox);
             lua.L = caller;
         }
     }
 
-    private void CheckPatience()
+    private void CheckDeadline()
     {
         if (ThreadClock.now > _deadline)
         {
@@ -631,7 +631,7 @@ public sealed unsafe class LuaState : IDisposable
         }
     }
 
-    private int RunWatched(LuaLazyOperation operation, int count)
+    private int RunSandboxed(LuaLazyOperation operation, int count)
     {
         Validator!.BeginCall();
         try
@@ -640,19 +640,19 @@ public sealed unsafe class LuaState : IDisposable
         }
         finally
         {
-            if (!_budget!.HasRoom(this))
+            if (!_budget!.IsWithinLimit(this))
             {
                 _limits.Stop(false);
             }
         }
     }
 
-    private int AnswerFailure(Exception failure)
+    private int ReturnError(Exception failure)
     {
         string text;
         try
         {
-            text = failure is LuaException or LuaArgumentException || !Dialect.TellsWholeExceptions ? failure.Message : failure.ToString();
+            text = failure is LuaException or LuaArgumentException || !Dialect.ReportsFullExceptions ? failure.Message : failure.ToString();
         }
         catch (Exception)
         {
@@ -660,12 +660,12 @@ public sealed unsafe class LuaState : IDisposable
         }
         if (failure is not (LuaException or LuaArgumentException))
         {
-            _lastFailure = failure;
+            _lastException = failure;
         }
         LuaJit.lua_settop(L, 0);
         LuaJit.lua_pushboolean(L, 0);
         // It may contain a whole string of the script.
-        LuaString.Push(this, text.AsSpan(0, Math.Min(text.Length, LongestComplaint)));
+        LuaString.Push(this, text.AsSpan(0, Math.Min(text.Length, MaxErrorLength)));
         // A script's own message names its line already.
         LuaJit.lua_pushboolean(L, failure is LuaException ? 1 : 0);
         return 3;

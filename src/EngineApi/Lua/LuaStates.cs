@@ -3,14 +3,14 @@ namespace EngineApi.Lua;
 /// <summary>Finds the state for calls from Lua, which only have its number.</summary>
 internal static class LuaStates
 {
-    private static readonly Lock s_gate = new();
+    private static readonly Lock s_lock = new();
     private static LuaState?[] s_states = new LuaState?[4];
 
     public static LuaState Get(int id) => s_states[id]!;
 
     public static int Add(LuaState state)
     {
-        lock (s_gate)
+        lock (s_lock)
         {
             var free = Array.IndexOf(s_states, null);
             if (free < 0)
@@ -25,7 +25,7 @@ internal static class LuaStates
 
     public static void Remove(int id)
     {
-        lock (s_gate)
+        lock (s_lock)
         {
             s_states[id] = null;
         }

@@ -36,8 +36,8 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
             State.Runtime.PushGetter();
             Push();
             key.Push(State);
-            State.Finish(top, 2, 1);
-            return State.KindAt(-1) != LuaKind.Nil && LuaValue<T>.Instance.Fits(State, top + 2) ? LuaValue<T>.Instance.Read(State, top + 2) : default;
+            State.ExecuteCall(top, 2, 1);
+            return State.GetKind(-1) != LuaKind.Nil && LuaValue<T>.Instance.Fits(State, top + 2) ? LuaValue<T>.Instance.Read(State, top + 2) : default;
         }
         finally
         {
@@ -69,7 +69,7 @@ public sealed class LuaTable(LuaState lua, int reference) : LuaReference(lua, re
             Push();
             key.Push(State);
             value.Push(State);
-            State.Finish(top, 3, 0);
+            State.ExecuteCall(top, 3, 0);
         }
         finally
         {

@@ -157,7 +157,7 @@ public sealed class ScriptSandboxTests : GameTest
     {
         Assert.Throws<LuaException>(() => Run(script));
 
-        Assert.Equal(1, LuaManager.scriptHost!.Stops);
+        Assert.Equal(1, LuaManager.scriptHost!.StopCount);
         Assert.Equal("4", Ask("2 + 2"));
     }
 
@@ -224,7 +224,7 @@ public sealed class ScriptSandboxTests : GameTest
         {
             for (var i = 1; i < 8 * 8 * 8; i++)
             {
-                if (call is null || LuaManager.scriptHost!.Stops > 0)
+                if (call is null || LuaManager.scriptHost!.StopCount > 0)
                 {
                     LuaManager.Initialize();
                     Run("""
@@ -252,17 +252,17 @@ public sealed class ScriptSandboxTests : GameTest
     public void ItsShareOfTheTimeIsForManyFrames(int milliseconds, bool isStopped)
     {
         var patience = TimeSpan.FromMilliseconds(10);
-        var budget = new LuaBudget(new("", static _ => true) { Patience = patience, Share = 0.2, MostHostBytes = 1 << 30 });
+        var budget = new LuaBudget(new("", static _ => true) { StartupTimeLimit = patience, TimeShare = 0.2, MaxHostBytes = 1 << 30 });
         Thread.Sleep(20 * patience);
         var wasStopped = false;
         for (var i = 0; i < 5; i++)
         {
             var begun = ThreadClock.now;
-            wasStopped |= budget.BeginTurn() < milliseconds * 1_000_000;
+            wasStopped |= budget.BeginTimeSlice() < milliseconds * 1_000_000;
             while (ThreadClock.now - begun < milliseconds * 1_000_000)
             {
             }
-            budget.EndTurn(false);
+            budget.EndTimeSlice(false);
             Thread.Sleep(milliseconds * 6);
         }
         Assert.Equal(isStopped, wasStopped);
@@ -318,7 +318,7 @@ public sealed class ScriptSandboxTests : GameTest
     public void MillionsOfSmallThingsAreTooMuchToo()
     {
         using var lua = new LuaState(LuaManager.Types);
-        lua.EnterSandbox(new(": error\nstring: find", static _ => true) { Patience = TimeSpan.FromSeconds(60), Share = 1, MostHostBytes = 4 << 20 });
+        lua.EnterSandbox(new(": error\nstring: find", static _ => true) { StartupTimeLimit = TimeSpan.FromSeconds(60), TimeShare = 1, MaxHostBytes = 4 << 20 });
         var error = Assert.Throws<LuaException>(() => lua.Run("kept = {} for i = 1, 1e6 do kept[i] = ListInt() end"));
         Assert.Contains("not enough memory", error.Message);
     }
@@ -356,7 +356,7 @@ public sealed class ScriptSandboxTests : GameTest
         Until(() =>
         {
             system.RaycastAll(new EngineApi.EventSystems.PointerEventData(system) { position = GameObject.Find("Canvas/Root")!.transform.position }, []);
-            return LuaManager.scriptHost!.Stops > 0;
+            return LuaManager.scriptHost!.StopCount > 0;
         }, 60);
     }
 
@@ -386,7 +386,7 @@ public sealed class ScriptSandboxTests : GameTest
         var expression = $"(function(...) local t = {{ ... }} for i = 1, #t do t[i] = tostring(t[i]) end return table.concat(t, '|') end)((('  one, two (three) noon (4) and so on 55'):rep(20)):{call})";
         using var free = new LuaState(new LuaTypes(LuaDialect.PlugIn));
 
-        Assert.Equal(free.Ask<string>(System.Text.Encoding.UTF8.GetBytes("return " + expression), "test"), Ask(expression));
+        Assert.Equal(free.Evaluate<string>(System.Text.Encoding.UTF8.GetBytes("return " + expression), "test"), Ask(expression));
     }
 
     [Fact]
@@ -444,7 +444,7 @@ public sealed class ScriptSandboxTests : GameTest
         Run("a = E.Object.Instantiate(bundle:LoadAsset 'button.template', E.GameObject.Find('Canvas/Root').transform, false)");
         var made = LuaManager.UiRoot!.GetChild(LuaManager.UiRoot.childCount - 1);
         made.Find("Circle")!.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
-        LuaManager.scriptHost!.BeginCount();
+        LuaManager.scriptHost!.ResetObjectCount();
         made.GetComponent<EngineApi.UI.Button>()!.onClick!.Invoke();
         Assert.False(made.gameObject.activeSelf);
 
@@ -551,9 +551,9 @@ public sealed class ScriptSandboxTests : GameTest
         Assert.NotNull(GameObject.Find("Program"));
     }
 
-    private static string? Ask(string expression) => LuaManager.scriptHost!.Ask<string>(Text($"return {expression}"), "test");
+    private static string? Ask(string expression) => LuaManager.scriptHost!.Evaluate<string>(Text($"return {expression}"), "test");
 
-    private static void Run(string script) => LuaManager.scriptHost!.Ask<object>(Text(script), "test");
+    private static void Run(string script) => LuaManager.scriptHost!.Evaluate<object>(Text(script), "test");
 
     private static byte[] Text(string script) => System.Text.Encoding.UTF8.GetBytes($"nimbra, E, json = com.kolvex.nimbra, EngineApi, require 'cjson'; bridge = nimbra.LuaInterface; {script}");
 }

@@ -283,7 +283,7 @@ public sealed class EditorPanelTests : GameTest
         Open(MapGameMode.Normal);
         QualitySettings.SetQualityLevel(0);
         var pieces = GameConfig.instance.Rows<ComponentConfig>().Select(row => MapObjectRoot.ins!.CreateObjectById(row.id, null)!).ToArray();
-        QualitySettings.ForgetChoice();
+        QualitySettings.ResetQualityLevel();
         Host.Step(2);
         var before = Places();
         Host.Step(10);

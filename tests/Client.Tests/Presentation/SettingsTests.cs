@@ -41,7 +41,7 @@ public sealed class SettingsTests : GameTest
         DrawSlowly();
         Assert.Equal((QualityLevel.Low, 0), (Settings._QualityLevel, QualitySettings.GetQualityLevel()));
         settings.SetQualityLevel(QualityLevel.Normal);
-        QualitySettings.ForgetChoice();
+        QualitySettings.ResetQualityLevel();
         settings.LoadPlayerPerfs();
         DrawSlowly();
         Assert.Equal((QualityLevel.Normal, 1), (Settings._QualityLevel, QualitySettings.GetQualityLevel()));
@@ -51,7 +51,7 @@ public sealed class SettingsTests : GameTest
             for (var i = 0; i < 400; i++)
             {
                 // Now and then a frame is in time.
-                QualitySettings.Measure(i % 5 == 0 ? 0.02f : 0.05f);
+                QualitySettings.RecordFrameTime(i % 5 == 0 ? 0.02f : 0.05f);
             }
         }
     }

@@ -59,22 +59,23 @@ public sealed class BoundTypesTests : GameTest
         var useless = from type in listed
                       where !type.IsEnum && !type.IsSubclassOf(typeof(Delegate))
                       from member in type.GetMembers(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static)
-                      from crossing in Crossing(types.For(type), member)
+                      from crossing in Crossing(types.Resolve(type), member)
                       from part in PartsOf(crossing)
                       where !CanBeUsed(part)
                       group $"{type.Name}.{member.Name}" by part into places
                       select $"{places.Key} of {places.First()}";
         Assert.Equal("", string.Join("\n", useless));
 
-        bool CanBeUsed(Type type) => type == typeof(void) || types.For(type).Type != typeof(object) || listed.Exists(type.IsAssignableFrom) || s_closed.Contains(type)
-            || LuaValue.Of(type).GetType() is not { IsGenericType: true } kind || !s_objects.Contains(kind.GetGenericTypeDefinition());
+        bool CanBeUsed(Type type) =>
+            type == typeof(void) || types.Resolve(type).Type != typeof(object) || listed.Exists(type.IsAssignableFrom) || s_closed.Contains(type)
+            || LuaValue.Get(type).GetType() is not { IsGenericType: true } kind || !s_objects.Contains(kind.GetGenericTypeDefinition());
     }
 
     private static readonly Type[] s_objects = [typeof(ObjectValue<>), typeof(StructValue<>)];
 
     private static IEnumerable<Type> Crossing(LuaType type, MemberInfo member) => (type.Find(member.Name, true) ?? type.Find(member.Name, false), member) switch
     {
-        ({ Overloads: var overloads }, MethodInfo method) when overloads.Any(overload => overload.Calls(method)) =>
+        ({ Overloads: var overloads }, MethodInfo method) when overloads.Any(overload => overload.IsCallOf(method)) =>
             // Of the types in the base library, not all are needed.
             [method.ReturnType, .. method.GetParameters().Where(static parameter => parameter.IsOut || parameter.ParameterType.Assembly != typeof(object).Assembly)
                 .Select(static parameter => parameter.ParameterType)],

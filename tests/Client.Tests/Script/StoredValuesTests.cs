@@ -83,7 +83,8 @@ public sealed class StoredValuesTests : GameTest
                 PropertyInfo { SetMethod.IsPublic: true, GetMethod.IsPublic: true } property => property.PropertyType,
                 _ => null,
             };
-            if (kind is not null && s_others.TryGetValue(kind, out var other) && ScriptBinder.Types.For(type).Find(member.Name, where == BindingFlags.Static) is not null)
+            if (kind is not null && s_others.TryGetValue(kind, out var other) && ScriptBinder.Types.Resolve(type).
+                Find(member.Name, where == BindingFlags.Static) is not null)
             {
                 LuaMgr.ins!.Eval($"store('{type.Name}', {place}, '{member.Name}', function(there) return {other} end)");
             }

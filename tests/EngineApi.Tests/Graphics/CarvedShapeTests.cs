@@ -8,11 +8,11 @@ public sealed class CarvedShapeTests
     public void FromNearAndFromAfarItsSurfaceLooksOutwards(ShapeKind kind)
     {
         List<Vector2> points = kind == ShapeKind.Cutout ? [new(-0.5f, 0.5f), new(0.5f, 0.5f), new(0, -0.5f)] : [new(0, -0.5f), new(0.5f, -0.2f), new(0, 0.5f)];
-        var shape = CarvedShape.Of(kind, points, new Vector3(0.2f, 1, 1), 0.05f);
+        var meshes = ShapeLodMeshes.GetOrCreate(kind, points, new Vector3(0.2f, 1, 1), 0.05f);
         var last = 6;
         foreach (var pixelsPerUnit in (float[])[1, 20, 200, 2000])
         {
-            var mesh = shape.For(pixelsPerUnit, outlined: false);
+            var mesh = meshes.GetMesh(pixelsPerUnit, outlined: false);
             Assert.InRange(mesh.triangles.Length, last, 2000);
             last = mesh.triangles.Length;
             for (var i = 0; i < last; i += 3)

@@ -18,7 +18,7 @@ public sealed class ChangedPixelsTests
             now[pixel * 4 + 3] = 1;
         }
         tiles.Clear(Width, Height);
-        ChangedPixels.Compare(now, new byte[now.Length], Width, tiles);
+        FrameComparer.Compare(now, new byte[now.Length], Width, tiles);
         Assert.Equal(touched, string.Concat(Enumerable.Range(0, tiles.Count).Select(i => (i == 3 ? " " : "") + (tiles[i] ? 1 : 0))));
     }
 }

@@ -43,8 +43,8 @@ public sealed class FontTests : IDisposable
     [InlineData("🔊")]
     public void AWideEdgeLeavesNoHolesInALetter(string letter)
     {
-        var sign = _font.ShapedGlyphOf(char.ConvertToUtf32(letter, 0));
-        var (coverage, width, height, _, _) = sign.face!.Draw(sign.shape, 32, FontStyle.Normal, 4.5f);
+        var sign = _font.GetShapedGlyph(char.ConvertToUtf32(letter, 0));
+        var (coverage, width, height, _, _) = sign.face!.Draw(sign.glyphIndex, 32, FontStyle.Normal, 4.5f);
         Assert.DoesNotMatch("#[^#]+#", string.Concat(coverage.Skip(height / 2 * width).Take(width).Select(static point => point == 255 ? '#' : '.')));
     }
 
@@ -52,8 +52,8 @@ public sealed class FontTests : IDisposable
     [Fact]
     public void TheEdgeOfASlopingLineHasNoSteps()
     {
-        var sign = _font.ShapedGlyphOf('一');
-        var (coverage, width, height, _, _) = sign.face!.Draw(sign.shape, 32, FontStyle.Normal, 2);
+        var sign = _font.GetShapedGlyph('一');
+        var (coverage, width, height, _, _) = sign.face!.Draw(sign.glyphIndex, 32, FontStyle.Normal, 2);
         var side = coverage.Skip((height - 3) * width + 3).Take(14).ToArray();
         Assert.Equal(side.Distinct().Order(), side);
     }
@@ -65,7 +65,7 @@ public sealed class FontTests : IDisposable
         const int Cog = '⚙';
         Assert.NotEqual(0, Font.standard.Advance(Cog, 20));
         Assets.ClearCache();
-        Assert.Same(Assets.Load<Font>("fonts/Icons.ttf")!.ShapedGlyphOf(Cog).face, Font.standard.ShapedGlyphOf(Cog).face);
+        Assert.Same(Assets.Load<Font>("fonts/Icons.ttf")!.GetShapedGlyph(Cog).face, Font.standard.GetShapedGlyph(Cog).face);
     }
 
     [Fact]

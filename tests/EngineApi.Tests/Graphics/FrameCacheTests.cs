@@ -41,7 +41,7 @@ public sealed class FrameCacheTests : IDisposable
             _drawLists[i].Prepare(_cameras[i], _host.engine.Get<RenderModule>());
         }
         _kept.Compare(_drawLists);
-        return _kept.Ready.Camera;
+        return _kept.ReusableUntil.Camera;
     }
 
     public static TheoryData<string, Action<ShapeRenderer>> Changes { get; } = new()
@@ -97,7 +97,7 @@ public sealed class FrameCacheTests : IDisposable
             figure.transform.position += new Vector3(0.001f, 0, 0);
             Next();
         }
-        Assert.Equal((1, 1), (_kept.Ready.Camera, _kept.Ready.Run));
+        Assert.Equal((1, 1), (_kept.ReusableUntil.Camera, _kept.ReusableUntil.Run));
         _panel.color = Color.red;
         Assert.Equal(0, Next());
     }
@@ -115,6 +115,6 @@ public sealed class FrameCacheTests : IDisposable
         Try(() => (_thing.transform.position, _panel.color) = (Vector3.up, new Color(0.1f, 0, 0, opacity)));
         _thing.transform.position = Vector3.down;
         Assert.Equal(ready, Next());
-        QualitySettings.ForgetChoice();
+        QualitySettings.ResetQualityLevel();
     }
 }

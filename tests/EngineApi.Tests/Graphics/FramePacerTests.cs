@@ -20,7 +20,7 @@ public sealed class FramePacerTests
         for (var i = 0; i < 600; i++)
         {
             var length = i < 300 ? Picture : 2 * Picture;
-            Assert.InRange(pacer.Next(length, 0.01), 0, length + 0.002f);
+            Assert.InRange(pacer.GetTimeStep(length, 0.01), 0, length + 0.002f);
         }
     }
 
@@ -29,8 +29,8 @@ public sealed class FramePacerTests
         var pacer = new FramePacer();
         for (var i = 0; i < 1000; i++)
         {
-            pacer.Next(picture, heldUp);
+            pacer.GetTimeStep(picture, heldUp);
         }
-        return [pacer.Next(0.027f, heldUp), pacer.Next(0.006f, 0), pacer.Next(picture, heldUp)];
+        return [pacer.GetTimeStep(0.027f, heldUp), pacer.GetTimeStep(0.006f, 0), pacer.GetTimeStep(picture, heldUp)];
     }
 }

@@ -19,7 +19,7 @@ public sealed class GroupingTests : IDisposable
             shape.transform.localScale = Vector3.one * (1 + i % 3);
             shape.material.color = Color.Lerp(Color.red, Color.blue, i / 200f);
         }
-        Assert.InRange(_host.engine.Get<RenderModule>().CountGroups(camera), 1, 4);
+        Assert.InRange(_host.engine.Get<RenderModule>().CountBatches(camera), 1, 4);
     }
 
     [Fact]
@@ -31,12 +31,12 @@ public sealed class GroupingTests : IDisposable
         GameObject.CreatePrimitive(PrimitiveType.Cube);
         var drawList = new CameraDrawList();
         drawList.Prepare(camera, _host.engine.Get<RenderModule>());
-        var alone = drawList.MainSolids.Ball(drawList.View);
+        var alone = drawList.MainSolids.GetBoundingSphere(drawList.View);
         var halo = new GameObject("Halo").AddComponent<LineRenderer>();
         (halo.endWidth, halo.positions) = (300, [new Vector3(0, 0, -200), new Vector3(0, 10, -200)]);
         drawList.Prepare(camera, _host.engine.Get<RenderModule>());
         Assert.True(drawList.Parts is [{ IsMain: true }]);
-        Assert.Equal(alone, drawList.MainSolids.Ball(drawList.View));
+        Assert.Equal(alone, drawList.MainSolids.GetBoundingSphere(drawList.View));
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public sealed class GroupingTests : IDisposable
         {
             var hose = new GameObject("Hose").AddComponent<HoseRenderer>();
             hose.joints = [new(), new() { offset = Vector3.up }, new() { offset = new Vector3(0, 1, 1) }];
-            Assert.Equal(1, _host.engine.Get<RenderModule>().CountGroups(camera));
+            Assert.Equal(1, _host.engine.Get<RenderModule>().CountBatches(camera));
             Object.DestroyImmediate(hose.gameObject);
         }
         Assert.InRange(Garbage.Of(ShowOne), 0, 8000);

@@ -68,7 +68,7 @@ public sealed class ParticleTests
         {
             var solids = new SolidBatches { pixelsPerUnit = 50 };
             system.AddSolid(solids);
-            var item = solids.groups[0].Items[0];
+            var item = solids.batches[0].Instances[0];
             return (item.shape.w, item.outlineWidth);
         }
     }

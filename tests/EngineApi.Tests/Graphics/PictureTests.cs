@@ -84,16 +84,16 @@ public sealed class PictureTests : IDisposable
     {
         var file = Convert.FromBase64String(
             "R0lGODlhBAACAPAAAP8AAAAAACH5BAAKAAAAIf8LTkVUU0NBUEUyLjADAQAAACwAAAAABAACAAACA4RvBQAh+QQACgAAACwAAAAABAACAIAAAP8AAAACA4RvBQA7");
-        var film = (await Film.Read(file))!();
+        var animatedImage = (await AnimatedImage.Read(file))!();
 
-        Assert.Equal((2, 4, 2), (film.count, film.texture.width, film.texture.height));
-        Assert.Equal(Color.red, film.texture.GetPixel(0, 0));
-        Assert.Equal(0.1f, film.Show(1), 0.001f);
-        Assert.Equal(Color.blue, film.texture.GetPixel(3, 1));
-        Assert.Null(await Film.Read([1, 2, 3]));
-        Assert.Null(await Film.Read(file, 4096));
+        Assert.Equal((2, 4, 2), (animatedImage.count, animatedImage.texture.width, animatedImage.texture.height));
+        Assert.Equal(Color.red, animatedImage.texture.GetPixel(0, 0));
+        Assert.Equal(0.1f, animatedImage.Show(1), 0.001f);
+        Assert.Equal(Color.blue, animatedImage.texture.GetPixel(3, 1));
+        Assert.Null(await AnimatedImage.Read([1, 2, 3]));
+        Assert.Null(await AnimatedImage.Read(file, 4096));
 
         // Many tiny frames take as much memory as a few large ones.
-        Assert.Null(await Film.Read([.. file[..19], .. Enumerable.Repeat(file[19..^1], 20_000).SelectMany(static pictures => pictures), file[^1]]));
+        Assert.Null(await AnimatedImage.Read([.. file[..19], .. Enumerable.Repeat(file[19..^1], 20_000).SelectMany(static pictures => pictures), file[^1]]));
     }
 }

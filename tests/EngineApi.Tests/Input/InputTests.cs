@@ -183,7 +183,7 @@ public sealed class InputTests : IDisposable
         {
             "glfwGetCurrentContext", "glfwSetCharCallback", "glfwSetScrollCallback", "glfwSetMouseButtonCallback", "glfwSetKeyCallback",
             "glfwGetKeyName", "glfwGetKeyScancode", "glfwGetKey",
-        }.Select(WindowLibrary.Find));
+        }.Select(WindowLibrary.FindFunction));
         Assert.False(WindowLibrary.FindData("_glfw").IsEmpty);
     }
 }

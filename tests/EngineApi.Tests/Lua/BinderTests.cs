@@ -252,10 +252,10 @@ public sealed class BinderTests : IDisposable
     {
         _game.Run("s.friend = Subject.New('f') kept = s.friend same = rawequal(kept, s.friend)");
         Assert.True(_game.Get<bool>("same"));
-        var held = _game.HeldObjects;
+        var held = _game.HostObjectCount;
         _game.Run("kept = nil for i = 1, 100 do local r = s.area end");
         _game.CollectGarbage();
-        Assert.True(_game.HeldObjects < held);
+        Assert.True(_game.HostObjectCount < held);
         Assert.Equal("f", Eval(_game, "s.friend.name"));
     }
 

@@ -7,7 +7,7 @@ public class PictureTests
     private static DrawList Draw(Screenful screen)
     {
         var list = new DrawList();
-        ((IDrawnInOrder)screen.root.GetComponent<Canvas>()!).Draw(list);
+        ((ISortedDrawable)screen.root.GetComponent<Canvas>()!).Draw(list);
         return list;
     }
 

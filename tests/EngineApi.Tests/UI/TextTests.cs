@@ -65,7 +65,7 @@ public sealed class TextTests : IDisposable
         _screen.Step();
         var placed = label.cachedTextGenerator.placedGlyphs;
 
-        Assert.Equal(shown.Select(letter => label.font!.ShapedGlyphOf(letter)), placed.ToArray().Select(item => item.shapedGlyph));
+        Assert.Equal(shown.Select(letter => label.font!.GetShapedGlyph(letter)), placed.ToArray().Select(item => item.shapedGlyph));
         Assert.Equal(color, placed[letter].color.r << 16 | placed[letter].color.g << 8 | placed[letter].color.b);
 
         label.supportRichText = false;
@@ -78,11 +78,11 @@ public sealed class TextTests : IDisposable
     {
         label.text = "कि مم";
         _screen.Step();
-        var shapes = label.cachedTextGenerator.placedGlyphs.ToArray().Select(item => item.shapedGlyph.shape).ToArray();
+        var shapes = label.cachedTextGenerator.placedGlyphs.ToArray().Select(item => item.shapedGlyph.glyphIndex).ToArray();
 
         // The vowel sign stands before its letter.
-        Assert.Equal(label.font!.ShapedGlyphOf('क').shape, shapes[1]);
-        Assert.Distinct([label.font!.ShapedGlyphOf('م').shape, shapes[2], shapes[3]]);
+        Assert.Equal(label.font!.GetShapedGlyph('क').glyphIndex, shapes[1]);
+        Assert.Distinct([label.font!.GetShapedGlyph('م').glyphIndex, shapes[2], shapes[3]]);
         Assert.Equal(label.cachedTextGenerator.characters[2].cursorPos.x, label.cachedTextGenerator.characters[0].cursorPos.x + label.font!.Measure("कि", 20), 0.01f);
     }
 
@@ -192,8 +192,8 @@ public sealed class TextTests : IDisposable
         var glyphs = label.cachedTextGenerator.placedGlyphs;
 
         var (first, last) = (glyphs[0], glyphs[^1]);
-        var left = first.shapedGlyph.face!.Draw(first.shapedGlyph.shape, Size, FontStyle.Normal, 0).Left;
-        var (_, width, _, from, _) = last.shapedGlyph.face!.Draw(last.shapedGlyph.shape, Size, FontStyle.Normal, 0);
+        var left = first.shapedGlyph.face!.Draw(first.shapedGlyph.glyphIndex, Size, FontStyle.Normal, 0).Left;
+        var (_, width, _, from, _) = last.shapedGlyph.face!.Draw(last.shapedGlyph.glyphIndex, Size, FontStyle.Normal, 0);
 
         Assert.Equal(0, first.position.x + left * first.size / Size + last.position.x + (from + width) * last.size / Size, 0.3f);
     }

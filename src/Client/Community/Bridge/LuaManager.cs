@@ -37,7 +37,7 @@ internal static class LuaManager
         set
         {
             field = value;
-            if (!value && EventSystem.current is { currentSelectedGameObject: { } selected } system && scriptHost?.HasMade(selected) == true)
+            if (!value && EventSystem.current is { currentSelectedGameObject: { } selected } system && scriptHost?.HasCreated(selected) == true)
             {
                 system.SetSelectedGameObject(null);
             }
@@ -52,16 +52,17 @@ internal static class LuaManager
         Reset();
         var lua = new LuaState(Types, MostMemory, MostSteps) { ScriptReader = LuaLoader };
         lua.Run(ReadText("careful.lua"), "careful");
-        lua.EnterSandbox(new LuaSandboxRules(ReadText("PluginLibraries.txt"), seen => lua.HasMade(seen) || UiRoot != null && seen.transform.IsChildOf(UiRoot))
+        lua.EnterSandbox(
+            new LuaSandboxRules(ReadText("PluginLibraries.txt"), seen => lua.HasCreated(seen) || UiRoot != null && seen.transform.IsChildOf(UiRoot))
         {
-            Patience = Patience,
-            Share = 0.2,
-            MostHostBytes = MostHostBytes,
-            Fails = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),
-            Mark = PluginCrashHistory.Mark,
+            StartupTimeLimit = Patience,
+            TimeShare = 0.2,
+            MaxHostBytes = MostHostBytes,
+            OnError = static error => Loger.SendMsgToServer($"[nimbra-lua-error]{error}", Config.log_Cmd_id, Config.log_cmd_type),
+            CrashMarker = PluginCrashHistory.Mark,
         });
         // Including the canvas around its place, where it may have left something too.
-        EventSystem.isBlocked = touched => !IsOpen && (lua.HasMade(touched)
+        EventSystem.isBlocked = touched => !IsOpen && (lua.HasCreated(touched)
             || UiRoot != null && (touched.transform.IsChildOf(UiRoot) || UiRoot.IsChildOf(touched.transform)));
         scriptHost = lua;
     }
@@ -102,7 +103,7 @@ internal static class LuaManager
         }
         try
         {
-            return lua.Ask<object>(text, module);
+            return lua.Evaluate<object>(text, module);
         }
         catch (LuaException e)
         {
@@ -114,7 +115,7 @@ internal static class LuaManager
     /// <summary>For long loops that a plug-in has started: throws when it has taken too much time.</summary>
     internal static void CheckTime() => scriptHost?.CheckTime();
 
-    private static Transform[] MadeBy(LuaState lua) => [.. Object.FindObjectsOfType<Transform>(true).Where(made => lua.HasMade(made.gameObject))];
+    private static Transform[] MadeBy(LuaState lua) => [.. Object.FindObjectsOfType<Transform>(true).Where(made => lua.HasCreated(made.gameObject))];
 
     /// <summary>The file of "nimbra.init" is nimbra/init.lua.</summary>
     private static byte[]? LuaLoader(string module) =>

@@ -9,13 +9,13 @@ internal static class PluginImages
     /// <summary>Null if the file is no image, or one that is too large for the memory that is left.</summary>
     public static Texture2D? Read(byte[] file)
     {
-        var room = Math.Max(0, LuaManager.scriptHost?.RoomFor(LargestPicture) ?? LargestPicture);
+        var room = Math.Max(0, LuaManager.scriptHost?.GetFreeHostBytes(LargestPicture) ?? LargestPicture);
         var picture = new Texture2D(1, 1);
         if (!picture.LoadImage(file, (int)Math.Sqrt(Math.Min(room, LargestPicture) / 4)))
         {
             return null;
         }
-        LuaManager.scriptHost?.Note(picture);
+        LuaManager.scriptHost?.TrackMemory(picture);
         return picture;
     }
 }

@@ -54,7 +54,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
     {
         if (!_isShowingPanel.GetValueOrDefault(name) && _isPanelReady.GetValueOrDefault(name))
         {
-            LuaManager.scriptHost?.BeginAnew();
+            LuaManager.scriptHost?.GrantStartupTime();
             Nimbra.Show(name);
             _isShowingPanel[name] = true;
             (_askedToLeave, _seen, _hasCome) = (0, Time.unscaledTime, false);
@@ -102,7 +102,7 @@ public sealed class NimbraClientInterface : ScriptBehaviour, ICommunity
         {
             return;
         }
-        if (LuaManager.scriptHost?.IsSeen == true)
+        if (LuaManager.scriptHost?.IsVisible == true)
         {
             (_seen, _hasCome) = (Time.unscaledTime, true);
         }

@@ -147,7 +147,7 @@ internal sealed class NimbraManager
         {
             return true;
         }
-        _wasStopped = LuaManager.scriptHost!.Stops > 0;
+        _wasStopped = LuaManager.scriptHost!.StopCount > 0;
         LuaManager.Reset();
         return false;
     }

@@ -24,8 +24,8 @@ internal sealed class PluginWatchdog : ScriptBehaviour
             return;
         }
         using var work = PluginCrashHistory.Work();
-        lua.Collect();
-        if (lua.Stops > 0)
+        lua.ReleaseUnused();
+        if (lua.StopCount > 0)
         {
             NimbraManager.Instance.End("it exceeded the time or memory limit");
         }
@@ -68,7 +68,7 @@ internal sealed class PluginWatchdog : ScriptBehaviour
 
     private static void Count(LuaState lua)
     {
-        lua.BeginCount();
+        lua.ResetObjectCount();
         var made = LuaManager.Made;
         if (made.Length > MostObjects || made.Sum(static place => place.GetComponents<Component>().Length) > MostComponents)
         {
@@ -78,7 +78,7 @@ internal sealed class PluginWatchdog : ScriptBehaviour
         {
             NimbraManager.Instance.End("it shows too much text");
         }
-        else if (lua.RoomFor(0) < 0)
+        else if (lua.GetFreeHostBytes(0) < 0)
         {
             NimbraManager.Instance.End("it exceeded the memory limit");
         }

@@ -30,7 +30,7 @@ public sealed class AssetBundle : Object, ITemplateRules
                 Loger.LogWarning($"There is no file \"{file}\" in the plug-in.");
                 return null;
             }
-            _loaded[file] = asset = LuaManager.scriptHost?.DoFor(() => Read(path));
+            _loaded[file] = asset = LuaManager.scriptHost?.RunInSandbox(() => Read(path));
         }
         return asset;
     }
@@ -38,7 +38,7 @@ public sealed class AssetBundle : Object, ITemplateRules
     bool ITemplateRules.AllowsComponent(Type component) => LuaManager.Types.Has(component);
 
     bool ITemplateRules.AllowsMember(Type component, string name) =>
-        component.IsAssignableTo(typeof(Transform)) && name is "position" or "rotation" or "scale" || LuaManager.Types.ShowSetter(component, name);
+        component.IsAssignableTo(typeof(Transform)) && name is "position" or "rotation" or "scale" || LuaManager.Types.CanSet(component, name);
 
     GameObject? ITemplateRules.FindTemplate(string file) =>
         PluginParts.Has(file) ? Template.Load(file).prototype : LoadAsset(file) as GameObject;

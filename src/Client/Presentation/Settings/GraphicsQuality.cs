@@ -32,7 +32,7 @@ internal static class GraphicsQuality
         }
         else
         {
-            QualitySettings.ForgetChoice();
+            QualitySettings.ResetQualityLevel();
         }
     }
 }

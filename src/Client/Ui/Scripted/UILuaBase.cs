@@ -94,7 +94,7 @@ public abstract class UILuaBase : ScriptBehaviour
     {
         foreach (var method in GetType().GetMethods())
         {
-            if (method.Name == name && LuaMgr.GetMainState()?.Fit(method, arguments) is { } fitting)
+            if (method.Name == name && LuaMgr.GetMainState()?.ConvertArguments(method, arguments) is { } fitting)
             {
                 method.Invoke(this, BindingFlags.DoNotWrapExceptions, null, fitting, null);
                 return;

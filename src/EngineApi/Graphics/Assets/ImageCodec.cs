@@ -6,29 +6,29 @@ namespace EngineApi;
 internal static class ImageCodec
 {
     /// <summary>More than any screen needs; a crafted file must not exhaust the memory.</summary>
-    private const int LargestSide = 8192;
+    private const int MaxSideLength = 8192;
 
     /// <summary>The least memory counted for each frame, however small it is: the decoder keeps a record of each.</summary>
-    private const int LeastFrame = 4096;
+    private const int MinFrameBytes = 4096;
 
-    private const float ShortestFrame = 0.02f;
+    private const float MinFrameSeconds = 0.02f;
 
     /// <summary>Only reads the header; null if the file is no image.</summary>
-    public static (int Width, int Height)? Measure(ReadOnlySpan<byte> file)
+    public static (int Width, int Height)? ReadSize(ReadOnlySpan<byte> file)
     {
         using var codec = Open(file);
         return codec is null ? null : (codec.Info.Width, codec.Info.Height);
     }
 
-    /// <param name="multiplied">Whether the colours are premultiplied by their opacity, as the graphics card needs them.</param>
-    public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file, bool multiplied = false)
+    /// <param name="isPremultiplied">Whether the colours are premultiplied by their opacity, as the graphics card needs them.</param>
+    public static (byte[] Pixels, int Width, int Height)? Decode(ReadOnlySpan<byte> file, bool isPremultiplied = false)
     {
         using var codec = Open(file);
         if (codec is null)
         {
             return null;
         }
-        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, multiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul);
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, isPremultiplied ? SKAlphaType.Premul : SKAlphaType.Unpremul);
         var pixels = new byte[info.BytesSize];
         unsafe
         {
@@ -41,30 +41,30 @@ internal static class ImageCodec
                 }
             }
         }
-        TurnOver(pixels, info.Width, info.Height);
+        FlipVertically(pixels, info.Width, info.Height);
         return (pixels, info.Width, info.Height);
     }
 
     /// <summary>All frames of an animated image, with the seconds that each is shown; null if the file is no image or too large.</summary>
-    public static (byte[] Pixels, float Seconds)[]? DecodeFilm(ReadOnlySpan<byte> file, long mostBytes, out int width, out int height)
+    public static (byte[] Pixels, float Seconds)[]? DecodeAnimation(ReadOnlySpan<byte> file, long maxBytes, out int width, out int height)
     {
         (width, height) = (0, 0);
         // Counts the headers of GIF or WebP frames, since the decoder only tells their number after it has allocated memory for all of them.
-        var beginnings = Math.Max(file.Count("\0,"u8), file.Count("ANMF"u8));
-        using var codec = (long)beginnings * LeastFrame > mostBytes ? null : Open(file);
+        var frameHeaders = Math.Max(file.Count("\0,"u8), file.Count("ANMF"u8));
+        using var codec = (long)frameHeaders * MinFrameBytes > maxBytes ? null : Open(file);
         if (codec is null)
         {
             return null;
         }
         (width, height) = (codec.Info.Width, codec.Info.Height);
         var frames = codec.FrameInfo;
-        if (Math.Max(LeastFrame, 4L * width * height) * Math.Max(1, frames.Length) > mostBytes)
+        if (Math.Max(MinFrameBytes, 4L * width * height) * Math.Max(1, frames.Length) > maxBytes)
         {
             return null;
         }
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-        var film = new (byte[], float)[Math.Max(1, frames.Length)];
-        for (var i = 0; i < film.Length; i++)
+        var decoded = new (byte[], float)[Math.Max(1, frames.Length)];
+        for (var i = 0; i < decoded.Length; i++)
         {
             var pixels = new byte[info.BytesSize];
             unsafe
@@ -77,16 +77,16 @@ internal static class ImageCodec
                     }
                 }
             }
-            TurnOver(pixels, width, height);
-            film[i] = (pixels, frames.Length > 0 ? Math.Max(ShortestFrame, frames[i].Duration / 1000f) : 1);
+            FlipVertically(pixels, width, height);
+            decoded[i] = (pixels, frames.Length > 0 ? Math.Max(MinFrameSeconds, frames[i].Duration / 1000f) : 1);
         }
-        return film;
+        return decoded;
     }
 
     public static byte[] Encode(ReadOnlySpan<byte> pixels, int width, int height, SKEncodedImageFormat format, int quality)
     {
         var rows = pixels.ToArray();
-        TurnOver(rows, width, height);
+        FlipVertically(rows, width, height);
         unsafe
         {
             fixed (byte* source = rows)
@@ -102,7 +102,7 @@ internal static class ImageCodec
     {
         using var data = SKData.CreateCopy(file);
         var codec = SKCodec.Create(data);
-        if (codec is null || codec.Info.Width <= LargestSide && codec.Info.Height <= LargestSide)
+        if (codec is null || codec.Info.Width <= MaxSideLength && codec.Info.Height <= MaxSideLength)
         {
             return codec;
         }
@@ -110,16 +110,16 @@ internal static class ImageCodec
         return null;
     }
 
-    private static void TurnOver(Span<byte> pixels, int width, int height)
+    private static void FlipVertically(Span<byte> pixels, int width, int height)
     {
         var row = new byte[width * 4];
         for (var y = 0; y < height / 2; y++)
         {
-            var low = pixels.Slice(y * row.Length, row.Length);
-            var high = pixels.Slice((height - 1 - y) * row.Length, row.Length);
-            low.CopyTo(row);
-            high.CopyTo(low);
-            row.CopyTo(high);
+            var lower = pixels.Slice(y * row.Length, row.Length);
+            var upper = pixels.Slice((height - 1 - y) * row.Length, row.Length);
+            lower.CopyTo(row);
+            upper.CopyTo(lower);
+            row.CopyTo(upper);
         }
     }
 }

@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>The look of a surface: a colour, a texture and, if needed, a shader with its values.</summary>
 public sealed class Material : Object
 {
-    internal const int OrdinaryQueue = 3000;
+    internal const int DefaultQueue = 3000;
 
     private readonly Dictionary<string, Vector4> _values = [];
     private readonly Dictionary<string, Texture?> _textures = [];
@@ -49,14 +49,14 @@ public sealed class Material : Object
     public StencilState? stencil { get; set; }
 
     /// <summary>Among transparent objects of the same sorting order, lower ones are drawn first.</summary>
-    public int renderQueue { get; set; } = OrdinaryQueue;
+    public int renderQueue { get; set; } = DefaultQueue;
 
     internal IReadOnlyDictionary<string, Vector4> values => _values;
 
     internal IReadOnlyDictionary<string, Texture?> textures => _textures;
 
     /// <summary>Whether it has no values for its shader: then it shares draw calls with others, even if their colours differ.</summary>
-    internal bool isPlain => _values.Count == 0 && _textures.Count == 0 && mainTextureOffset == default && mainTextureScale == Vector2.one;
+    internal bool isBatchable => _values.Count == 0 && _textures.Count == 0 && mainTextureOffset == default && mainTextureScale == Vector2.one;
 
     public void SetFloat(string name, float value) => _values[name] = new(value, 0, 0, 0);
 
@@ -72,13 +72,13 @@ public sealed class Material : Object
     /// Moves one of the shader's own textures, as <see cref="mainTextureOffset"/> moves the main one: the shader gets scale and offset in a
     /// <c>vec4</c> with the texture's name and <c>Place</c>.
     /// </summary>
-    public void SetTextureOffset(string name, Vector2 value) => SetPlace(name, GetTextureScale(name), value);
+    public void SetTextureOffset(string name, Vector2 value) => SetTextureTransform(name, GetTextureScale(name), value);
 
-    public void SetTextureScale(string name, Vector2 value) => SetPlace(name, value, GetTextureOffset(name));
+    public void SetTextureScale(string name, Vector2 value) => SetTextureTransform(name, value, GetTextureOffset(name));
 
-    public Vector2 GetTextureOffset(string name) => _values.TryGetValue(name + "Place", out var place) ? new(place.z, place.w) : Vector2.zero;
+    public Vector2 GetTextureOffset(string name) => _values.TryGetValue(name + "Place", out var scaleOffset) ? new(scaleOffset.z, scaleOffset.w) : Vector2.zero;
 
-    public Vector2 GetTextureScale(string name) => _values.TryGetValue(name + "Place", out var place) ? new(place.x, place.y) : Vector2.one;
+    public Vector2 GetTextureScale(string name) => _values.TryGetValue(name + "Place", out var scaleOffset) ? new(scaleOffset.x, scaleOffset.y) : Vector2.one;
 
     public float GetFloat(string name) => _values.GetValueOrDefault(name).x;
 
@@ -93,23 +93,23 @@ public sealed class Material : Object
     public bool HasProperty(string name) => _values.ContainsKey(name) || _textures.ContainsKey(name);
 
     /// <summary>Adds everything that affects the looks to the hash; for animated shaders that includes the time.</summary>
-    internal void AddTo(ref HashCode stamp)
+    internal void AddToHash(ref HashCode hash)
     {
-        stamp.Add((shader, shader.isMoving ? Shader.clock : 0, color, blend, lit, stencil));
-        stamp.Add((mainTextureOffset, mainTextureScale));
-        mainTexture?.AddTo(ref stamp);
+        hash.Add((shader, shader.isAnimated ? Shader.clock : 0, color, blend, lit, stencil));
+        hash.Add((mainTextureOffset, mainTextureScale));
+        mainTexture?.AddToHash(ref hash);
         foreach (var (name, value) in _values)
         {
-            stamp.Add((name, value));
+            hash.Add((name, value));
         }
         foreach (var (name, texture) in _textures)
         {
-            stamp.Add(name);
-            texture?.AddTo(ref stamp);
+            hash.Add(name);
+            texture?.AddToHash(ref hash);
         }
     }
 
-    private void SetPlace(string name, Vector2 scale, Vector2 offset) => _values[name + "Place"] = new(scale.x, scale.y, offset.x, offset.y);
+    private void SetTextureTransform(string name, Vector2 scale, Vector2 offset) => _values[name + "Place"] = new(scale.x, scale.y, offset.x, offset.y);
 }
 
 /// <summary>How a surface mixes with what is behind it.</summary>

@@ -12,9 +12,9 @@ public sealed class Mesh : Object
 
     ~Mesh()
     {
-        if (buffer is { } forgotten)
+        if (buffer is { } released)
         {
-            Gl.Forget(forgotten.Dispose);
+            Gl.QueueDeletion(released.Dispose);
         }
     }
 
@@ -53,14 +53,14 @@ public sealed class Mesh : Object
     /// <summary>The bounding box of all vertices.</summary>
     public Bounds bounds
     {
-        get => _bounds ??= Measure();
+        get => _bounds ??= CalculateBounds();
         set => _bounds = value;
     }
 
     internal MeshBuffer? buffer { get; set; }
 
     /// <summary>A mesh with fewer triangles that casts the same shadow, if there is one.</summary>
-    internal Mesh? ofShadow { get; set; }
+    internal Mesh? shadowMesh { get; set; }
 
     /// <summary>Increases with every change.</summary>
     internal int version { get; private set; }
@@ -93,9 +93,9 @@ public sealed class Mesh : Object
         normals = Array.ConvertAll(_vertices, vertex => sums.GetValueOrDefault(vertex).normalized);
     }
 
-    protected override void OnDestroyed() => DropBuffer();
+    protected override void OnDestroyed() => ReleaseBuffer();
 
-    private void DropBuffer()
+    private void ReleaseBuffer()
     {
         buffer?.Dispose();
         buffer = null;
@@ -107,7 +107,7 @@ public sealed class Mesh : Object
         RecalculateBounds();
     }
 
-    private Bounds Measure()
+    private Bounds CalculateBounds()
     {
         if (_vertices.Length == 0)
         {

@@ -20,7 +20,7 @@ public sealed class RenderTexture : Texture
     {
         if (_target.Texture != 0)
         {
-            Gl.Forget(_target.Delete);
+            Gl.QueueDeletion(_target.Delete);
         }
     }
 

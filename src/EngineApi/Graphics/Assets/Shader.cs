@@ -13,7 +13,7 @@ public sealed class Shader : Object
     /// <summary>The standard shader for materials without a texture.</summary>
     internal static Shader plain { get; } = new("vec4 paint(vec2 uv, vec4 color) { return color; }") { name = "Plain" };
 
-    public Shader(string source) => (this.source, isMoving) = (source, source.Contains("time"));
+    public Shader(string source) => (this.source, isAnimated) = (source, source.Contains("time"));
 
     public string source { get; }
 
@@ -21,7 +21,7 @@ public sealed class Shader : Object
     internal static float clock => (float)(Time.time % (Math.Tau * 500));
 
     /// <summary>Whether its looks change with time.</summary>
-    internal bool isMoving { get; }
+    internal bool isAnimated { get; }
 
     internal Dictionary<ShaderVariant, ShaderProgram> programs { get; } = [];
 

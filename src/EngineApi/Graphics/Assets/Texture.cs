@@ -38,7 +38,7 @@ public abstract class Texture : Object
     private protected int version { get; set; }
 
     /// <summary>Adds everything that affects the looks to the hash.</summary>
-    internal void AddTo(ref HashCode stamp) => stamp.Add((this, version, filterMode, wrapMode, isDestroyed));
+    internal void AddToHash(ref HashCode hash) => hash.Add((this, version, filterMode, wrapMode, isDestroyed));
 
     /// <summary>Uploads changes and returns OpenGL's name for the texture. Only with a window.</summary>
     internal abstract uint Ready();

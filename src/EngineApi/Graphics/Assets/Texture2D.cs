@@ -13,13 +13,13 @@ public sealed class Texture2D : Texture
 
     /// <summary>For a file that hasn't been drawn yet: its premultiplied pixels, perhaps still being decoded.</summary>
     private Lazy<byte[]>? _loading;
-    private Task? _ahead;
+    private Task? _decodeTask;
     private byte[]? _pixels;
     private uint _gpu;
     private bool _pixelsChanged = true;
 
     /// <summary>Whether it was uploaded with mipmaps.</summary>
-    private bool _hasSmaller;
+    private bool _hasMipmaps;
 
     public Texture2D(int width, int height)
         : this(width, height, new byte[width * height * 4])
@@ -35,7 +35,7 @@ public sealed class Texture2D : Texture
     {
         if (_gpu != 0)
         {
-            Gl.Forget(() => Gl.DeleteTexture(ref _gpu));
+            Gl.QueueDeletion(() => Gl.DeleteTexture(ref _gpu));
         }
     }
 
@@ -52,28 +52,28 @@ public sealed class Texture2D : Texture
     {
         if (ContentFiles.ReadBytes(path) is not { } file)
         {
-            return Checkered();
+            return CreateCheckerboard();
         }
-        if (ImageCodec.Measure(file) is not var (width, height))
+        if (ImageCodec.ReadSize(file) is not var (width, height))
         {
             LogUnreadable(path);
-            return Checkered();
+            return CreateCheckerboard();
         }
         var loading = new Lazy<byte[]>(() => Decode(path, file, width, height, true));
-        return new Texture2D(width, height, null, path) { _loading = loading, _ahead = Gl.isReady ? Task.Run(() => loading.Value) : null };
+        return new Texture2D(width, height, null, path) { _loading = loading, _decodeTask = Gl.isReady ? Task.Run(() => loading.Value) : null };
     }
 
     /// <summary>Takes over the pixels of a PNG, JPG, GIF or WebP file; false leaves the texture as it was.</summary>
     public bool LoadImage(byte[] file) => LoadImage(file, int.MaxValue);
 
     /// <summary>The same, but rejects images with a longer side before memory is allocated for them.</summary>
-    public bool LoadImage(byte[] file, int largestSide)
+    public bool LoadImage(byte[] file, int maxSideLength)
     {
-        if (ImageCodec.Measure(file) is not { } size || Math.Max(size.Width, size.Height) > largestSide || ImageCodec.Decode(file) is not { } picture)
+        if (ImageCodec.ReadSize(file) is not { } size || Math.Max(size.Width, size.Height) > maxSideLength || ImageCodec.Decode(file) is not { } decoded)
         {
             return false;
         }
-        (_pixels, width, height) = (picture.Pixels, picture.Width, picture.Height);
+        (_pixels, width, height) = (decoded.Pixels, decoded.Width, decoded.Height);
         Apply();
         return true;
     }
@@ -133,7 +133,7 @@ public sealed class Texture2D : Texture
         {
             return true;
         }
-        if (_ahead is null or { IsCompleted: true } && s_lastPrepared != Time.frameCount)
+        if (_decodeTask is null or { IsCompleted: true } && s_lastPrepared != Time.frameCount)
         {
             s_lastPrepared = Time.frameCount;
             Ready();
@@ -142,7 +142,7 @@ public sealed class Texture2D : Texture
     }
 
     /// <summary>Whether the texture has a single opaque colour between two corners. Plain areas use a few pixels of a texture with other shapes.</summary>
-    internal bool IsPlain(Vector2 from, Vector2 to) =>
+    internal bool IsSolidColor(Vector2 from, Vector2 to) =>
         Math.Abs(to.x - from.x) * width <= 8.5f && Math.Abs(to.y - from.y) * height <= 8.5f
         && _pixels is { Length: > 0 } && GetPixel((int)((from.x + to.x) / 2 * width), (int)((from.y + to.y) / 2 * height)).a >= 1;
 
@@ -152,10 +152,10 @@ public sealed class Texture2D : Texture
 
     internal override uint Ready()
     {
-        if (_pixelsChanged || filterMode == FilterMode.Trilinear && !_hasSmaller)
+        if (_pixelsChanged || filterMode == FilterMode.Trilinear && !_hasMipmaps)
         {
-            (_pixelsChanged, _hasSmaller) = (false, filterMode == FilterMode.Trilinear);
-            Gl.UploadTexture(ref _gpu, width, height, _pixels is null && _loading is not null ? _loading.Value : Premultiplied(Pixels), _hasSmaller);
+            (_pixelsChanged, _hasMipmaps) = (false, filterMode == FilterMode.Trilinear);
+            Gl.UploadTexture(ref _gpu, width, height, _pixels is null && _loading is not null ? _loading.Value : Premultiply(Pixels), _hasMipmaps);
             _loading = null;
             samplingChanged = true;
             if (_path is not null)
@@ -178,13 +178,13 @@ public sealed class Texture2D : Texture
         Gl.DeleteTexture(ref _gpu);
     }
 
-    private static Texture2D Checkered()
+    private static Texture2D CreateCheckerboard()
     {
         const int Side = 8;
-        return new Texture2D(Side, Side, Checks(Side, Side)) { filterMode = FilterMode.Point };
+        return new Texture2D(Side, Side, GetCheckerboardPixels(Side, Side)) { filterMode = FilterMode.Point };
     }
 
-    private static byte[] Checks(int width, int height)
+    private static byte[] GetCheckerboardPixels(int width, int height)
     {
         var pixels = new Color32[width * height];
         for (var i = 0; i < pixels.Length; i++)
@@ -198,7 +198,7 @@ public sealed class Texture2D : Texture
     // With premultiplied colours, filtering makes no dark rims around shapes. Optimized at once, since most of this happens while the game starts,
     // long before the JIT compiler would do it.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private static byte[] Premultiplied(byte[] straight)
+    private static byte[] Premultiply(byte[] straight)
     {
         const uint Opaque = 0xFF000000;
         if (!MemoryMarshal.Cast<byte, uint>(straight).ContainsAnyInRange(0u, Opaque - 1))
@@ -223,17 +223,17 @@ public sealed class Texture2D : Texture
 
     private Span<Color32> Row(int y) => MemoryMarshal.Cast<byte, Color32>(Pixels.AsSpan()).Slice(Math.Clamp(y, 0, height - 1) * width, width);
 
-    private byte[] Reload() => ContentFiles.ReadBytes(_path!) is { } file ? Decode(_path!, file, width, height, false) : Checks(width, height);
+    private byte[] Reload() => ContentFiles.ReadBytes(_path!) is { } file ? Decode(_path!, file, width, height, false) : GetCheckerboardPixels(width, height);
 
-    private static byte[] Decode(string path, byte[] file, int width, int height, bool multiplied)
+    private static byte[] Decode(string path, byte[] file, int width, int height, bool isPremultiplied)
     {
         // The file may have changed since it was measured.
-        if (ImageCodec.Decode(file, multiplied) is { } picture && (picture.Width, picture.Height) == (width, height))
+        if (ImageCodec.Decode(file, isPremultiplied) is { } decoded && (decoded.Width, decoded.Height) == (width, height))
         {
-            return picture.Pixels;
+            return decoded.Pixels;
         }
         LogUnreadable(path);
-        return Checks(width, height);
+        return GetCheckerboardPixels(width, height);
     }
 
     private static void LogUnreadable(string path) => Debug.LogError($"{path}: unreadable image file.");

@@ -11,64 +11,64 @@ internal sealed class AntialiasingPass : IDisposable
     private readonly ShaderProgram _program =
         ShaderProgram.TryCompile("smooth", ShaderProgram.Read("sky.vert"), ShaderProgram.Read(Gl.isSoftware ? "smooth.frag" : "smooth-fine.frag"))!;
 
-    private readonly ChangedPixels _pixels = new();
-    private readonly DirtyTiles _changed = new();
+    private readonly FrameComparer _comparer = new();
+    private readonly DirtyTiles _changedTiles = new();
 
     /// <summary>The tiles to smooth now.</summary>
-    private readonly DirtyTiles _tiles = new();
+    private readonly DirtyTiles _smoothedTiles = new();
 
     /// <summary>Changed tiles without solid objects, which are only copied.</summary>
-    private readonly DirtyTiles _others = new();
+    private readonly DirtyTiles _copiedTiles = new();
 
     /// <summary>The tiles with solid objects, now and in the last frame.</summary>
-    private DirtyTiles _solids = new();
-    private DirtyTiles _lastSolids = new();
+    private DirtyTiles _solidTiles = new();
+    private DirtyTiles _lastSolidTiles = new();
 
     /// <summary>Whether smoothing is skipped in this frame, to save time.</summary>
-    private bool _isLeft;
+    private bool _isSkipped;
 
     /// <summary>How much of the last half second was slow while nearly everything changed. A single long frame must not make all edges flicker.</summary>
-    private float _haste;
+    private float _overload;
 
-    private RenderTarget _rough;
-    private RenderTarget _smooth;
+    private RenderTarget _source;
+    private RenderTarget _result;
 
     /// <param name="window">The framebuffer to smooth.</param>
-    /// <param name="nothing">An empty vertex array.</param>
-    public void Smooth(uint window, List<RenderItem> solids, in CameraView view, uint nothing)
+    /// <param name="emptyVertexArray">An empty vertex array.</param>
+    public void Smooth(uint window, List<RenderItem> solids, in CameraView view, uint emptyVertexArray)
     {
-        _rough.Create(Screen.width, Screen.height, 1);
-        _rough.CopyFrom(window);
+        _source.Create(Screen.width, Screen.height, 1);
+        _source.CopyFrom(window);
         if (!Gl.isSoftware)
         {
-            FindSolids(solids, view);
-            Smooth(window, _solids, nothing);
+            MarkSolidTiles(solids, view);
+            Smooth(window, _solidTiles, emptyVertexArray);
             return;
         }
-        FindChanged();
-        if (!_isLeft)
+        MarkChangedTiles();
+        if (!_isSkipped)
         {
-            (_solids, _lastSolids) = (_lastSolids, _solids);
-            FindSolids(solids, view);
-            TakeUnchanged(window);
-            Smooth(window, _tiles, nothing);
-            _smooth.CopyFrom(window);
+            (_solidTiles, _lastSolidTiles) = (_lastSolidTiles, _solidTiles);
+            MarkSolidTiles(solids, view);
+            RestoreUnchangedTiles(window);
+            Smooth(window, _smoothedTiles, emptyVertexArray);
+            _result.CopyFrom(window);
         }
     }
 
     public void Dispose()
     {
         _program.Dispose();
-        _rough.Delete();
-        _smooth.Delete();
+        _source.Delete();
+        _result.Delete();
     }
 
-    private void Smooth(uint window, DirtyTiles tiles, uint nothing)
+    private void Smooth(uint window, DirtyTiles tiles, uint emptyVertexArray)
     {
         var gl = Gl.api;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, window);
         gl.ActiveTexture(TextureUnit.Texture0);
-        gl.BindTexture(TextureTarget.Texture2D, _rough.Texture);
+        gl.BindTexture(TextureTarget.Texture2D, _source.Texture);
         gl.Viewport(0, 0, (uint)Screen.width, (uint)Screen.height);
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.Blend);
@@ -76,59 +76,59 @@ internal sealed class AntialiasingPass : IDisposable
         _program.Use();
         _program.Set("frame", 0);
         _program.Set("pixel", new Vector4(1f / Screen.width, 1f / Screen.height, 0, 0));
-        gl.BindVertexArray(nothing);
+        gl.BindVertexArray(emptyVertexArray);
         gl.Enable(EnableCap.ScissorTest);
-        for (var next = 0; tiles.TryTake(ref next, out var row);)
+        for (var next = 0; tiles.TryFindRow(ref next, out var row);)
         {
-            gl.Scissor(row.X, row.Y, (uint)row.Width, DirtyTiles.Side);
+            gl.Scissor(row.X, row.Y, (uint)row.Width, DirtyTiles.TileSize);
             gl.DrawArrays(GLEnum.Triangles, 0, 3);
         }
     }
 
-    private void FindSolids(List<RenderItem> solids, in CameraView view)
+    private void MarkSolidTiles(List<RenderItem> solids, in CameraView view)
     {
         // Outlines are drawn around the objects, and edges are followed for some pixels.
-        const int Reach = 10;
-        _solids.Clear(Screen.width, Screen.height);
+        const int Margin = 10;
+        _solidTiles.Clear(Screen.width, Screen.height);
         foreach (var item in solids)
         {
-            var area = view.Cover(item.Renderer!.bounds, (item.Near, item.Far));
-            _solids.Touch(new Rect(area.x - Reach, area.y - Reach, area.width + 2 * Reach, area.height + 2 * Reach));
+            var area = view.GetScreenRect(item.Renderer!.bounds, (item.Near, item.Far));
+            _solidTiles.Mark(new Rect(area.x - Margin, area.y - Margin, area.width + 2 * Margin, area.height + 2 * Margin));
         }
     }
 
     /// <summary>Finds the changed tiles. Smoothing is skipped while nearly everything changes and frames take too long.</summary>
-    private void FindChanged()
+    private void MarkChangedTiles()
     {
         // Smoothing takes up to a fifth of the time: what skipping it saves must not switch it on again at once.
-        var slow = _isLeft ? 1 / 32f : 1 / 25f;
-        _changed.Clear(Screen.width, Screen.height);
-        _pixels.Find(_rough.Framebuffer, Screen.width, Screen.height, _changed);
-        var wasLeft = _isLeft;
-        var isHasty = Time.unscaledDeltaTime > slow && _changed.CountTouched() > _changed.Count / 2;
-        _haste += ((isHasty ? 1 : 0) - _haste) * Math.Min(Time.unscaledDeltaTime / 0.4f, 0.3f);
-        _isLeft = _haste > (wasLeft ? 0.5f : 0.7f);
-        if (wasLeft && !_isLeft)
+        var slowFrameTime = _isSkipped ? 1 / 32f : 1 / 25f;
+        _changedTiles.Clear(Screen.width, Screen.height);
+        _comparer.MarkChangedTiles(_source.Framebuffer, Screen.width, Screen.height, _changedTiles);
+        var wasSkipped = _isSkipped;
+        var isOverloaded = Time.unscaledDeltaTime > slowFrameTime && _changedTiles.CountMarked() > _changedTiles.Count / 2;
+        _overload += ((isOverloaded ? 1 : 0) - _overload) * Math.Min(Time.unscaledDeltaTime / 0.4f, 0.3f);
+        _isSkipped = _overload > (wasSkipped ? 0.5f : 0.7f);
+        if (wasSkipped && !_isSkipped)
         {
-            _changed.TouchAll();
+            _changedTiles.MarkAll();
         }
     }
 
     /// <summary>Restores the tiles that were smoothed before, and finds those to smooth again.</summary>
-    private void TakeUnchanged(uint window)
+    private void RestoreUnchangedTiles(uint window)
     {
-        _tiles.Clear(Screen.width, Screen.height);
-        _others.Clear(Screen.width, Screen.height);
-        for (var i = 0; i < _changed.Count; i++)
+        _smoothedTiles.Clear(Screen.width, Screen.height);
+        _copiedTiles.Clear(Screen.width, Screen.height);
+        for (var i = 0; i < _changedTiles.Count; i++)
         {
-            var isNew = _solids[i] != _lastSolids[i] || _changed.IsNear(i);
-            (_tiles[i], _others[i]) = (isNew && _solids[i], isNew && !_solids[i]);
+            var hasChanged = _solidTiles[i] != _lastSolidTiles[i] || _changedTiles.IsMarkedNearby(i);
+            (_smoothedTiles[i], _copiedTiles[i]) = (hasChanged && _solidTiles[i], hasChanged && !_solidTiles[i]);
         }
-        _smooth.Create(Screen.width, Screen.height, 1);
-        _smooth.CopyTo(window);
-        for (var next = 0; _others.TryTake(ref next, out var row);)
+        _result.Create(Screen.width, Screen.height, 1);
+        _result.CopyTo(window);
+        for (var next = 0; _copiedTiles.TryFindRow(ref next, out var row);)
         {
-            _rough.CopyTo(window, row.X, row.Y, row.Width, DirtyTiles.Side);
+            _source.CopyTo(window, row.X, row.Y, row.Width, DirtyTiles.TileSize);
         }
     }
 }

@@ -7,9 +7,9 @@ internal sealed class CameraDrawList
 {
     private const float DepthMargin = 1;
 
-    private readonly RenderQueue _seen = new();
+    private readonly RenderList _visible = new();
     private readonly List<Part> _parts = [];
-    private readonly List<Stop> _stops = [];
+    private readonly List<ResumePoint> _resumePoints = [];
 
     /// <summary>The draw list of one slice of the view; far slices are drawn first.</summary>
     public sealed class Part
@@ -30,92 +30,92 @@ internal sealed class CameraDrawList
 
     public Lighting Lighting { get; private set; }
 
-    public List<RenderItem> Solids => _seen.solids;
+    public List<RenderItem> Solids => _visible.solids;
 
-    public DepthRange MainSolids => _seen.mainSolids;
+    public DepthRange MainSolids => _visible.mainSlice;
 
     /// <summary>From far to near.</summary>
-    public ReadOnlySpan<Part> Parts => CollectionsMarshal.AsSpan(_parts)[.._seen.ranges.Count];
+    public ReadOnlySpan<Part> Parts => CollectionsMarshal.AsSpan(_parts)[.._visible.slices.Count];
 
     /// <summary>The points at which its drawing can be resumed; the last one is its end.</summary>
-    public ReadOnlySpan<Stop> Stops => CollectionsMarshal.AsSpan(_stops);
+    public ReadOnlySpan<ResumePoint> ResumePoints => CollectionsMarshal.AsSpan(_resumePoints);
 
     /// <summary>A hash of all that is visible: frames with the same hash look the same.</summary>
-    public int Stamp => _stops[^1].Stamp;
+    public int Hash => _resumePoints[^1].Hash;
 
     /// <summary>The number of its groups and runs, which grows when something new becomes visible.</summary>
-    public int Looks { get; private set; }
+    public int DrawCallCount { get; private set; }
 
     /// <summary>The number of panels that cover so much that hardly anything can be seen below.</summary>
-    public int Covers { get; private set; }
+    public int CoverCount { get; private set; }
 
     /// <summary>Where the last one of them begins. The hashes from there on don't include what is below it.</summary>
-    public Stop CoverBegin { get; private set; }
+    public ResumePoint CoverStart { get; private set; }
 
-    public int LooksBelow { get; private set; }
+    public int DrawCallsBelowCover { get; private set; }
 
     public void Prepare(Camera camera, RenderModule scene)
     {
-        (View, Lighting) = (new CameraView(camera), Lighting.Of(scene.lights));
-        _seen.Collect(View, scene);
-        while (_parts.Count < _seen.ranges.Count)
+        (View, Lighting) = (new CameraView(camera), Lighting.FromLights(scene.lights));
+        _visible.Collect(View, scene);
+        while (_parts.Count < _visible.slices.Count)
         {
             _parts.Add(new Part());
         }
-        var stamp = new HashCode();
-        stamp.Add((camera.pixelRect, camera.clearFlags, camera.backgroundColor, camera.skyColor, Lighting));
-        (Looks, Covers) = (0, 0);
-        _stops.Clear();
-        for (var i = 0; i < _seen.ranges.Count; i++)
+        var hash = new HashCode();
+        hash.Add((camera.pixelRect, camera.clearFlags, camera.backgroundColor, camera.skyColor, Lighting));
+        (DrawCallCount, CoverCount) = (0, 0);
+        _resumePoints.Clear();
+        for (var i = 0; i < _visible.slices.Count; i++)
         {
             if (i > 0)
             {
-                _stops.Add(new Stop(0, i, 0, stamp.ToHashCode()));
+                _resumePoints.Add(new ResumePoint(0, i, 0, hash.ToHashCode()));
             }
-            var (part, slice) = (_parts[i], _seen.ranges.Count - 1 - i);
-            (part.Range, part.IsMain) = (_seen.ranges[slice], _seen.ranges[slice].Holds(_seen.mainSolids));
-            part.ToClip = View.ToClip(part.Range.Near - DepthMargin, part.Range.Far + DepthMargin);
-            _seen.Group(part.Range, View, part.Solids);
+            var (part, slice) = (_parts[i], _visible.slices.Count - 1 - i);
+            (part.Range, part.IsMain) = (_visible.slices[slice], _visible.slices[slice].Contains(_visible.mainSlice));
+            part.ToClip = View.GetClipMatrix(part.Range.Near - DepthMargin, part.Range.Far + DepthMargin);
+            _visible.BatchSolids(part.Range, View, part.Solids);
             Fill(part);
-            ReadOnlySpan<Matrix4x4> place = [part.ToClip];
-            stamp.AddBytes(MemoryMarshal.AsBytes(place));
-            part.Solids.AddTo(ref stamp);
-            AddLoose(i, ref stamp);
+            ReadOnlySpan<Matrix4x4> matrixBytes = [part.ToClip];
+            hash.AddBytes(MemoryMarshal.AsBytes(matrixBytes));
+            part.Solids.AddToHash(ref hash);
+            AddLooseTriangles(i, ref hash);
         }
-        _stops.Add(new Stop(1, 0, 0, stamp.ToHashCode()));
+        _resumePoints.Add(new ResumePoint(1, 0, 0, hash.ToHashCode()));
     }
 
-    private void AddLoose(int number, ref HashCode stamp)
+    private void AddLooseTriangles(int partIndex, ref HashCode hash)
     {
-        var part = _parts[number];
-        Looks += part.Solids.groups.Count;
+        var part = _parts[partIndex];
+        DrawCallCount += part.Solids.batches.Count;
         // Loose triangles among solid objects need the depth buffer, which isn't kept.
-        var (canStop, hasMasks) = (part.Solids.groups.Count == 0, false);
+        var (canResume, hasMasks) = (part.Solids.batches.Count == 0, false);
         // Only panels count as covers: they have cameras of their own above the world.
-        var canCover = canStop && View.Camera is { clearFlags: CameraClearFlags.Depth or CameraClearFlags.Nothing, rect: { width: 1, height: 1 } };
+        var canCover = canResume && View.Camera is { clearFlags: CameraClearFlags.Depth or CameraClearFlags.Nothing, rect: { width: 1, height: 1 } };
         for (var run = 0; run < part.Loose.runs.Length; run++)
         {
-            if (canCover && !hasMasks && part.Loose.IsCover(run, part.ToClip, QualitySettings.coverOfPanels))
+            if (canCover && !hasMasks && part.Loose.CoversView(run, part.ToClip, QualitySettings.minPanelCoverage))
             {
-                (Covers, CoverBegin, LooksBelow) = (Covers + 1, new Stop(0, number, run, stamp.ToHashCode()), Looks);
-                _stops.Clear();
-                stamp = new HashCode();
+                (CoverCount, CoverStart, DrawCallsBelowCover) = (CoverCount + 1, new ResumePoint(0, partIndex, run, hash.ToHashCode()), DrawCallCount);
+                _resumePoints.Clear();
+                hash = new HashCode();
             }
-            else if (run > 0 && canStop && !hasMasks)
+            else if (run > 0 && canResume && !hasMasks)
             {
-                _stops.Add(new Stop(0, number, run, stamp.ToHashCode()));
+                _resumePoints.Add(new ResumePoint(0, partIndex, run, hash.ToHashCode()));
             }
-            hasMasks |= part.Loose.AddTo(ref stamp, run);
-            Looks++;
+            hasMasks |= part.Loose.AddToHash(ref hash, run);
+            DrawCallCount++;
         }
     }
 
     private void Fill(Part part)
     {
         part.Loose.Clear();
-        foreach (var item in _seen.loose)
+        foreach (var item in _visible.loose)
         {
-            if (!part.Range.Holds(item))
+            if (!part.Range.Contains(item))
             {
                 continue;
             }
@@ -126,7 +126,7 @@ internal sealed class CameraDrawList
             }
             else
             {
-                part.Loose.Add(item.Drawn!, true);
+                part.Loose.Add(item.Drawable!, true);
             }
         }
     }

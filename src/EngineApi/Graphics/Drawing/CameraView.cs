@@ -4,7 +4,7 @@ namespace EngineApi;
 internal readonly struct CameraView
 {
     /// <summary>Objects just outside the view may still cast shadows into it.</summary>
-    private const float Margin = 1.5f;
+    private const float ShadowMargin = 1.5f;
 
     private readonly Vector3 _right;
     private readonly Vector3 _up;
@@ -18,7 +18,7 @@ internal readonly struct CameraView
         var rotation = camera.transform.rotation;
         (_right, _up, Forward) = (rotation * Vector3.right, rotation * Vector3.up, rotation * Vector3.forward);
         // Without perspective the extent is constant; with it, this is what each unit of distance adds.
-        var extent = camera.HalfSize(1);
+        var extent = camera.GetHalfSize(1);
         (_half, _slope) = camera.orthographic ? (extent, Vector2.zero) : (Vector2.zero, extent);
         PixelHeight = camera.pixelHeight;
     }
@@ -35,36 +35,36 @@ internal readonly struct CameraView
 
     public int PixelHeight { get; }
 
-    public float Depth(Vector3 point) => Vector3.Dot(point - Position, Forward);
+    public float GetDepth(Vector3 point) => Vector3.Dot(point - Position, Forward);
 
     /// <summary>Half the size of the view at this distance.</summary>
-    public Vector2 HalfSize(float depth) => _half + _slope * depth;
+    public Vector2 GetHalfSize(float depth) => _half + _slope * depth;
 
-    public float PixelsPerUnit(float depth) => PixelHeight / (2 * MathF.Max(HalfSize(depth).y, 1e-4f));
+    public float GetPixelsPerUnit(float depth) => PixelHeight / (2 * MathF.Max(GetHalfSize(depth).y, 1e-4f));
 
     /// <summary>Whether a box on that layer may be visible, and its nearest and farthest distance along the view.</summary>
-    public bool Sees(int layer, in Bounds bounds, out (float Near, float Far) depth)
+    public bool IsVisible(int layer, in Bounds bounds, out (float Near, float Far) depth)
     {
         var center = bounds.center - Position;
         var middle = Vector3.Dot(center, Forward);
-        var reach = Reach(bounds.extents, Forward);
-        depth = (middle - reach, middle + reach);
+        var depthExtent = GetExtentAlong(bounds.extents, Forward);
+        depth = (middle - depthExtent, middle + depthExtent);
         if ((Camera.cullingMask >> layer & 1) == 0 || depth.Far < Camera.nearClipPlane || depth.Near > Camera.farClipPlane)
         {
             return false;
         }
-        var half = HalfSize(depth.Far);
-        return MathF.Abs(Vector3.Dot(center, _right)) - Reach(bounds.extents, _right) < half.x + Margin
-            && MathF.Abs(Vector3.Dot(center, _up)) - Reach(bounds.extents, _up) < half.y + Margin;
+        var half = GetHalfSize(depth.Far);
+        return MathF.Abs(Vector3.Dot(center, _right)) - GetExtentAlong(bounds.extents, _right) < half.x + ShadowMargin
+            && MathF.Abs(Vector3.Dot(center, _up)) - GetExtentAlong(bounds.extents, _up) < half.y + ShadowMargin;
     }
 
     /// <summary>The rectangle in which a box may be visible, in pixels; it may reach beyond the view.</summary>
-    public Rect Cover(in Bounds bounds, (float Near, float Far) depth)
+    public Rect GetScreenRect(in Bounds bounds, (float Near, float Far) depth)
     {
         var center = bounds.center - Position;
         var (x, y) = (Vector3.Dot(center, _right), Vector3.Dot(center, _up));
-        var (width, height) = (Reach(bounds.extents, _right), Reach(bounds.extents, _up));
-        var (near, far) = (HalfSize(MathF.Max(depth.Near, Camera.nearClipPlane)), HalfSize(MathF.Max(depth.Far, Camera.nearClipPlane)));
+        var (width, height) = (GetExtentAlong(bounds.extents, _right), GetExtentAlong(bounds.extents, _up));
+        var (near, far) = (GetHalfSize(MathF.Max(depth.Near, Camera.nearClipPlane)), GetHalfSize(MathF.Max(depth.Far, Camera.nearClipPlane)));
         var area = Camera.pixelRect;
         // With perspective, the far sides of the box are closer to the centre.
         return Rect.MinMaxRect(
@@ -78,16 +78,16 @@ internal readonly struct CameraView
     /// From world to clip space, for objects between two distances. Without perspective the camera can be moved up to them, so that large distances
     /// cost no precision.
     /// </summary>
-    public Matrix4x4 ToClip(float near, float far)
+    public Matrix4x4 GetClipMatrix(float near, float far)
     {
         if (!Camera.orthographic)
         {
             near = MathF.Max(near, Camera.nearClipPlane);
-            return Camera.Projection(near, MathF.Max(far, near + 0.1f)) * Camera.ViewFrom(Position);
+            return Camera.GetProjectionMatrix(near, MathF.Max(far, near + 0.1f)) * Camera.GetViewMatrix(Position);
         }
-        return Camera.Projection(0, far - near) * Camera.ViewFrom(Position + Forward * near);
+        return Camera.GetProjectionMatrix(0, far - near) * Camera.GetViewMatrix(Position + Forward * near);
     }
 
-    private static float Reach(Vector3 extents, Vector3 axis) =>
+    private static float GetExtentAlong(Vector3 extents, Vector3 axis) =>
         MathF.Abs(extents.x * axis.x) + MathF.Abs(extents.y * axis.y) + MathF.Abs(extents.z * axis.z);
 }

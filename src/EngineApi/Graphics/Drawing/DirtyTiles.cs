@@ -3,63 +3,63 @@ namespace EngineApi;
 /// <summary>A grid of square tiles over the window, some of which are marked.</summary>
 internal sealed class DirtyTiles
 {
-    public const int Side = 32;
+    public const int TileSize = 32;
 
-    private bool[] _touched = [];
-    private (int Columns, int Rows) _count;
+    private bool[] _marked = [];
+    private (int Columns, int Rows) _gridSize;
 
-    public int Count => _touched.Length;
+    public int Count => _marked.Length;
 
-    public int CountTouched() => _touched.AsSpan().Count(true);
+    public int CountMarked() => _marked.AsSpan().Count(true);
 
     public bool this[int tile]
     {
-        get => tile < _touched.Length && _touched[tile];
-        set => _touched[tile] = value;
+        get => tile < _marked.Length && _marked[tile];
+        set => _marked[tile] = value;
     }
 
     /// <summary>Clears all marks and takes over the size of the window.</summary>
     public void Clear(int width, int height)
     {
-        _count = ((width + Side - 1) / Side, (height + Side - 1) / Side);
-        if (_touched.Length == _count.Columns * _count.Rows)
+        _gridSize = ((width + TileSize - 1) / TileSize, (height + TileSize - 1) / TileSize);
+        if (_marked.Length == _gridSize.Columns * _gridSize.Rows)
         {
-            Array.Clear(_touched);
+            Array.Clear(_marked);
         }
         else
         {
-            _touched = new bool[_count.Columns * _count.Rows];
+            _marked = new bool[_gridSize.Columns * _gridSize.Rows];
         }
     }
 
     /// <summary>Marks all tiles that an area, in pixels, overlaps; it may reach beyond the window.</summary>
-    public void Touch(Rect area)
+    public void Mark(Rect area)
     {
-        var (left, right) = (Tile(area.xMin, _count.Columns), Tile(area.xMax, _count.Columns));
-        var (bottom, top) = (Tile(area.yMin, _count.Rows), Tile(area.yMax, _count.Rows));
-        if (area.xMax < 0 || area.yMax < 0 || area.xMin >= _count.Columns * Side || area.yMin >= _count.Rows * Side)
+        var (left, right) = (GetTileIndex(area.xMin, _gridSize.Columns), GetTileIndex(area.xMax, _gridSize.Columns));
+        var (bottom, top) = (GetTileIndex(area.yMin, _gridSize.Rows), GetTileIndex(area.yMax, _gridSize.Rows));
+        if (area.xMax < 0 || area.yMax < 0 || area.xMin >= _gridSize.Columns * TileSize || area.yMin >= _gridSize.Rows * TileSize)
         {
             return;
         }
         for (var row = bottom; row <= top; row++)
         {
-            _touched.AsSpan(row * _count.Columns + left, right - left + 1).Fill(true);
+            _marked.AsSpan(row * _gridSize.Columns + left, right - left + 1).Fill(true);
         }
     }
 
-    public void Touch(int column, int row) => _touched[row * _count.Columns + column] = true;
+    public void Mark(int column, int row) => _marked[row * _gridSize.Columns + column] = true;
 
-    public void TouchAll() => Array.Fill(_touched, true);
+    public void MarkAll() => Array.Fill(_marked, true);
 
     /// <summary>Whether the tile or one beside it is marked.</summary>
-    public bool IsNear(int tile)
+    public bool IsMarkedNearby(int tile)
     {
-        var (column, row) = (tile % _count.Columns, tile / _count.Columns);
-        for (var y = Math.Max(row - 1, 0); y <= Math.Min(row + 1, _count.Rows - 1); y++)
+        var (column, row) = (tile % _gridSize.Columns, tile / _gridSize.Columns);
+        for (var y = Math.Max(row - 1, 0); y <= Math.Min(row + 1, _gridSize.Rows - 1); y++)
         {
-            for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, _count.Columns - 1); x++)
+            for (var x = Math.Max(column - 1, 0); x <= Math.Min(column + 1, _gridSize.Columns - 1); x++)
             {
-                if (_touched[y * _count.Columns + x])
+                if (_marked[y * _gridSize.Columns + x])
                 {
                     return true;
                 }
@@ -69,20 +69,20 @@ internal sealed class DirtyTiles
     }
 
     /// <summary>Finds the next row of marked tiles, from the tile <paramref name="next"/> on, which is set to the one behind them.</summary>
-    public bool TryTake(ref int next, out (int X, int Y, int Width) row)
+    public bool TryFindRow(ref int next, out (int X, int Y, int Width) row)
     {
         row = default;
-        var start = next >= _touched.Length ? -1 : _touched.AsSpan(next).IndexOf(true);
+        var start = next >= _marked.Length ? -1 : _marked.AsSpan(next).IndexOf(true);
         if (start < 0)
         {
             return false;
         }
         start += next;
-        var length = _touched.AsSpan(start, _count.Columns - start % _count.Columns).IndexOf(false);
-        next = start + (length < 0 ? _count.Columns - start % _count.Columns : length);
-        row = (start % _count.Columns * Side, start / _count.Columns * Side, (next - start) * Side);
+        var length = _marked.AsSpan(start, _gridSize.Columns - start % _gridSize.Columns).IndexOf(false);
+        next = start + (length < 0 ? _gridSize.Columns - start % _gridSize.Columns : length);
+        row = (start % _gridSize.Columns * TileSize, start / _gridSize.Columns * TileSize, (next - start) * TileSize);
         return true;
     }
 
-    private static int Tile(float pixel, int count) => (int)Math.Clamp(pixel / Side, 0, count - 1);
+    private static int GetTileIndex(float pixel, int count) => (int)Math.Clamp(pixel / TileSize, 0, count - 1);
 }

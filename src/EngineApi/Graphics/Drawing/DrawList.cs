@@ -34,8 +34,8 @@ public sealed class DrawList
     public void Add(Texture? texture, ReadOnlySpan<DrawVertex> vertices, ReadOnlySpan<int> triangles, Material? material = null)
     {
         var first = _vertexCount;
-        vertices.CopyTo(Vertices(vertices.Length));
-        var target = Triangles(texture, material, triangles.Length);
+        vertices.CopyTo(AddVertices(vertices.Length));
+        var target = AddTriangles(texture, material, triangles.Length);
         for (var i = 0; i < triangles.Length; i++)
         {
             target[i] = first + triangles[i];
@@ -46,18 +46,18 @@ public sealed class DrawList
     public void AddQuad(Texture? texture, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Rect uv, Color32 color, Material? material = null)
     {
         var first = _vertexCount;
-        var corners = Vertices(4);
+        var corners = AddVertices(4);
         corners[0] = new DrawVertex(a, new Vector2(uv.xMin, uv.yMin), color);
         corners[1] = new DrawVertex(b, new Vector2(uv.xMin, uv.yMax), color);
         corners[2] = new DrawVertex(c, new Vector2(uv.xMax, uv.yMax), color);
         corners[3] = new DrawVertex(d, new Vector2(uv.xMax, uv.yMin), color);
-        var target = Triangles(texture, material, 6);
+        var target = AddTriangles(texture, material, 6);
         (target[0], target[1], target[2]) = (first, first + 1, first + 2);
         (target[3], target[4], target[5]) = (first, first + 2, first + 3);
     }
 
     /// <summary>Adds all triangles of a canvas or similar object.</summary>
-    internal void Add(IDrawnInOrder item, bool isDepthTested)
+    internal void Add(ISortedDrawable item, bool isDepthTested)
     {
         (clip, this.isDepthTested) = (null, isDepthTested);
         item.Draw(this);
@@ -65,12 +65,12 @@ public sealed class DrawList
     }
 
     /// <summary>Whether the run has a plain, nearly opaque rectangle that covers this share of the view.</summary>
-    internal bool IsCover(int number, in Matrix4x4 toClip, float share)
+    internal bool CoversView(int runIndex, in Matrix4x4 toClip, float minShare)
     {
-        var run = _runs[number];
+        var run = _runs[runIndex];
         for (var i = run.Start; run.Material is null && run.Clip is null && i + 6 <= run.End; i += 6)
         {
-            if (Covers(triangles.Slice(i, 6), run.Texture, toClip, share))
+            if (HasCoveringQuad(triangles.Slice(i, 6), run.Texture, toClip, minShare))
             {
                 return true;
             }
@@ -79,18 +79,18 @@ public sealed class DrawList
     }
 
     /// <summary>Adds everything about a run that affects its looks to the hash. True if the run masks later ones.</summary>
-    internal bool AddTo(ref HashCode stamp, int number)
+    internal bool AddToHash(ref HashCode hash, int runIndex)
     {
-        var run = _runs[number];
-        var first = number > 0 ? _runs[number - 1].LastVertex : 0;
-        stamp.AddBytes(MemoryMarshal.AsBytes(vertices[first..run.LastVertex]));
+        var run = _runs[runIndex];
+        var first = runIndex > 0 ? _runs[runIndex - 1].LastVertex : 0;
+        hash.AddBytes(MemoryMarshal.AsBytes(vertices[first..run.LastVertex]));
         foreach (var corner in triangles[run.Start..run.End])
         {
-            stamp.Add(corner - first);
+            hash.Add(corner - first);
         }
-        stamp.Add((run.Clip, run.IsDepthTested, run.End - run.Start));
-        run.Texture?.AddTo(ref stamp);
-        run.Material?.AddTo(ref stamp);
+        hash.Add((run.Clip, run.IsDepthTested, run.End - run.Start));
+        run.Texture?.AddToHash(ref hash);
+        run.Material?.AddToHash(ref hash);
         return run.Material?.stencil is not null;
     }
 
@@ -101,7 +101,7 @@ public sealed class DrawList
     }
 
     /// <summary>Adds vertices, to be filled in by the caller.</summary>
-    internal Span<DrawVertex> Vertices(int count)
+    internal Span<DrawVertex> AddVertices(int count)
     {
         while (_vertexCount + count > _vertices.Length)
         {
@@ -111,7 +111,7 @@ public sealed class DrawList
         return _vertices.AsSpan(_vertexCount - count, count);
     }
 
-    private bool Covers(ReadOnlySpan<int> corners, Texture? texture, in Matrix4x4 toClip, float share)
+    private bool HasCoveringQuad(ReadOnlySpan<int> corners, Texture? texture, in Matrix4x4 toClip, float minShare)
     {
         const int NearlyOpaque = 230;
         var (low, high) = (Vector2.one, -Vector2.one);
@@ -121,17 +121,17 @@ public sealed class DrawList
             {
                 return false;
             }
-            Vector2 place = toClip.MultiplyPoint3x4(_vertices[corner].position);
-            (low, high) = (Vector2.Min(low, place), Vector2.Max(high, place));
+            Vector2 vertex = toClip.MultiplyPoint3x4(_vertices[corner].position);
+            (low, high) = (Vector2.Min(low, vertex), Vector2.Max(high, vertex));
         }
         var size = Vector2.Min(high, Vector2.one) - Vector2.Max(low, -Vector2.one);
-        return size.x > 0 && size.y > 0 && size.x * size.y / 4 >= share
-            && (texture is null || texture is Texture2D picture && picture.IsPlain(_vertices[corners[0]].uv, _vertices[corners[2]].uv));
+        return size.x > 0 && size.y > 0 && size.x * size.y / 4 >= minShare
+            && (texture is null || texture is Texture2D picture && picture.IsSolidColor(_vertices[corners[0]].uv, _vertices[corners[2]].uv));
     }
 
     internal int vertexCount => _vertexCount;
 
-    internal Span<int> Triangles(Texture? texture, Material? material, int count)
+    internal Span<int> AddTriangles(Texture? texture, Material? material, int count)
     {
         while (_triangleCount + count > _triangles.Length)
         {

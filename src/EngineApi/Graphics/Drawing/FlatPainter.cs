@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>Draws the triangles of a <see cref="DrawList"/>.</summary>
 internal sealed class FlatPainter : IDisposable
 {
-    private readonly uint _layout = Gl.api.GenVertexArray();
+    private readonly uint _vertexArray = Gl.api.GenVertexArray();
     private readonly uint _vertices = Gl.api.GenBuffer();
     private readonly uint _triangles = Gl.api.GenBuffer();
 
@@ -13,7 +13,7 @@ internal sealed class FlatPainter : IDisposable
     {
         var gl = Gl.api;
         var size = (uint)sizeof(DrawVertex);
-        gl.BindVertexArray(_layout);
+        gl.BindVertexArray(_vertexArray);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _triangles);
         for (var i = 0u; i < 3; i++)
@@ -29,15 +29,15 @@ internal sealed class FlatPainter : IDisposable
     /// <summary>Draws some of the runs.</summary>
     /// <param name="area">The part of the target to draw into, in pixels.</param>
     /// <param name="canBeHidden">Whether solid objects may be in front of them.</param>
-    public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area, bool canBeHidden, Range some)
+    public unsafe void Draw(DrawList list, in Matrix4x4 toClip, Rect area, bool canBeHidden, Range selected)
     {
-        var runs = list.runs[some];
+        var runs = list.runs[selected];
         if (runs.IsEmpty)
         {
             return;
         }
         var gl = Gl.api;
-        gl.BindVertexArray(_layout);
+        gl.BindVertexArray(_vertexArray);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
         gl.BufferData(BufferTargetARB.ArrayBuffer, list.vertices, BufferUsageARB.StreamDraw);
         gl.BufferData(BufferTargetARB.ElementArrayBuffer, list.triangles, BufferUsageARB.StreamDraw);
@@ -51,7 +51,7 @@ internal sealed class FlatPainter : IDisposable
         gl.Enable(EnableCap.DepthClamp);
         ShaderProgram? program = null;
         Material? material = null;
-        var marked = false;
+        var hasClearedStencil = false;
         foreach (ref readonly var run in runs)
         {
             var next = ShaderLibrary.Get(run.Material, run.Texture, run.Material is null ? ShaderVariant.BARE : ShaderVariant.Flat);
@@ -59,9 +59,9 @@ internal sealed class FlatPainter : IDisposable
             {
                 if (run.Material?.stencil is { } marks)
                 {
-                    if (!marked)
+                    if (!hasClearedStencil)
                     {
-                        marked = true;
+                        hasClearedStencil = true;
                         gl.StencilMask(0xFF);
                         gl.Clear(ClearBufferMask.StencilBufferBit);
                     }
@@ -83,7 +83,7 @@ internal sealed class FlatPainter : IDisposable
             {
                 Gl.Bind(0, run.Texture);
             }
-            Clip(run.Clip is { } clip ? Cut(clip, area) : area);
+            Clip(run.Clip is { } clip ? Intersect(clip, area) : area);
             if (run.IsDepthTested && canBeHidden)
             {
                 gl.Enable(EnableCap.DepthTest);
@@ -94,7 +94,7 @@ internal sealed class FlatPainter : IDisposable
             }
             gl.DrawElements(GLEnum.Triangles, (uint)(run.End - run.Start), GLEnum.UnsignedInt, (void*)(run.Start * sizeof(int)));
         }
-        if (marked)
+        if (hasClearedStencil)
         {
             StencilState.End(gl);
         }
@@ -106,12 +106,12 @@ internal sealed class FlatPainter : IDisposable
 
     public void Dispose()
     {
-        Gl.api.DeleteVertexArray(_layout);
+        Gl.api.DeleteVertexArray(_vertexArray);
         Gl.api.DeleteBuffer(_vertices);
         Gl.api.DeleteBuffer(_triangles);
     }
 
-    private static Rect Cut(Rect a, Rect b) =>
+    private static Rect Intersect(Rect a, Rect b) =>
         Rect.MinMaxRect(Math.Max(a.xMin, b.xMin), Math.Max(a.yMin, b.yMin), Math.Min(a.xMax, b.xMax), Math.Min(a.yMax, b.yMax));
 
     private static void Clip(Rect area)

@@ -7,97 +7,97 @@ namespace EngineApi;
 internal sealed class FrameCache
 {
     /// <summary>In frames. What hasn't changed for so long probably won't soon, so that it pays to keep a frame with more in it.</summary>
-    private const int Trial = 16;
+    private const int TrialFrames = 16;
 
-    private List<Stop> _last = [];
-    private List<Stop> _stops = [];
-    private int _still = int.MaxValue;
-    private int _tried;
-    private int _keptStamp;
+    private List<ResumePoint> _previousPoints = [];
+    private List<ResumePoint> _resumePoints = [];
+    private int _unchangedCount = int.MaxValue;
+    private int _trialFrames;
+    private int _cachedHash;
 
     /// <summary>The window with the panels that cover it, and the state of what is below them from when most of that was visible.</summary>
-    private (int Frame, int Looks, int Stamp) _below;
+    private (int Frame, int Looks, int Stamp) _belowCover;
 
     /// <summary>Up to where the kept frame can be used; the beginning if it can't.</summary>
-    public Stop Ready { get; private set; }
+    public ResumePoint ReusableUntil { get; private set; }
 
     /// <summary>Up to where this frame is worth keeping; the beginning if it isn't.</summary>
-    public Stop ToKeep { get; private set; }
+    public ResumePoint CacheUntil { get; private set; }
 
     /// <summary>Called before the window is drawn: compares what its cameras show with the last frame.</summary>
     public void Compare(ReadOnlySpan<CameraDrawList> drawLists)
     {
-        (_last, _stops) = (_stops, _last);
-        Collect(drawLists);
-        var (same, ready) = (0, 0);
-        while (same < Math.Min(_stops.Count, _last.Count) && _stops[same].Stamp == _last[same].Stamp)
+        (_previousPoints, _resumePoints) = (_resumePoints, _previousPoints);
+        CollectResumePoints(drawLists);
+        var (unchanged, reusable) = (0, 0);
+        while (unchanged < Math.Min(_resumePoints.Count, _previousPoints.Count) && _resumePoints[unchanged].Hash == _previousPoints[unchanged].Hash)
         {
-            same++;
+            unchanged++;
         }
-        for (var i = 0; i < _stops.Count && ready == 0; i++)
+        for (var i = 0; i < _resumePoints.Count && reusable == 0; i++)
         {
-            ready = _stops[i].Stamp == _keptStamp ? i + 1 : 0;
+            reusable = _resumePoints[i].Hash == _cachedHash ? i + 1 : 0;
         }
-        _still = Math.Min(_still, same);
-        (Ready, ToKeep) = (ready > 0 ? _stops[ready - 1] : default, default);
-        if (ready > 0 && ++_tried < Trial)
+        _unchangedCount = Math.Min(_unchangedCount, unchanged);
+        (ReusableUntil, CacheUntil) = (reusable > 0 ? _resumePoints[reusable - 1] : default, default);
+        if (reusable > 0 && ++_trialFrames < TrialFrames)
         {
             return;
         }
-        var still = ready > 0 ? _still : same;
-        if (still > ready)
+        var steady = reusable > 0 ? _unchangedCount : unchanged;
+        if (steady > reusable)
         {
-            ToKeep = _stops[still - 1];
-            _keptStamp = ToKeep.Stamp;
+            CacheUntil = _resumePoints[steady - 1];
+            _cachedHash = CacheUntil.Hash;
         }
-        (_still, _tried) = (int.MaxValue, 0);
+        (_unchangedCount, _trialFrames) = (int.MaxValue, 0);
     }
 
-    private void Collect(ReadOnlySpan<CameraDrawList> drawLists)
+    private void CollectResumePoints(ReadOnlySpan<CameraDrawList> drawLists)
     {
-        _stops.Clear();
-        var (top, covers) = (-1, 0);
+        _resumePoints.Clear();
+        var (topCamera, coverCount) = (-1, 0);
         for (var i = 0; i < drawLists.Length; i++)
         {
-            covers += drawLists[i].Covers;
-            top = drawLists[i].Covers > 0 ? i : top;
+            coverCount += drawLists[i].CoverCount;
+            topCamera = drawLists[i].CoverCount > 0 ? i : topCamera;
         }
         var frame = HashCode.Combine(
-            Screen.width, Screen.height, QualitySettings.GetQualityLevel(), drawLists.IsEmpty ? null : drawLists[0].View.Camera, top, covers);
-        if (_below.Frame != frame)
+            Screen.width, Screen.height, QualitySettings.GetQualityLevel(), drawLists.IsEmpty ? null : drawLists[0].View.Camera, topCamera, coverCount);
+        if (_belowCover.Frame != frame)
         {
-            _below = (frame, -1, frame);
+            _belowCover = (frame, -1, frame);
         }
-        if (top >= 0)
+        if (topCamera >= 0)
         {
-            Cover(drawLists[..(top + 1)]);
+            AddCoverPoint(drawLists[..(topCamera + 1)]);
         }
-        var stamp = _below.Stamp;
-        for (var i = Math.Max(top, 0); i < drawLists.Length; i++)
+        var hash = _belowCover.Stamp;
+        for (var i = Math.Max(topCamera, 0); i < drawLists.Length; i++)
         {
-            foreach (var stop in drawLists[i].Stops)
+            foreach (var point in drawLists[i].ResumePoints)
             {
-                _stops.Add(stop with { Camera = stop.Camera + i, Stamp = HashCode.Combine(stamp, stop.Stamp) });
+                _resumePoints.Add(point with { Camera = point.Camera + i, Hash = HashCode.Combine(hash, point.Hash) });
             }
-            stamp = _stops[^1].Stamp;
+            hash = _resumePoints[^1].Hash;
         }
     }
 
     /// <summary>Adds the stop at which the topmost covering panel begins.</summary>
-    private void Cover(ReadOnlySpan<CameraDrawList> drawLists)
+    private void AddCoverPoint(ReadOnlySpan<CameraDrawList> drawLists)
     {
-        var place = drawLists[^1].CoverBegin;
-        var (stamp, looks) = (HashCode.Combine(_below.Frame, place.Stamp), drawLists[^1].LooksBelow);
+        var coverStart = drawLists[^1].CoverStart;
+        var (hash, drawCalls) = (HashCode.Combine(_belowCover.Frame, coverStart.Hash), drawLists[^1].DrawCallsBelowCover);
         foreach (var drawList in drawLists[..^1])
         {
-            stamp = HashCode.Combine(stamp, drawList.Stamp);
-            looks += drawList.Looks;
+            hash = HashCode.Combine(hash, drawList.Hash);
+            drawCalls += drawList.DrawCallCount;
         }
-        if (looks > _below.Looks)
+        if (drawCalls > _belowCover.Looks)
         {
             // Objects that appear and disappear again and again are new only once.
-            _below = (_below.Frame, looks, stamp);
+            _belowCover = (_belowCover.Frame, drawCalls, hash);
         }
-        _stops.Add(place with { Camera = drawLists.Length - 1, Stamp = _below.Stamp });
+        _resumePoints.Add(coverStart with { Camera = drawLists.Length - 1, Hash = _belowCover.Stamp });
     }
 }

@@ -10,9 +10,9 @@ internal static class Gl
     /// <summary>
     /// The mipmap bias for textures shown smaller: by default, graphics cards choose too small a version. This comes nearest to the mean of all pixels.
     /// </summary>
-    private const float Sharpening = -0.7f;
+    private const float MipmapBias = -0.7f;
 
-    private static readonly ConcurrentQueue<Action> s_forgotten = [];
+    private static readonly ConcurrentQueue<Action> s_pendingDeletions = [];
 
     private static GL? s_api;
 
@@ -38,7 +38,7 @@ internal static class Gl
     /// Waits until the window accepts the next frame. With vertical sync, most drivers only block when the drawing of the next frame begins: by then the game
     /// has read its input, and the frame would show what the player pressed long ago.
     /// </summary>
-    public static void AwaitWindow()
+    public static void WaitForPresent()
     {
         if (isSoftware)
         {
@@ -65,7 +65,7 @@ internal static class Gl
         api.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         if (mipmaps && isSoftware)
         {
-            UploadSmaller(width, height, MemoryMarshal.Cast<byte, Color32>(pixels));
+            UploadMipmaps(width, height, MemoryMarshal.Cast<byte, Color32>(pixels));
         }
         else if (mipmaps)
         {
@@ -76,7 +76,7 @@ internal static class Gl
     /// <summary>
     /// Uploads the mipmaps, each half the size of the one before. With software rendering, the driver would stop the game for a tenth of a second to make them.
     /// </summary>
-    private static void UploadSmaller(int width, int height, ReadOnlySpan<Color32> pixels)
+    private static void UploadMipmaps(int width, int height, ReadOnlySpan<Color32> pixels)
     {
         for (var level = 1; width > 1 || height > 1; level++)
         {
@@ -86,7 +86,7 @@ internal static class Gl
             {
                 var (x, y) = (i % columns * 2, i / columns * 2);
                 var (right, above) = (Math.Min(x + 1, width - 1), Math.Min(y + 1, height - 1));
-                half[i] = Mean(pixels[y * width + x], pixels[y * width + right], pixels[above * width + x], pixels[above * width + right]);
+                half[i] = Average(pixels[y * width + x], pixels[y * width + right], pixels[above * width + x], pixels[above * width + right]);
             }
             api.TexImage2D<Color32>(TextureTarget.Texture2D, level, InternalFormat.Rgba8, (uint)columns, (uint)rows, 0,
                 PixelFormat.Rgba, PixelType.UnsignedByte, half);
@@ -95,7 +95,7 @@ internal static class Gl
         }
     }
 
-    private static Color32 Mean(Color32 a, Color32 b, Color32 c, Color32 d) => new(
+    private static Color32 Average(Color32 a, Color32 b, Color32 c, Color32 d) => new(
         (byte)((a.r + b.r + c.r + d.r + 2) / 4), (byte)((a.g + b.g + c.g + d.g + 2) / 4),
         (byte)((a.b + b.b + c.b + d.b + 2) / 4), (byte)((a.a + b.a + c.a + d.a + 2) / 4));
 
@@ -132,7 +132,7 @@ internal static class Gl
         };
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)near);
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)far);
-        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, Sharpening);
+        api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, MipmapBias);
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)edge);
         api.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)edge);
     }
@@ -146,11 +146,11 @@ internal static class Gl
     }
 
     /// <summary>For finalizers, whose thread may not call OpenGL.</summary>
-    public static void Forget(Action delete) => s_forgotten.Enqueue(delete);
+    public static void QueueDeletion(Action delete) => s_pendingDeletions.Enqueue(delete);
 
-    public static void DeleteForgotten()
+    public static void DeletePending()
     {
-        while (isReady && s_forgotten.TryDequeue(out var delete))
+        while (isReady && s_pendingDeletions.TryDequeue(out var delete))
         {
             delete();
         }
@@ -173,10 +173,10 @@ internal static class Gl
         return pixels;
     }
 
-    public static void ReadPixels(uint framebuffer, int x, int y, int width, int height, Span<byte> into)
+    public static void ReadPixels(uint framebuffer, int x, int y, int width, int height, Span<byte> destination)
     {
         api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
         api.PixelStore(PixelStoreParameter.PackAlignment, 1);
-        api.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, into);
+        api.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, destination);
     }
 }

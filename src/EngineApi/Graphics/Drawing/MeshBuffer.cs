@@ -6,18 +6,18 @@ namespace EngineApi;
 /// <summary>A mesh in graphics memory.</summary>
 internal sealed class MeshBuffer : IDisposable
 {
-    private static Corner[] s_corners = new Corner[1024];
+    private static Vertex[] s_vertexes = new Vertex[1024];
 
     private readonly uint _vertices = Gl.api.GenBuffer();
     private readonly uint _triangles = Gl.api.GenBuffer();
     private int _version = -1;
-    private int _mostCopies;
-    private int[]? _uploaded;
+    private int _maxCopies;
+    private int[]? _uploadedTriangles;
     private int _uploadedCopies;
-    private int _uploadedCorners;
+    private int _uploadedVertexCount;
 
     [StructLayout(LayoutKind.Sequential)]
-    private struct Corner
+    private struct Vertex
     {
         public Vector3 position;
         public Vector3 normal;
@@ -27,11 +27,11 @@ internal sealed class MeshBuffer : IDisposable
     }
 
     /// <summary>The most instances of a mesh that one draw call can show.</summary>
-    public const int MostCopies = 128;
+    public const int MaxInstances = 128;
 
-    private const int MostVertices = 8192;
+    private const int MaxVertices = 8192;
 
-    public uint Layout { get; } = Gl.api.GenVertexArray();
+    public uint VertexArray { get; } = Gl.api.GenVertexArray();
 
     public int IndexCount { get; private set; }
 
@@ -39,42 +39,42 @@ internal sealed class MeshBuffer : IDisposable
     public int Copies { get; private set; }
 
     /// <summary>Uploads a changed mesh, with as many copies as are worthwhile for this number of instances.</summary>
-    public void Prepare(Mesh mesh, int things)
+    public void Prepare(Mesh mesh, int instanceCount)
     {
-        if (_version == mesh.version && (Copies >= things || Copies == _mostCopies))
+        if (_version == mesh.version && (Copies >= instanceCount || Copies == _maxCopies))
         {
             return;
         }
-        _mostCopies = Math.Clamp(MostVertices / Math.Max(1, mesh.vertexCount), 1, MostCopies);
-        Copies = Math.Min(_mostCopies, (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)things));
+        _maxCopies = Math.Clamp(MaxVertices / Math.Max(1, mesh.vertexCount), 1, MaxInstances);
+        Copies = Math.Min(_maxCopies, (int)System.Numerics.BitOperations.RoundUpToPowerOf2((uint)instanceCount));
         Upload(mesh);
     }
 
     private void Upload(Mesh mesh)
     {
         _version = mesh.version;
-        Gl.api.BindVertexArray(Layout);
-        UploadCorners(mesh);
+        Gl.api.BindVertexArray(VertexArray);
+        UploadVertices(mesh);
         // Meshes that are bent every frame keep their triangles.
-        if (!ReferenceEquals(_uploaded, mesh.triangles) || _uploadedCopies != Copies || _uploadedCorners != mesh.vertexCount)
+        if (!ReferenceEquals(_uploadedTriangles, mesh.triangles) || _uploadedCopies != Copies || _uploadedVertexCount != mesh.vertexCount)
         {
-            (_uploaded, _uploadedCopies, _uploadedCorners) = (mesh.triangles, Copies, mesh.vertexCount);
+            (_uploadedTriangles, _uploadedCopies, _uploadedVertexCount) = (mesh.triangles, Copies, mesh.vertexCount);
             UploadTriangles(mesh.triangles, mesh.vertexCount);
         }
         Gl.api.BindVertexArray(0);
     }
 
-    private unsafe void UploadCorners(Mesh mesh)
+    private unsafe void UploadVertices(Mesh mesh)
     {
         var (vertices, normals, uv, colors) = (mesh.vertices, mesh.normals, mesh.uv, mesh.colors32);
         var count = vertices.Length;
-        if (s_corners.Length < count * Copies)
+        if (s_vertexes.Length < count * Copies)
         {
-            s_corners = new Corner[count * Copies * 2];
+            s_vertexes = new Vertex[count * Copies * 2];
         }
         for (var i = 0; i < count; i++)
         {
-            s_corners[i] = new Corner
+            s_vertexes[i] = new Vertex
             {
                 position = vertices[i],
                 normal = i < normals.Length ? normals[i] : Vector3.up,
@@ -84,44 +84,44 @@ internal sealed class MeshBuffer : IDisposable
         }
         for (var i = count; i < count * Copies; i++)
         {
-            s_corners[i] = s_corners[i % count] with { copy = i / count };
+            s_vertexes[i] = s_vertexes[i % count] with { copy = i / count };
         }
         var gl = Gl.api;
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-        gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, s_corners.AsSpan(0, count * Copies), BufferUsageARB.StaticDraw);
-        var size = (uint)sizeof(Corner);
+        gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, s_vertexes.AsSpan(0, count * Copies), BufferUsageARB.StaticDraw);
+        var size = (uint)sizeof(Vertex);
         Attribute(0, 3, VertexAttribPointerType.Float, 0);
         Attribute(1, 3, VertexAttribPointerType.Float, 12);
         Attribute(2, 2, VertexAttribPointerType.Float, 24);
         Attribute(3, 4, VertexAttribPointerType.UnsignedByte, 32);
         Attribute(4, 1, VertexAttribPointerType.Float, 36);
 
-        void Attribute(uint place, int count, VertexAttribPointerType type, nint offset)
+        void Attribute(uint location, int count, VertexAttribPointerType type, nint offset)
         {
-            gl.EnableVertexAttribArray(place);
-            gl.VertexAttribPointer(place, count, type, type == VertexAttribPointerType.UnsignedByte, size, (void*)offset);
+            gl.EnableVertexAttribArray(location);
+            gl.VertexAttribPointer(location, count, type, type == VertexAttribPointerType.UnsignedByte, size, (void*)offset);
         }
     }
 
-    private void UploadTriangles(int[] triangles, int corners)
+    private void UploadTriangles(int[] triangles, int vertexCount)
     {
         // An invalid index would make the graphics card read foreign memory.
-        triangles = Array.TrueForAll(triangles, corner => (uint)corner < corners) ? triangles : [];
+        triangles = Array.TrueForAll(triangles, corner => (uint)corner < vertexCount) ? triangles : [];
         IndexCount = triangles.Length;
-        var all = new int[triangles.Length * Copies];
-        for (var i = 0; i < all.Length; i++)
+        var indices = new int[triangles.Length * Copies];
+        for (var i = 0; i < indices.Length; i++)
         {
-            all[i] = triangles[i % triangles.Length] + i / triangles.Length * corners;
+            indices[i] = triangles[i % triangles.Length] + i / triangles.Length * vertexCount;
         }
         Gl.api.BindBuffer(BufferTargetARB.ElementArrayBuffer, _triangles);
-        Gl.api.BufferData<int>(BufferTargetARB.ElementArrayBuffer, all, BufferUsageARB.StaticDraw);
+        Gl.api.BufferData<int>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
     }
 
     public void Dispose()
     {
         if (Gl.isReady)
         {
-            Gl.api.DeleteVertexArray(Layout);
+            Gl.api.DeleteVertexArray(VertexArray);
             Gl.api.DeleteBuffer(_vertices);
             Gl.api.DeleteBuffer(_triangles);
         }

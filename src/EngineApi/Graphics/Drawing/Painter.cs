@@ -6,24 +6,24 @@ namespace EngineApi;
 /// <summary>Draws what the cameras show.</summary>
 internal sealed class Painter : IDisposable
 {
-    private readonly FlatPainter _flat = new();
-    private readonly SolidPainter _solid = new();
+    private readonly FlatPainter _flatPainter = new();
+    private readonly SolidPainter _solidPainter = new();
     private readonly ShaderProgram _sky = ShaderProgram.TryCompile("sky", ShaderProgram.Read("sky.vert"), ShaderProgram.Read("sky.frag"))!;
-    private readonly AntialiasingPass _pass = new();
-    private readonly uint _nothing = Gl.api.GenVertexArray();
+    private readonly AntialiasingPass _antialiasing = new();
+    private readonly uint _emptyVertexArray = Gl.api.GenVertexArray();
     private readonly List<CameraDrawList> _drawLists = [];
-    private readonly CameraDrawList _single = new();
-    private readonly FrameCache _unchanged = new();
-    private readonly RenderQueue _seen = new();
+    private readonly CameraDrawList _singleDrawList = new();
+    private readonly FrameCache _frameCache = new();
+    private readonly RenderList _overlayItems = new();
     private readonly DrawList _overlays = new();
     private RenderTarget _window;
-    private RenderTarget _kept;
-    private bool _isDrawnAside;
+    private RenderTarget _cachedFrame;
+    private bool _isOffscreen;
 
     /// <summary>The part after which the window's edges are smoothed: any later, that would blur texts.</summary>
-    private CameraDrawList.Part? _lastWithEdges;
+    private CameraDrawList.Part? _antialiasedPart;
 
-    private uint WindowBuffer => _isDrawnAside ? _window.DrawingBuffer : 0;
+    private uint WindowFramebuffer => _isOffscreen ? _window.DrawingBuffer : 0;
 
     /// <summary>Draws all cameras; those that render into textures come first.</summary>
     public void DrawWindow(RenderModule scene)
@@ -43,23 +43,23 @@ internal sealed class Painter : IDisposable
             _drawLists[count++].Prepare(camera, scene);
         }
         var drawLists = CollectionsMarshal.AsSpan(_drawLists)[..count];
-        _unchanged.Compare(drawLists);
+        _frameCache.Compare(drawLists);
         BeginWindow();
-        _lastWithEdges = QualitySettings.windowSamples > 1 ? null : FirstWithEdges(drawLists);
-        var next = _unchanged.Ready;
-        if (next != default)
+        _antialiasedPart = QualitySettings.windowSamples > 1 ? null : FindAntialiasedPart(drawLists);
+        var resumePoint = _frameCache.ReusableUntil;
+        if (resumePoint != default)
         {
-            _kept.CopyTo(WindowBuffer);
+            _cachedFrame.CopyTo(WindowFramebuffer);
         }
-        if (_unchanged.ToKeep != default)
+        if (_frameCache.CacheUntil != default)
         {
-            Draw(drawLists, next, _unchanged.ToKeep);
-            next = _unchanged.ToKeep;
-            _kept.Create(Screen.width, Screen.height, 1);
-            _kept.CopyFrom(WindowBuffer);
+            Draw(drawLists, resumePoint, _frameCache.CacheUntil);
+            resumePoint = _frameCache.CacheUntil;
+            _cachedFrame.Create(Screen.width, Screen.height, 1);
+            _cachedFrame.CopyFrom(WindowFramebuffer);
         }
-        Draw(drawLists, next, new Stop(count, 0, 0, 0));
-        if (_isDrawnAside)
+        Draw(drawLists, resumePoint, new ResumePoint(count, 0, 0, 0));
+        if (_isOffscreen)
         {
             // Overlays are drawn into the window itself: their edges are smooth already.
             _window.CopyTo(0);
@@ -69,15 +69,15 @@ internal sealed class Painter : IDisposable
     /// <summary>Draws one camera, whether it is enabled or not.</summary>
     public void Draw(Camera camera, RenderModule scene)
     {
-        _single.Prepare(camera, scene);
-        Draw([_single], default, new Stop(1, 0, 0, 0));
+        _singleDrawList.Prepare(camera, scene);
+        Draw([_singleDrawList], default, new ResumePoint(1, 0, 0, 0));
     }
 
     /// <summary>Draws what lies over all cameras.</summary>
     public void DrawOverlays(RenderModule scene)
     {
-        _seen.CollectOverlays(scene);
-        if (_seen.loose.Count == 0)
+        _overlayItems.CollectOverlays(scene);
+        if (_overlayItems.loose.Count == 0)
         {
             return;
         }
@@ -85,46 +85,46 @@ internal sealed class Painter : IDisposable
         Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         Gl.api.Viewport(0, 0, (uint)Screen.width, (uint)Screen.height);
         _overlays.Clear();
-        foreach (var item in _seen.loose)
+        foreach (var item in _overlayItems.loose)
         {
-            _overlays.Add(item.Drawn!, false);
+            _overlays.Add(item.Drawable!, false);
         }
-        _flat.Draw(_overlays, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false, Range.All);
+        _flatPainter.Draw(_overlays, Matrix4x4.Ortho(0, area.width, 0, area.height, -10000, 10000), area, false, Range.All);
     }
 
     public void Dispose()
     {
-        _flat.Dispose();
-        _solid.Dispose();
+        _flatPainter.Dispose();
+        _solidPainter.Dispose();
         _window.Delete();
-        _kept.Delete();
+        _cachedFrame.Delete();
         _sky.Dispose();
-        _pass.Dispose();
-        Gl.api.DeleteVertexArray(_nothing);
+        _antialiasing.Dispose();
+        Gl.api.DeleteVertexArray(_emptyVertexArray);
     }
 
     private void BeginWindow()
     {
         // Software rendering copies quickly between textures, but pixel by pixel to and from the window, which is upside down.
-        _isDrawnAside = QualitySettings.windowSamples > 1 || Gl.isSoftware;
-        if (_isDrawnAside)
+        _isOffscreen = QualitySettings.windowSamples > 1 || Gl.isSoftware;
+        if (_isOffscreen)
         {
             _window.Create(Screen.width, Screen.height, QualitySettings.windowSamples);
         }
-        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowBuffer);
+        Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowFramebuffer);
         // Areas without a camera must not show the last frame.
         Gl.api.Disable(EnableCap.ScissorTest);
         Gl.api.ClearColor(0, 0, 0, 1);
         Gl.api.Clear(ClearBufferMask.ColorBufferBit);
     }
 
-    private static CameraDrawList.Part? FirstWithEdges(ReadOnlySpan<CameraDrawList> drawLists)
+    private static CameraDrawList.Part? FindAntialiasedPart(ReadOnlySpan<CameraDrawList> drawLists)
     {
         foreach (var drawList in drawLists)
         {
             foreach (var part in drawList.Parts)
             {
-                if (part.IsMain && part.Solids.groups.Count > 0)
+                if (part.IsMain && part.Solids.batches.Count > 0)
                 {
                     return part;
                 }
@@ -134,7 +134,7 @@ internal sealed class Painter : IDisposable
     }
 
     /// <summary>Draws everything between two stops.</summary>
-    private void Draw(ReadOnlySpan<CameraDrawList> drawLists, Stop from, Stop to)
+    private void Draw(ReadOnlySpan<CameraDrawList> drawLists, ResumePoint from, ResumePoint to)
     {
         for (var i = from.Camera; i < to.Camera || i == to.Camera && (to.Part > 0 || to.Run > 0); i++)
         {
@@ -169,7 +169,7 @@ internal sealed class Painter : IDisposable
         }
         else
         {
-            Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowBuffer);
+            Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, WindowFramebuffer);
         }
         var area = camera.pixelRect;
         Gl.api.Viewport((int)area.x, (int)area.y, (uint)area.width, (uint)area.height);
@@ -196,7 +196,7 @@ internal sealed class Painter : IDisposable
                 _sky.Use();
                 _sky.Set("lowColor", (Vector4)camera.backgroundColor);
                 _sky.Set("highColor", (Vector4)camera.skyColor);
-                gl.BindVertexArray(_nothing);
+                gl.BindVertexArray(_emptyVertexArray);
                 gl.DrawArrays(GLEnum.Triangles, 0, 3);
                 break;
         }
@@ -209,25 +209,25 @@ internal sealed class Painter : IDisposable
     private void Draw(CameraDrawList drawList, CameraDrawList.Part part, Range runs)
     {
         var (camera, lighting) = (drawList.View.Camera, drawList.Lighting);
-        var hasSolids = part.Solids.groups.Count > 0;
+        var hasSolids = part.Solids.batches.Count > 0;
         if (hasSolids)
         {
-            _solid.Load(part.Solids);
+            _solidPainter.Load(part.Solids);
             Matrix4x4? toShadow = null;
             if (part.IsMain && lighting.Shadows)
             {
-                var (center, radius) = drawList.MainSolids.Ball(drawList.View);
-                toShadow = _solid.DrawShadows(part.Solids, center, radius, lighting.ToLight);
+                var (center, radius) = drawList.MainSolids.GetBoundingSphere(drawList.View);
+                toShadow = _solidPainter.DrawShadows(part.Solids, center, radius, lighting.ToLight);
                 BeginTarget(camera);
             }
-            _solid.Draw(part.Solids, drawList.View, part.ToClip, lighting, toShadow);
-            if (ReferenceEquals(part, _lastWithEdges))
+            _solidPainter.Draw(part.Solids, drawList.View, part.ToClip, lighting, toShadow);
+            if (ReferenceEquals(part, _antialiasedPart))
             {
-                _pass.Smooth(WindowBuffer, drawList.Solids, drawList.View, _nothing);
+                _antialiasing.Smooth(WindowFramebuffer, drawList.Solids, drawList.View, _emptyVertexArray);
                 BeginTarget(camera);
             }
         }
-        _flat.Draw(part.Loose, part.ToClip, camera.pixelRect, hasSolids, runs);
+        _flatPainter.Draw(part.Loose, part.ToClip, camera.pixelRect, hasSolids, runs);
         Gl.api.Enable(EnableCap.ScissorTest);
         Gl.api.DepthMask(true);
         // Only solid objects write to the depth buffer.

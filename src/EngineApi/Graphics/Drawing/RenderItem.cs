@@ -1,7 +1,7 @@
 namespace EngineApi;
 
 /// <summary>A visible object, with its nearest and farthest distance along the view and its sorting order.</summary>
-internal readonly record struct RenderItem(Renderer? Renderer, IDrawnInOrder? Drawn, float Near, float Far, int Layer, int Order, int Queue, int Index)
+internal readonly record struct RenderItem(Renderer? Renderer, ISortedDrawable? Drawable, float Near, float Far, int Layer, int Order, int Queue, int Index)
 {
     /// <summary>Sorts objects before those that cover them.</summary>
     public static int Compare(RenderItem a, RenderItem b)

@@ -5,10 +5,10 @@ namespace EngineApi;
 /// <summary>The framebuffers behind a <see cref="RenderTexture"/>: for smooth edges, a multisampled one is drawn into and then averaged.</summary>
 internal struct RenderTarget
 {
-    private uint _fineFramebuffer;
-    private uint _fineColor;
+    private uint _multisampleFramebuffer;
+    private uint _multisampleColor;
     private uint _depth;
-    private (int Width, int Height, int Samples) _madeFor;
+    private (int Width, int Height, int Samples) _createdFor;
 
     public uint Texture { get; private set; }
 
@@ -18,13 +18,13 @@ internal struct RenderTarget
     {
         if (Texture != 0)
         {
-            if (_madeFor == (width, height, samples))
+            if (_createdFor == (width, height, samples))
             {
                 return;
             }
             Delete();
         }
-        _madeFor = (width, height, samples);
+        _createdFor = (width, height, samples);
         var gl = Gl.api;
         samples = Math.Min(samples, gl.GetInteger(GLEnum.MaxSamples));
         var (columns, rows) = ((uint)width, (uint)height);
@@ -38,12 +38,13 @@ internal struct RenderTarget
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Texture, 0);
         if (samples > 1)
         {
-            _fineFramebuffer = gl.GenFramebuffer();
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, _fineFramebuffer);
-            _fineColor = gl.GenRenderbuffer();
-            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _fineColor);
+            _multisampleFramebuffer = gl.GenFramebuffer();
+            gl.BindFramebuffer(FramebufferTarget.Framebuffer, _multisampleFramebuffer);
+            _multisampleColor = gl.GenRenderbuffer();
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _multisampleColor);
             gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, InternalFormat.Rgba8, columns, rows);
-            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, _fineColor);
+            gl.FramebufferRenderbuffer(
+                FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, RenderbufferTarget.Renderbuffer, _multisampleColor);
         }
         _depth = gl.GenRenderbuffer();
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, _depth);
@@ -51,14 +52,14 @@ internal struct RenderTarget
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, _depth);
     }
 
-    public readonly uint DrawingBuffer => _fineFramebuffer != 0 ? _fineFramebuffer : Framebuffer;
+    public readonly uint DrawingBuffer => _multisampleFramebuffer != 0 ? _multisampleFramebuffer : Framebuffer;
 
     public readonly void BeginDrawing() => Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, DrawingBuffer);
 
     /// <summary>Copies the multisampled framebuffer into the texture.</summary>
     public readonly void Resolve()
     {
-        if (_fineFramebuffer != 0)
+        if (_multisampleFramebuffer != 0)
         {
             CopyTo(Framebuffer);
         }
@@ -73,7 +74,7 @@ internal struct RenderTarget
     /// <summary>Copies a part of it to the same position in another framebuffer.</summary>
     public readonly void CopyTo(uint framebuffer, int x, int y, int width, int height) => Copy(DrawingBuffer, framebuffer, x, y, width, height);
 
-    private readonly void Copy(uint from, uint to) => Copy(from, to, 0, 0, _madeFor.Width, _madeFor.Height);
+    private readonly void Copy(uint from, uint to) => Copy(from, to, 0, 0, _createdFor.Width, _createdFor.Height);
 
     private static void Copy(uint from, uint to, int x, int y, int width, int height)
     {
@@ -92,10 +93,10 @@ internal struct RenderTarget
             gl.DeleteTexture(Texture);
             gl.DeleteFramebuffer(Framebuffer);
             gl.DeleteRenderbuffer(_depth);
-            if (_fineFramebuffer != 0)
+            if (_multisampleFramebuffer != 0)
             {
-                gl.DeleteFramebuffer(_fineFramebuffer);
-                gl.DeleteRenderbuffer(_fineColor);
+                gl.DeleteFramebuffer(_multisampleFramebuffer);
+                gl.DeleteRenderbuffer(_multisampleColor);
             }
         }
         this = default;

@@ -38,7 +38,7 @@ internal static class ShaderLibrary
             new Vector4(material.mainTextureScale.x, material.mainTextureScale.y, material.mainTextureOffset.x, material.mainTextureOffset.y));
         foreach (var (name, value) in material.values)
         {
-            program.SetSized(name, value);
+            program.SetAnySize(name, value);
         }
         foreach (var (name, texture) in material.textures)
         {

@@ -6,7 +6,7 @@ namespace EngineApi;
 internal sealed class ShaderProgram : IDisposable
 {
     private readonly uint _program;
-    private readonly Dictionary<string, int> _places = [];
+    private readonly Dictionary<string, int> _locations = [];
 
     private ShaderProgram(uint program) => _program = program;
 
@@ -25,52 +25,52 @@ internal sealed class ShaderProgram : IDisposable
     {
         var gl = Gl.api;
         var program = gl.CreateProgram();
-        var problem = Attach(program, ShaderType.VertexShader, vertex) ?? Attach(program, ShaderType.FragmentShader, fragment);
-        if (problem is null)
+        var error = Attach(program, ShaderType.VertexShader, vertex) ?? Attach(program, ShaderType.FragmentShader, fragment);
+        if (error is null)
         {
             gl.LinkProgram(program);
-            problem = gl.GetProgram(program, ProgramPropertyARB.LinkStatus) == 0 ? gl.GetProgramInfoLog(program) : null;
+            error = gl.GetProgram(program, ProgramPropertyARB.LinkStatus) == 0 ? gl.GetProgramInfoLog(program) : null;
         }
-        if (problem is null)
+        if (error is null)
         {
             return new ShaderProgram(program);
         }
         gl.DeleteProgram(program);
-        Debug.LogError($"Shader {name}: {problem.Trim().Split('\n')[0]}");
+        Debug.LogError($"Shader {name}: {error.Trim().Split('\n')[0]}");
         return null;
     }
 
     public void Use() => Gl.api.UseProgram(_program);
 
-    public void Set(string uniform, float value) => Gl.api.Uniform1(Place(uniform), value);
+    public void Set(string uniform, float value) => Gl.api.Uniform1(GetLocation(uniform), value);
 
-    public void Set(string uniform, int value) => Gl.api.Uniform1(Place(uniform), value);
+    public void Set(string uniform, int value) => Gl.api.Uniform1(GetLocation(uniform), value);
 
-    public void Set(string uniform, Vector3 value) => Gl.api.Uniform3(Place(uniform), value.x, value.y, value.z);
+    public void Set(string uniform, Vector3 value) => Gl.api.Uniform3(GetLocation(uniform), value.x, value.y, value.z);
 
-    public void Set(string uniform, Vector4 value) => Gl.api.Uniform4(Place(uniform), value.x, value.y, value.z, value.w);
+    public void Set(string uniform, Vector4 value) => Gl.api.Uniform4(GetLocation(uniform), value.x, value.y, value.z, value.w);
 
     public unsafe void Set(string uniform, in Matrix4x4 value)
     {
         fixed (float* numbers = &value.m00)
         {
-            Gl.api.UniformMatrix4(Place(uniform), 1, false, numbers);
+            Gl.api.UniformMatrix4(GetLocation(uniform), 1, false, numbers);
         }
     }
 
     /// <summary>Sets a uniform of any size to a value of a material.</summary>
-    public void SetSized(string uniform, Vector4 value)
+    public void SetAnySize(string uniform, Vector4 value)
     {
-        var place = Place(uniform);
-        if (place < 0)
+        var location = GetLocation(uniform);
+        if (location < 0)
         {
             return;
         }
         // The graphics card ignores calls of the wrong size, so all are tried.
-        Gl.api.Uniform4(place, value.x, value.y, value.z, value.w);
-        Gl.api.Uniform3(place, value.x, value.y, value.z);
-        Gl.api.Uniform2(place, value.x, value.y);
-        Gl.api.Uniform1(place, value.x);
+        Gl.api.Uniform4(location, value.x, value.y, value.z, value.w);
+        Gl.api.Uniform3(location, value.x, value.y, value.z);
+        Gl.api.Uniform2(location, value.x, value.y);
+        Gl.api.Uniform1(location, value.x);
     }
 
     public void Dispose()
@@ -87,19 +87,19 @@ internal sealed class ShaderProgram : IDisposable
         var shader = gl.CreateShader(type);
         gl.ShaderSource(shader, source);
         gl.CompileShader(shader);
-        var problem = gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0 ? gl.GetShaderInfoLog(shader) : null;
+        var error = gl.GetShader(shader, ShaderParameterName.CompileStatus) == 0 ? gl.GetShaderInfoLog(shader) : null;
         gl.AttachShader(program, shader);
         // OpenGL keeps it until the program is deleted.
         gl.DeleteShader(shader);
-        return problem;
+        return error;
     }
 
-    private int Place(string uniform)
+    private int GetLocation(string uniform)
     {
-        if (!_places.TryGetValue(uniform, out var place))
+        if (!_locations.TryGetValue(uniform, out var location))
         {
-            _places[uniform] = place = Gl.api.GetUniformLocation(_program, uniform);
+            _locations[uniform] = location = Gl.api.GetUniformLocation(_program, uniform);
         }
-        return place;
+        return location;
     }
 }

@@ -8,13 +8,13 @@ internal sealed class ShadowMap : IDisposable
     private readonly uint _texture;
     private readonly uint _framebuffer;
 
-    public ShadowMap(int side)
+    public ShadowMap(int size)
     {
-        Side = side;
+        Size = size;
         var gl = Gl.api;
         _texture = gl.GenTexture();
         gl.BindTexture(TextureTarget.Texture2D, _texture);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)side, (uint)side, 0,
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0,
             PixelFormat.DepthComponent, PixelType.UnsignedInt, ReadOnlySpan<byte>.Empty);
         Gl.SetSampling(_texture, FilterMode.Bilinear, TextureWrapMode.Clamp);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
@@ -26,18 +26,18 @@ internal sealed class ShadowMap : IDisposable
         gl.ReadBuffer(ReadBufferMode.None);
     }
 
-    public int Side { get; }
+    public int Size { get; }
 
     /// <summary>The matrix from the world to the shadow map, for a sphere around everything visible.</summary>
-    public Matrix4x4 Place(Vector3 center, float radius, Vector3 toLight)
+    public Matrix4x4 GetMatrix(Vector3 center, float radius, Vector3 toLight)
     {
         // Ground pieces end along z: with the map's rows in that direction, their shadows have straight edges, not jagged ones.
-        var turn = Quaternion.LookRotation(-toLight, Vector3.Cross(-toLight, Vector3.forward));
+        var rotation = Quaternion.LookRotation(-toLight, Vector3.Cross(-toLight, Vector3.forward));
         // The map moves by whole pixels only, or the edges of shadows would crawl.
-        var local = Quaternion.Inverse(turn) * center;
-        var pixel = radius * 2 / Side;
+        var local = Quaternion.Inverse(rotation) * center;
+        var pixel = radius * 2 / Size;
         local = new Vector3(MathF.Round(local.x / pixel) * pixel, MathF.Round(local.y / pixel) * pixel, local.z);
-        var view = Matrix4x4.TRS(turn * local, turn, Vector3.one).inverse;
+        var view = Matrix4x4.TRS(rotation * local, rotation, Vector3.one).inverse;
         return new Matrix4x4
         {
             m00 = 1 / radius, m11 = 1 / radius, m22 = 1 / (radius * 2), m33 = 1,
@@ -47,7 +47,7 @@ internal sealed class ShadowMap : IDisposable
     public void Begin()
     {
         Gl.api.BindFramebuffer(FramebufferTarget.Framebuffer, _framebuffer);
-        Gl.api.Viewport(0, 0, (uint)Side, (uint)Side);
+        Gl.api.Viewport(0, 0, (uint)Size, (uint)Size);
         Gl.api.Disable(EnableCap.ScissorTest);
         Gl.api.Clear(ClearBufferMask.DepthBufferBit);
     }

@@ -5,15 +5,16 @@ namespace EngineApi;
 /// <summary>The solid objects of a frame, grouped so that each group is drawn at once.</summary>
 internal sealed class SolidBatches
 {
-    private readonly Dictionary<Look, Group> _groups = [];
-    private readonly List<Group> _used = [];
+    private readonly Dictionary<BatchKey, Batch> _batches = [];
+    private readonly List<Batch> _usedBatches = [];
 
-    private readonly record struct Look(
-        Mesh Mesh, Shader Shader, Texture? Texture, bool Lit, BlendMode Blend, Material? Special, bool CastShadows, bool Outlined, bool Trimmed, bool Transparent);
+    private readonly record struct BatchKey(
+        Mesh Mesh, Shader Shader, Texture? Texture, bool Lit, BlendMode Blend, Material? CustomMaterial, bool CastShadows, bool Outlined, bool Trimmed,
+            bool Transparent);
 
-    public sealed class Group(Mesh mesh, Material? material, bool castShadows, bool outlined, bool trimmed, bool transparent)
+    public sealed class Batch(Mesh mesh, Material? material, bool castShadows, bool outlined, bool trimmed, bool transparent)
     {
-        public SolidInstance[] Items = new SolidInstance[16];
+        public SolidInstance[] Instances = new SolidInstance[16];
         public int Count;
 
         public Mesh Mesh => mesh;
@@ -24,7 +25,7 @@ internal sealed class SolidBatches
         public bool Transparent => transparent;
     }
 
-    public List<Group> groups => _used;
+    public List<Batch> batches => _usedBatches;
 
     /// <summary>The scale on the screen of the object that is being added.</summary>
     public float pixelsPerUnit { get; set; }
@@ -33,45 +34,46 @@ internal sealed class SolidBatches
     {
         var material = renderer.sharedMaterial is { isDestroyed: false } own ? own : null;
         var transparent = item.color.a < 255 || material is { blend: BlendMode.Additive } or { transparent: true };
-        var look = new Look(mesh, material?.shader ?? Shader.standard, material?.mainTexture, material?.lit ?? true, material?.blend ?? BlendMode.Normal,
-            material is null || material.isPlain ? null : material, renderer.castShadows && !transparent, item.outlineWidth > 0, item.trimHeight > 0, transparent);
-        if (!_groups.TryGetValue(look, out var group))
+        var key = new BatchKey(mesh, material?.shader ?? Shader.standard, material?.mainTexture, material?.lit ?? true, material?.blend ?? BlendMode.Normal,
+            material is null || material.isBatchable ? null : material, renderer.castShadows && !transparent, item.outlineWidth > 0, item.trimHeight > 0,
+                transparent);
+        if (!_batches.TryGetValue(key, out var batch))
         {
-            if (_groups.Count > 1000)
+            if (_batches.Count > 1000)
             {
                 // Most groups belong to objects that no longer exist.
-                _groups.Clear();
+                _batches.Clear();
             }
-            _groups.Add(look, group = new Group(mesh, material, look.CastShadows, look.Outlined, look.Trimmed, look.Transparent));
+            _batches.Add(key, batch = new Batch(mesh, material, key.CastShadows, key.Outlined, key.Trimmed, key.Transparent));
         }
-        if (group.Count == 0)
+        if (batch.Count == 0)
         {
-            _used.Add(group);
+            _usedBatches.Add(batch);
         }
-        if (group.Count == group.Items.Length)
+        if (batch.Count == batch.Instances.Length)
         {
-            Array.Resize(ref group.Items, group.Count * 2);
+            Array.Resize(ref batch.Instances, batch.Count * 2);
         }
-        group.Items[group.Count++] = item;
+        batch.Instances[batch.Count++] = item;
     }
 
     /// <summary>Adds everything that affects the looks to the hash.</summary>
-    public void AddTo(ref HashCode stamp)
+    public void AddToHash(ref HashCode hash)
     {
-        foreach (var group in _used)
+        foreach (var batch in _usedBatches)
         {
-            stamp.Add((group.Mesh, group.Mesh.version, group.CastShadows, group.Count));
-            group.Material?.AddTo(ref stamp);
-            stamp.AddBytes(MemoryMarshal.AsBytes(group.Items.AsSpan(0, group.Count)));
+            hash.Add((batch.Mesh, batch.Mesh.version, batch.CastShadows, batch.Count));
+            batch.Material?.AddToHash(ref hash);
+            hash.AddBytes(MemoryMarshal.AsBytes(batch.Instances.AsSpan(0, batch.Count)));
         }
     }
 
     public void Clear()
     {
-        foreach (var group in _used)
+        foreach (var batch in _usedBatches)
         {
-            group.Count = 0;
+            batch.Count = 0;
         }
-        _used.Clear();
+        _usedBatches.Clear();
     }
 }

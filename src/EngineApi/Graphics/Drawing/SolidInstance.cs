@@ -21,5 +21,5 @@ internal struct SolidInstance
     public Color32 color;
     public Color32 trimColor;
     public Color32 outlineColor;
-    private readonly float _unused;
+    private readonly float _padding;
 }

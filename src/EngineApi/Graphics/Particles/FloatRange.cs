@@ -14,5 +14,5 @@ public readonly record struct FloatRange(float min, float max)
         return new FloatRange(first, parts.Length > 1 ? float.Parse(parts[1], CultureInfo.InvariantCulture) : first);
     }
 
-    internal float Pick(RandomStream chance) => min == max ? min : chance.Range(min, max);
+    internal float Pick(RandomStream random) => min == max ? min : random.Range(min, max);
 }

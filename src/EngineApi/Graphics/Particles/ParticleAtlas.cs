@@ -6,34 +6,34 @@ namespace EngineApi;
 internal static class ParticleAtlas
 {
     /// <summary>The size in pixels that the ring of a hit has in a window of usual size.</summary>
-    private const int Side = 128;
+    private const int TileSize = 128;
     private const int Count = 5;
 
     public static Texture2D texture { get; } = Draw();
 
-    public static Rect Place(ParticleLook look) => new((float)look / Count, 0, 1f / Count, 1);
+    public static Rect GetRect(ParticleLook look) => new((float)look / Count, 0, 1f / Count, 1);
 
     private static Texture2D Draw()
     {
-        using var bitmap = new SKBitmap(Side * Count, Side, SKColorType.Alpha8, SKAlphaType.Premul);
+        using var bitmap = new SKBitmap(TileSize * Count, TileSize, SKColorType.Alpha8, SKAlphaType.Premul);
         using var canvas = new SKCanvas(bitmap);
         using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
         canvas.Clear(SKColors.Transparent);
         // Textures begin with the lowest row.
-        canvas.Scale(1, -1, 0, Side / 2f);
+        canvas.Scale(1, -1, 0, TileSize / 2f);
 
-        using (var soft = SKShader.CreateRadialGradient(Middle(ParticleLook.Glow), Side * 0.48f,
+        using (var soft = SKShader.CreateRadialGradient(GetCenter(ParticleLook.Glow), TileSize * 0.48f,
             [SKColors.White, new(255, 255, 255, 110), new(255, 255, 255, 0)], [0, 0.4f, 1], SKShaderTileMode.Clamp))
         {
             paint.Shader = soft;
-            canvas.DrawCircle(Middle(ParticleLook.Glow), Side * 0.48f, paint);
+            canvas.DrawCircle(GetCenter(ParticleLook.Glow), TileSize * 0.48f, paint);
             paint.Shader = null;
         }
-        canvas.DrawCircle(Middle(ParticleLook.Disc), Side * 0.47f, paint);
-        canvas.DrawPath(Star(Middle(ParticleLook.Star)), paint);
-        canvas.DrawOval(Middle(ParticleLook.Spark), new SKSize(Side * 0.47f, Side / 10f), paint);
-        (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, Side / 10f);
-        canvas.DrawCircle(Middle(ParticleLook.Ring), Side / 2 - Side / 10f, paint);
+        canvas.DrawCircle(GetCenter(ParticleLook.Disc), TileSize * 0.47f, paint);
+        canvas.DrawPath(CreateStarPath(GetCenter(ParticleLook.Star)), paint);
+        canvas.DrawOval(GetCenter(ParticleLook.Spark), new SKSize(TileSize * 0.47f, TileSize / 10f), paint);
+        (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, TileSize / 10f);
+        canvas.DrawCircle(GetCenter(ParticleLook.Ring), TileSize / 2 - TileSize / 10f, paint);
         canvas.Flush();
 
         var texture = new Texture2D(bitmap.Width, bitmap.Height) { name = "Particles", filterMode = FilterMode.Trilinear };
@@ -41,16 +41,16 @@ internal static class ParticleAtlas
         return texture;
     }
 
-    private static SKPoint Middle(ParticleLook look) => new(Side * ((int)look + 0.5f), Side / 2f);
+    private static SKPoint GetCenter(ParticleLook look) => new(TileSize * ((int)look + 0.5f), TileSize / 2f);
 
-    private static SKPath Star(SKPoint middle)
+    private static SKPath CreateStarPath(SKPoint center)
     {
         var path = new SKPathBuilder();
         for (var i = 0; i < 10; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / 5);
-            var radius = (i % 2 == 0 ? 0.48f : 0.24f) * Side;
-            var point = new SKPoint(middle.X + sin * radius, middle.Y - cos * radius);
+            var radius = (i % 2 == 0 ? 0.48f : 0.24f) * TileSize;
+            var point = new SKPoint(center.X + sin * radius, center.Y - cos * radius);
             if (i == 0)
             {
                 path.MoveTo(point);

@@ -9,12 +9,12 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     private const float Start = -1e-6f;
 
     /// <summary>The last part of their life, in which particles shrink unless their size or colour is animated.</summary>
-    private const float Ending = 0.35f;
+    private const float ShrinkDuration = 0.35f;
 
-    private readonly RandomStream _chance = new(0);
+    private readonly RandomStream _random = new(0);
     private Particle[] _particles = new Particle[16];
     private int _count;
-    private float _owed;
+    private float _pendingParticles;
 
     // How it runs
 
@@ -111,24 +111,24 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
             var result = new Bounds(transform.position, Vector3.zero);
             for (var i = 0; i < _count; i++)
             {
-                result.Encapsulate(InWorld(_particles[i].place));
+                result.Encapsulate(ToWorldPosition(_particles[i].position));
             }
             result.Expand(startSize.max * 2);
             return result;
         }
     }
 
-    internal override bool isLoose => look < ParticleLook.Ball;
+    internal override bool usesDrawList => look < ParticleLook.Ball;
 
     /// <summary>Starts from the beginning, or goes on after a pause; so do the systems below it.</summary>
     public void Play(bool withChildren = true)
     {
-        foreach (var system in Family(withChildren))
+        foreach (var system in GetSystems(withChildren))
         {
             if (!system.isEmitting)
             {
                 system.time = Start - system.startDelay;
-                system._owed = 0;
+                system._pendingParticles = 0;
             }
             (system.isPlaying, system.isEmitting) = (true, true);
         }
@@ -137,7 +137,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
     /// <summary>Emits no more particles; existing ones live to their end.</summary>
     public void Stop(bool withChildren = true)
     {
-        foreach (var system in Family(withChildren))
+        foreach (var system in GetSystems(withChildren))
         {
             (system.isEmitting, system.isPlaying) = (false, system._count > 0);
         }
@@ -145,7 +145,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     public void Pause(bool withChildren = true)
     {
-        foreach (var system in Family(withChildren))
+        foreach (var system in GetSystems(withChildren))
         {
             system.isPlaying = false;
         }
@@ -153,7 +153,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
 
     public void Clear(bool withChildren = true)
     {
-        foreach (var system in Family(withChildren))
+        foreach (var system in GetSystems(withChildren))
         {
             system._count = 0;
         }
@@ -168,14 +168,14 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
             {
                 Array.Resize(ref _particles, _count * 2);
             }
-            _particles[_count++] = Make();
+            _particles[_count++] = CreateParticle();
         }
         isPlaying = true;
     }
 
     public bool IsAlive(bool withChildren = true)
     {
-        foreach (var system in Family(withChildren))
+        foreach (var system in GetSystems(withChildren))
         {
             if (system._count > 0 || system.isEmitting)
             {
@@ -194,7 +194,7 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         Move(seconds);
         if (isEmitting)
         {
-            EmitDue(seconds);
+            EmitContinuously(seconds);
         }
         else if (_count == 0)
         {
@@ -211,41 +211,42 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         for (var i = 0; i < _count; i++)
         {
             ref readonly var particle = ref _particles[i];
-            var (size, color) = Now(particle);
-            var turn = look == ParticleLook.Cube ? Quaternion.Euler(particle.angle, particle.angle * 0.7f, 0) : Quaternion.identity;
-            var item = Describe(Matrix4x4.TRS(InWorld(particle.place), turn, Vector3.one));
+            var (size, color) = GetAppearance(particle);
+            var rotation = look == ParticleLook.Cube ? Quaternion.Euler(particle.angle, particle.angle * 0.7f, 0) : Quaternion.identity;
+            var item = CreateInstance(Matrix4x4.TRS(ToWorldPosition(particle.position), rotation, Vector3.one));
             var half = size / 2;
             // Otherwise shrinking particles would end as dark dots.
             item.outlineWidth = MathF.Min(outlineWidth, half * solids.pixelsPerUnit / 2);
             item.shape = look == ParticleLook.Cube ? new(half * 0.75f, half * 0.75f, half * 0.75f, half * 0.25f) : new(0, 0, 0, half);
             item.color = color;
-            solids.Add(ShapeMeshes.For(ShapeKind.Box, half * solids.pixelsPerUnit), this, item);
+            solids.Add(ShapeMeshes.GetMesh(ShapeKind.Box, half * solids.pixelsPerUnit), this, item);
         }
     }
 
     internal override void Draw(DrawList list, in CameraView view)
     {
-        var uv = look == ParticleLook.Picture ? new Rect(0, 0, 1, 1) : ParticleAtlas.Place(look);
+        var uv = look == ParticleLook.Picture ? new Rect(0, 0, 1, 1) : ParticleAtlas.GetRect(look);
         var texture = look == ParticleLook.Picture ? sharedMaterial?.mainTexture : ParticleAtlas.texture;
         var material = sharedMaterial == null && additive ? Material.additive : sharedMaterial;
         for (var i = 0; i < _count; i++)
         {
             ref readonly var particle = ref _particles[i];
-            var (size, color) = Now(particle);
-            var place = InWorld(particle.place);
+            var (size, color) = GetAppearance(particle);
+            var position = ToWorldPosition(particle.position);
             var (x, y) = (Vector3.Dot(particle.velocity, view.Right), Vector3.Dot(particle.velocity, view.Up));
             var angle = look == ParticleLook.Spark ? MathF.Atan2(y, x) : particle.angle * Mathf.Deg2Rad;
             var (sin, cos) = MathF.SinCos(angle);
             var along = (view.Right * cos + view.Up * sin) * (size / 2);
             var across = (view.Up * cos - view.Right * sin) * (size / 2);
-            list.AddQuad(texture, place - along - across, place - along + across, place + along + across, place + along - across, uv, color, material);
+            list.AddQuad(
+                texture, position - along - across, position - along + across, position + along + across, position + along - across, uv, color, material);
         }
     }
 
     private protected override void OnWorkingStarted()
     {
         base.OnWorkingStarted();
-        _chance.InitState(randomSeed != 0 ? randomSeed : RenderModule.current.NextSeed());
+        _random.InitState(randomSeed != 0 ? randomSeed : RenderModule.current.NextSeed());
         if (playOnAwake)
         {
             Play(false);
@@ -259,13 +260,13 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         (isPlaying, isEmitting) = (false, false);
     }
 
-    private ParticleSystem[] Family(bool withChildren) => withChildren ? GetComponentsInChildren<ParticleSystem>(true) : [this];
+    private ParticleSystem[] GetSystems(bool withChildren) => withChildren ? GetComponentsInChildren<ParticleSystem>(true) : [this];
 
-    private Vector3 InWorld(Vector3 place) => movesAlong ? transform.worldMatrix.MultiplyPoint3x4(place) : place;
+    private Vector3 ToWorldPosition(Vector3 position) => movesAlong ? transform.worldMatrix.MultiplyPoint3x4(position) : position;
 
     private void Move(float seconds)
     {
-        var slower = MathF.Max(0, 1 - drag * seconds);
+        var dragFactor = MathF.Max(0, 1 - drag * seconds);
         for (var i = 0; i < _count; i++)
         {
             ref var particle = ref _particles[i];
@@ -277,22 +278,22 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
                 continue;
             }
             particle.velocity.y -= gravity * seconds;
-            particle.velocity *= slower;
-            particle.place += particle.velocity * seconds;
-            particle.angle += particle.spin * seconds;
+            particle.velocity *= dragFactor;
+            particle.position += particle.velocity * seconds;
+            particle.angle += particle.angularSpeed * seconds;
         }
     }
 
-    private void EmitDue(float seconds)
+    private void EmitContinuously(float seconds)
     {
         var (from, to) = (time, time + seconds);
         time = to;
         if (to >= 0)
         {
-            _owed += emissionRate * MathF.Min(seconds, to);
-            var whole = (int)_owed;
-            _owed -= whole;
-            Emit(whole);
+            _pendingParticles += emissionRate * MathF.Min(seconds, to);
+            var particles = (int)_pendingParticles;
+            _pendingParticles -= particles;
+            Emit(particles);
             EmitBursts(from, MathF.Min(to, duration));
         }
         if (to >= duration)
@@ -312,60 +313,60 @@ public sealed class ParticleSystem : SolidRenderer, IAnimatedRenderer
         {
             for (var i = 0; i < burst.cycles; i++)
             {
-                var due = burst.time + i * burst.interval;
-                if (due > from && due <= to)
+                var burstTime = burst.time + i * burst.interval;
+                if (burstTime > from && burstTime <= to)
                 {
-                    Emit((int)MathF.Round(burst.count.Pick(_chance)));
+                    Emit((int)MathF.Round(burst.count.Pick(_random)));
                 }
             }
         }
     }
 
-    private Particle Make()
+    private Particle CreateParticle()
     {
-        var (place, way) = StartPlace();
+        var (position, direction) = GetStartPoint();
         if (!movesAlong)
         {
-            place = transform.TransformPoint(place);
-            way = transform.TransformDirection(way);
+            position = transform.TransformPoint(position);
+            direction = transform.TransformDirection(direction);
         }
         return new Particle
         {
-            place = place,
-            velocity = way * startSpeed.Pick(_chance),
-            lifetime = MathF.Max(0.01f, startLifetime.Pick(_chance)),
-            size = startSize.Pick(_chance),
-            angle = startRotation.Pick(_chance),
-            spin = rotationSpeed.Pick(_chance),
-            color = startColor2 is { } other ? Color.Lerp(startColor, other, _chance.value) : startColor,
+            position = position,
+            velocity = direction * startSpeed.Pick(_random),
+            lifetime = MathF.Max(0.01f, startLifetime.Pick(_random)),
+            size = startSize.Pick(_random),
+            angle = startRotation.Pick(_random),
+            angularSpeed = rotationSpeed.Pick(_random),
+            color = startColor2 is { } other ? Color.Lerp(startColor, other, _random.value) : startColor,
         };
     }
 
-    private (Vector3 Place, Vector3 Way) StartPlace()
+    private (Vector3 Place, Vector3 Way) GetStartPoint()
     {
         switch (shape)
         {
             case ParticleShape.Sphere:
-                var inside = _chance.insideUnitSphere;
-                return (inside * shapeRadius, inside.normalized);
+                var spherePoint = _random.insideUnitSphere;
+                return (spherePoint * shapeRadius, spherePoint.normalized);
             case ParticleShape.Circle:
-                var flat = _chance.insideUnitCircle;
-                var side = new Vector3(0, flat.y, flat.x);
-                return (side * shapeRadius, side.normalized);
+                var circlePoint = _random.insideUnitCircle;
+                var direction = new Vector3(0, circlePoint.y, circlePoint.x);
+                return (direction * shapeRadius, direction.normalized);
             case ParticleShape.Box:
-                return (Vector3.Scale(new Vector3(_chance.value - 0.5f, _chance.value - 0.5f, _chance.value - 0.5f), shapeSize), Vector3.forward);
+                return (Vector3.Scale(new Vector3(_random.value - 0.5f, _random.value - 0.5f, _random.value - 0.5f), shapeSize), Vector3.forward);
             default:
-                var disc = _chance.insideUnitCircle;
-                var spread = MathF.Tan(Math.Clamp(shapeAngle, 0, 89) * Mathf.Deg2Rad);
-                return (new Vector3(disc.x, disc.y, 0) * shapeRadius, new Vector3(disc.x * spread, disc.y * spread, 1).normalized);
+                var diskPoint = _random.insideUnitCircle;
+                var coneSpread = MathF.Tan(Math.Clamp(shapeAngle, 0, 89) * Mathf.Deg2Rad);
+                return (new Vector3(diskPoint.x, diskPoint.y, 0) * shapeRadius, new Vector3(diskPoint.x * coneSpread, diskPoint.y * coneSpread, 1).normalized);
         }
     }
 
-    private (float Size, Color32 Color) Now(in Particle particle)
+    private (float Size, Color32 Color) GetAppearance(in Particle particle)
     {
-        var life = particle.age / particle.lifetime;
-        var color = colorOverLifetime is { } colors ? particle.color * colors.Evaluate(life) : (Color)particle.color;
-        var share = sizeOverLifetime?.Evaluate(life) ?? (colorOverLifetime is null ? MathF.Min(1, (1 - life) / Ending) : 1);
-        return (particle.size * share, Tint(color));
+        var lifeFraction = particle.age / particle.lifetime;
+        var color = colorOverLifetime is { } colors ? particle.color * colors.Evaluate(lifeFraction) : (Color)particle.color;
+        var sizeFactor = sizeOverLifetime?.Evaluate(lifeFraction) ?? (colorOverLifetime is null ? MathF.Min(1, (1 - lifeFraction) / ShrinkDuration) : 1);
+        return (particle.size * sizeFactor, Tint(color));
     }
 }

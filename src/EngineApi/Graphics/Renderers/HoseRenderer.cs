@@ -9,9 +9,9 @@ public sealed class HoseRenderer : SolidRenderer
     private const int PointsPerBend = 9;
 
     /// <summary>How much a bend is drawn out towards its joint; a plain curve would cut the corner.</summary>
-    private const float Reach = 0.3f;
+    private const float BendStretch = 0.3f;
 
-    private HoseMesh? _skin;
+    private HoseMesh? _hoseMesh;
     private int _pointCount;
 
     /// <summary>At least two.</summary>
@@ -48,16 +48,16 @@ public sealed class HoseRenderer : SolidRenderer
             return;
         }
         var count = Math.Max(2, (joints.Count - 2) * (PointsPerBend - 1) + 1);
-        if (_skin is null || _pointCount != count)
+        if (_hoseMesh is null || _pointCount != count)
         {
-            _skin?.Return();
-            (_skin, _pointCount) = (HoseMesh.Rent(count), count);
+            _hoseMesh?.Return();
+            (_hoseMesh, _pointCount) = (HoseMesh.Rent(count), count);
         }
         Span<Vector3> points = stackalloc Vector3[count];
         Span<float> widths = stackalloc float[count];
-        FindLine(points, widths);
-        _skin.Bend(points, widths);
-        solids.Add(_skin.Mesh, this, Describe(Matrix4x4.identity));
+        BuildLine(points, widths);
+        _hoseMesh.UpdateShape(points, widths);
+        solids.Add(_hoseMesh.Mesh, this, CreateInstance(Matrix4x4.identity));
         if (tipSize != Vector3.zero && joints[^1].at is { } holder && holder != null)
         {
             AddTip(solids, holder);
@@ -66,11 +66,11 @@ public sealed class HoseRenderer : SolidRenderer
 
     protected override void OnDestroyed()
     {
-        _skin?.Return();
-        _skin = null;
+        _hoseMesh?.Return();
+        _hoseMesh = null;
     }
 
-    private void FindLine(Span<Vector3> points, Span<float> widths)
+    private void BuildLine(Span<Vector3> points, Span<float> widths)
     {
         (points[0], widths[0]) = (joints[0].place, joints[0].width);
         (points[^1], widths[^1]) = (joints[^1].place, joints[^1].width);
@@ -79,13 +79,13 @@ public sealed class HoseRenderer : SolidRenderer
             var (before, at, after) = (joints[bend - 1], joints[bend], joints[bend + 1]);
             var (from, fromWidth) = bend == 1 ? (before.place, before.width) : ((before.place + at.place) / 2, (before.width + at.width) / 2);
             var (to, toWidth) = bend == joints.Count - 2 ? (after.place, after.width) : ((at.place + after.place) / 2, (at.width + after.width) / 2);
-            var pull = at.place + (at.place - (from + to) / 2) * Reach;
+            var stretch = at.place + (at.place - (from + to) / 2) * BendStretch;
             for (var i = 0; i < PointsPerBend; i++)
             {
                 var t = (float)i / (PointsPerBend - 1);
                 var (a, b, c) = ((1 - t) * (1 - t), 2 * t * (1 - t), t * t);
                 var index = (bend - 1) * (PointsPerBend - 1) + i;
-                points[index] = from * a + pull * b + to * c;
+                points[index] = from * a + stretch * b + to * c;
                 widths[index] = fromWidth * a + at.width * b + toWidth * c;
             }
         }
@@ -95,10 +95,10 @@ public sealed class HoseRenderer : SolidRenderer
     {
         var half = tipSize / 2;
         var radius = MathF.Min(half.x, MathF.Min(half.y, half.z));
-        var tip = Describe(holder.worldMatrix * Matrix4x4.Translate(tipOffset));
+        var tip = CreateInstance(holder.worldMatrix * Matrix4x4.Translate(tipOffset));
         tip.shape = new(half.x - radius, half.y - radius, half.z - radius, radius);
         tip.color = Tint(tipColor);
-        solids.Add(ShapeMeshes.For(ShapeKind.Capsule, radius * solids.pixelsPerUnit), this, tip);
+        solids.Add(ShapeMeshes.GetMesh(ShapeKind.Capsule, radius * solids.pixelsPerUnit), this, tip);
     }
 }
 

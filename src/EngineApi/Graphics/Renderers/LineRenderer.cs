@@ -46,10 +46,10 @@ public sealed class LineRenderer : Renderer
             {
                 return new Bounds(transform.position, Vector3.zero);
             }
-            var result = new Bounds(Place(0), Vector3.zero);
+            var result = new Bounds(GetWorldPosition(0), Vector3.zero);
             for (var i = 1; i < positions.Count; i++)
             {
-                result.Encapsulate(Place(i));
+                result.Encapsulate(GetWorldPosition(i));
             }
             result.Expand(MathF.Max(startWidth, endWidth) * widthMultiplier);
             return result;
@@ -73,15 +73,15 @@ public sealed class LineRenderer : Renderer
     {
         for (var i = 0; i < positions.Count; i++)
         {
-            var way = positions.Count > 1 ? (float)i / (positions.Count - 1) : 0;
-            s_ribbon.Add(Place(i), Mathf.Lerp(startWidth, endWidth, way) * widthMultiplier, Tint(Color.Lerp(startColor, endColor, way)));
+            var direction = positions.Count > 1 ? (float)i / (positions.Count - 1) : 0;
+            s_ribbon.Add(GetWorldPosition(i), Mathf.Lerp(startWidth, endWidth, direction) * widthMultiplier, Tint(Color.Lerp(startColor, endColor, direction)));
         }
         if (loop && positions.Count > 2)
         {
-            s_ribbon.Add(Place(0), startWidth * widthMultiplier, Tint(startColor));
+            s_ribbon.Add(GetWorldPosition(0), startWidth * widthMultiplier, Tint(startColor));
         }
         s_ribbon.Draw(list, view, sharedMaterial, roundEnds, loop && positions.Count > 2);
     }
 
-    private Vector3 Place(int index) => useWorldSpace ? positions[index] : transform.worldMatrix.MultiplyPoint3x4(positions[index]);
+    private Vector3 GetWorldPosition(int index) => useWorldSpace ? positions[index] : transform.worldMatrix.MultiplyPoint3x4(positions[index]);
 }

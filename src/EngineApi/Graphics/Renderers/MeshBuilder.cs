@@ -13,16 +13,16 @@ public static class MeshBuilder
         {
             return new Mesh();
         }
-        var points = Turning(outline) > 0 ? outline.ToArray() : Enumerable.Reverse(outline.ToArray()).ToArray();
+        var points = SignedArea(outline) > 0 ? outline.ToArray() : Enumerable.Reverse(outline.ToArray()).ToArray();
         rounding = steps == 0 ? 0 : Math.Clamp(rounding, 0.001f, thickness / 2);
         var outward = new Vector2[points.Length];
         for (var i = 0; i < points.Length; i++)
         {
             var before = (points[i] - points[(i + points.Length - 1) % points.Length]).normalized;
             var after = (points[(i + 1) % points.Length] - points[i]).normalized;
-            var sum = new Vector2(before.y + after.y, -before.x - after.x);
+            var doubleArea = new Vector2(before.y + after.y, -before.x - after.x);
             // The sharper the corner, the farther its point has to move for an even rim, up to a limit.
-            outward[i] = sum.normalized / Math.Max(0.35f, sum.magnitude / 2);
+            outward[i] = doubleArea.normalized / Math.Max(0.35f, doubleArea.magnitude / 2);
         }
 
         var (vertices, normals, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<int>());
@@ -35,10 +35,10 @@ public static class MeshBuilder
             var x = (front ? -1 : 1) * (thickness / 2 - rounding + rounding * sin);
             for (var i = 0; i < columns; i++)
             {
-                var (point, way) = (points[i % points.Length], outward[i % points.Length]);
-                var place = point - way * (rounding * (1 - cos));
-                vertices.Add(new Vector3(x, place.y, place.x));
-                normals.Add(new Vector3(front ? -sin : sin, way.normalized.y * cos, way.normalized.x * cos).normalized);
+                var (point, direction) = (points[i % points.Length], outward[i % points.Length]);
+                var insetPoint = point - direction * (rounding * (1 - cos));
+                vertices.Add(new Vector3(x, insetPoint.y, insetPoint.x));
+                normals.Add(new Vector3(front ? -sin : sin, direction.normalized.y * cos, direction.normalized.x * cos).normalized);
             }
         }
         if (steps > 0)
@@ -47,19 +47,19 @@ public static class MeshBuilder
         }
 
         var faces = Triangulate(points);
-        foreach (var (ring, turned) in ((int, bool)[])[(0, false), (2 * steps + 1, true)])
+        foreach (var (ring, rotated) in ((int, bool)[])[(0, false), (2 * steps + 1, true)])
         {
             for (var i = 0; i < faces.Count; i += 3)
             {
                 var (a, b, c) = (ring * columns + faces[i], ring * columns + faces[i + 1], ring * columns + faces[i + 2]);
-                triangles.AddRange(turned ? [a, c, b] : [a, b, c]);
+                triangles.AddRange(rotated ? [a, c, b] : [a, b, c]);
             }
         }
         return new Mesh { vertices = [.. vertices], normals = [.. normals], uv = [.. vertices.Select(v => new Vector2(-v.z, v.y))], triangles = [.. triangles] };
     }
 
     /// <summary>Rotates a profile of (radius, y) points, from the bottom up, around the vertical axis.</summary>
-    public static Mesh Turn(ReadOnlySpan<Vector2> profile, int around = 24)
+    public static Mesh Lathe(ReadOnlySpan<Vector2> profile, int around = 24)
     {
         if (profile.Length < 2)
         {
@@ -83,15 +83,15 @@ public static class MeshBuilder
     }
 
     /// <summary>Twice the area, positive if the outline runs counterclockwise.</summary>
-    private static float Turning(ReadOnlySpan<Vector2> outline)
+    private static float SignedArea(ReadOnlySpan<Vector2> outline)
     {
-        var sum = 0f;
+        var doubleArea = 0f;
         for (var i = 0; i < outline.Length; i++)
         {
             var (a, b) = (outline[i], outline[(i + 1) % outline.Length]);
-            sum += a.x * b.y - b.x * a.y;
+            doubleArea += a.x * b.y - b.x * a.y;
         }
-        return sum;
+        return doubleArea;
     }
 
     /// <summary>Cuts off one corner after another whose triangle has no other point in it (ear clipping).</summary>

@@ -6,7 +6,7 @@ public class MeshRenderer : SolidRenderer
     private MeshFilter? _filter;
 
     public override Bounds bounds =>
-        mesh is { } shown ? Around(transform.worldMatrix, shown.bounds) : new Bounds(transform.position, Vector3.zero);
+        mesh is { } visibleMesh ? GetWorldBounds(transform.worldMatrix, visibleMesh.bounds) : new Bounds(transform.position, Vector3.zero);
 
     private Mesh? mesh
     {
@@ -22,9 +22,9 @@ public class MeshRenderer : SolidRenderer
 
     internal override void AddSolid(SolidBatches solids)
     {
-        if (mesh is { } shown)
+        if (mesh is { } visibleMesh)
         {
-            solids.Add(shown, this, Describe(transform.worldMatrix));
+            solids.Add(visibleMesh, this, CreateInstance(transform.worldMatrix));
         }
     }
 }

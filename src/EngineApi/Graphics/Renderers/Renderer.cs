@@ -60,7 +60,7 @@ public abstract class Renderer : Behaviour
             {
                 foreach (var camera in RenderModule.current.cameras)
                 {
-                    if (new CameraView(camera).Sees(gameObject.layer, bounds, out _))
+                    if (new CameraView(camera).IsVisible(gameObject.layer, bounds, out _))
                     {
                         return true;
                     }
@@ -78,13 +78,13 @@ public abstract class Renderer : Behaviour
     private protected Color32 Tint(Color color) => _material == null ? color : color * _material.color;
 
     /// <summary>The bounding box in world space of a box in the space of an object.</summary>
-    private protected static Bounds Around(in Matrix4x4 place, Bounds local)
+    private protected static Bounds GetWorldBounds(in Matrix4x4 matrix, Bounds local)
     {
         var half = local.extents;
-        return new Bounds(place.MultiplyPoint3x4(local.center), new Vector3(
-            MathF.Abs(place.m00) * half.x + MathF.Abs(place.m01) * half.y + MathF.Abs(place.m02) * half.z,
-            MathF.Abs(place.m10) * half.x + MathF.Abs(place.m11) * half.y + MathF.Abs(place.m12) * half.z,
-            MathF.Abs(place.m20) * half.x + MathF.Abs(place.m21) * half.y + MathF.Abs(place.m22) * half.z) * 2);
+        return new Bounds(matrix.MultiplyPoint3x4(local.center), new Vector3(
+            MathF.Abs(matrix.m00) * half.x + MathF.Abs(matrix.m01) * half.y + MathF.Abs(matrix.m02) * half.z,
+            MathF.Abs(matrix.m10) * half.x + MathF.Abs(matrix.m11) * half.y + MathF.Abs(matrix.m12) * half.z,
+            MathF.Abs(matrix.m20) * half.x + MathF.Abs(matrix.m21) * half.y + MathF.Abs(matrix.m22) * half.z) * 2);
     }
 
     /// <summary>Its index in the module's list.</summary>
@@ -97,5 +97,5 @@ public abstract class Renderer : Behaviour
     internal virtual void Draw(DrawList list, in CameraView view) { }
 
     /// <summary>Whether <see cref="Draw"/> has something to draw.</summary>
-    internal virtual bool isLoose => true;
+    internal virtual bool usesDrawList => true;
 }

@@ -6,25 +6,25 @@ internal sealed class Ribbon
     private const int CapSteps = 5;
 
     /// <summary>Vertices for each point: the two edges, and where each has faded out.</summary>
-    private const int Across = 4;
+    private const int VerticesPerPoint = 4;
 
     private Point[] _points = new Point[64];
     private int _count;
 
-    public record struct Point(Vector3 Place, float HalfWidth, Color32 Color)
+    public record struct Point(Vector3 Position, float HalfWidth, Color32 Color)
     {
         /// <summary>Half a pixel at this distance. Edges fade over a whole pixel, or they would be jagged.</summary>
-        public float Softness { get; set; }
+        public float EdgeSoftness { get; set; }
 
-        public readonly float Inner => HalfWidth - Softness;
+        public readonly float InnerOpacity => HalfWidth - EdgeSoftness;
 
-        public readonly float Outer => HalfWidth + Softness;
+        public readonly float OuterOpacity => HalfWidth + EdgeSoftness;
     }
 
-    public void Add(Vector3 place, float width, Color32 color)
+    public void Add(Vector3 pointPosition, float width, Color32 color)
     {
         // Two points at one place have no direction between them.
-        if (_count > 0 && (_points[_count - 1].Place - place).sqrMagnitude < 1e-8f)
+        if (_count > 0 && (_points[_count - 1].Position - pointPosition).sqrMagnitude < 1e-8f)
         {
             return;
         }
@@ -32,7 +32,7 @@ internal sealed class Ribbon
         {
             Array.Resize(ref _points, _count * 2);
         }
-        _points[_count++] = new Point(place, width / 2, color);
+        _points[_count++] = new Point(pointPosition, width / 2, color);
     }
 
     /// <summary>Adds the ribbon to the list, and clears its points.</summary>
@@ -45,66 +45,66 @@ internal sealed class Ribbon
             return;
         }
         var points = _points.AsSpan(0, count);
-        Soften(points, view);
+        ApplyMinWidth(points, view);
         var first = list.vertexCount;
         var length = 0f;
-        var vertices = list.Vertices(count * Across);
+        var vertices = list.AddVertices(count * VerticesPerPoint);
         for (var i = 0; i < count; i++)
         {
-            var before = i > 0 ? points[i - 1].Place : closed ? points[^2].Place : points[0].Place;
-            var after = i < count - 1 ? points[i + 1].Place : closed ? points[1].Place : points[^1].Place;
-            var ahead = Ahead(view, points[i].Place);
-            var (into, from) = ((points[i].Place - before).normalized, (after - points[i].Place).normalized);
-            var side = Vector3.Cross(ahead, into + from).normalized;
+            var before = i > 0 ? points[i - 1].Position : closed ? points[^2].Position : points[0].Position;
+            var after = i < count - 1 ? points[i + 1].Position : closed ? points[1].Position : points[^1].Position;
+            var toCamera = GetViewDirection(view, points[i].Position);
+            var (into, from) = ((points[i].Position - before).normalized, (after - points[i].Position).normalized);
+            var side = Vector3.Cross(toCamera, into + from).normalized;
             // At a corner the ribbon gets wider, up to a limit for very sharp ones.
             var straight = into == Vector3.zero || from == Vector3.zero ? 1 : MathF.Max(0.5f, MathF.Sqrt((1 + Vector3.Dot(into, from)) / 2));
             side /= straight;
-            length += i > 0 ? Vector3.Distance(before, points[i].Place) : 0;
-            var (place, color, inner, outer) = (points[i].Place, points[i].Color, side * points[i].Inner, side * points[i].Outer);
+            length += i > 0 ? Vector3.Distance(before, points[i].Position) : 0;
+            var (pointPosition, color, inner, outer) = (points[i].Position, points[i].Color, side * points[i].InnerOpacity, side * points[i].OuterOpacity);
             var clear = color with { a = 0 };
-            vertices[i * Across] = new DrawVertex(place - outer, new Vector2(length, 0), clear);
-            vertices[i * Across + 1] = new DrawVertex(place - inner, new Vector2(length, 0), color);
-            vertices[i * Across + 2] = new DrawVertex(place + inner, new Vector2(length, 1), color);
-            vertices[i * Across + 3] = new DrawVertex(place + outer, new Vector2(length, 1), clear);
+            vertices[i * VerticesPerPoint] = new DrawVertex(pointPosition - outer, new Vector2(length, 0), clear);
+            vertices[i * VerticesPerPoint + 1] = new DrawVertex(pointPosition - inner, new Vector2(length, 0), color);
+            vertices[i * VerticesPerPoint + 2] = new DrawVertex(pointPosition + inner, new Vector2(length, 1), color);
+            vertices[i * VerticesPerPoint + 3] = new DrawVertex(pointPosition + outer, new Vector2(length, 1), clear);
         }
         foreach (ref var vertex in vertices)
         {
             vertex.uv.x /= length;
         }
-        var triangles = list.Triangles(material?.mainTexture, material, (count - 1) * (Across - 1) * 6);
+        var triangles = list.AddTriangles(material?.mainTexture, material, (count - 1) * (VerticesPerPoint - 1) * 6);
         for (var i = 0; i < count - 1; i++)
         {
-            for (var k = 0; k < Across - 1; k++)
+            for (var k = 0; k < VerticesPerPoint - 1; k++)
             {
-                var (at, to) = (first + i * Across + k, (i * (Across - 1) + k) * 6);
-                (triangles[to], triangles[to + 1], triangles[to + 2]) = (at, at + 1, at + Across + 1);
-                (triangles[to + 3], triangles[to + 4], triangles[to + 5]) = (at, at + Across + 1, at + Across);
+                var (at, to) = (first + i * VerticesPerPoint + k, (i * (VerticesPerPoint - 1) + k) * 6);
+                (triangles[to], triangles[to + 1], triangles[to + 2]) = (at, at + 1, at + VerticesPerPoint + 1);
+                (triangles[to + 3], triangles[to + 4], triangles[to + 5]) = (at, at + VerticesPerPoint + 1, at + VerticesPerPoint);
             }
         }
         if (roundEnds && !closed)
         {
-            Cap(list, view, material, points[0], points[0].Place - points[1].Place, 0);
-            Cap(list, view, material, points[^1], points[^1].Place - points[^2].Place, 1);
+            AddCap(list, view, material, points[0], points[0].Position - points[1].Position, 0);
+            AddCap(list, view, material, points[^1], points[^1].Position - points[^2].Position, 1);
         }
     }
 
-    private static void Cap(DrawList list, in CameraView view, Material? material, Point end, Vector3 outward, float u)
+    private static void AddCap(DrawList list, in CameraView view, Material? material, Point end, Vector3 outward, float u)
     {
-        var ahead = Ahead(view, end.Place);
-        var side = Vector3.Cross(ahead, outward).normalized;
-        var tip = Vector3.Cross(side, ahead).normalized;
+        var toCamera = GetViewDirection(view, end.Position);
+        var side = Vector3.Cross(toCamera, outward).normalized;
+        var tip = Vector3.Cross(side, toCamera).normalized;
         var first = list.vertexCount;
-        var vertices = list.Vertices(CapSteps * 2 + 3);
+        var vertices = list.AddVertices(CapSteps * 2 + 3);
         for (var i = 0; i <= CapSteps; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.PI * i / CapSteps);
-            var (way, uv) = (side * cos + tip * sin, new Vector2(u, cos / 2 + 0.5f));
-            vertices[i * 2] = new DrawVertex(end.Place + way * end.Inner, uv, end.Color);
-            vertices[i * 2 + 1] = new DrawVertex(end.Place + way * end.Outer, uv, end.Color with { a = 0 });
+            var (direction, uv) = (side * cos + tip * sin, new Vector2(u, cos / 2 + 0.5f));
+            vertices[i * 2] = new DrawVertex(end.Position + direction * end.InnerOpacity, uv, end.Color);
+            vertices[i * 2 + 1] = new DrawVertex(end.Position + direction * end.OuterOpacity, uv, end.Color with { a = 0 });
         }
         var middle = vertices.Length - 1;
-        vertices[middle] = new DrawVertex(end.Place, new Vector2(u, 0.5f), end.Color);
-        var triangles = list.Triangles(material?.mainTexture, material, CapSteps * 9);
+        vertices[middle] = new DrawVertex(end.Position, new Vector2(u, 0.5f), end.Color);
+        var triangles = list.AddTriangles(material?.mainTexture, material, CapSteps * 9);
         for (var i = 0; i < CapSteps; i++)
         {
             var (at, to) = (first + i * 2, i * 9);
@@ -115,14 +115,14 @@ internal sealed class Ribbon
     }
 
     /// <summary>Nothing is drawn thinner than a pixel, or it would be dotted. A ribbon that is thinner all along gets more transparent instead.</summary>
-    private static void Soften(Span<Point> points, in CameraView view)
+    private static void ApplyMinWidth(Span<Point> points, in CameraView view)
     {
         var strength = 0f;
         foreach (ref var point in points)
         {
-            point.Softness = 0.5f / view.PixelsPerUnit(view.Depth(point.Place));
-            strength = MathF.Max(strength, point.HalfWidth / point.Softness);
-            point.HalfWidth = MathF.Max(point.HalfWidth, point.Softness);
+            point.EdgeSoftness = 0.5f / view.GetPixelsPerUnit(view.GetDepth(point.Position));
+            strength = MathF.Max(strength, point.HalfWidth / point.EdgeSoftness);
+            point.HalfWidth = MathF.Max(point.HalfWidth, point.EdgeSoftness);
         }
         if (strength < 1)
         {
@@ -133,6 +133,6 @@ internal sealed class Ribbon
         }
     }
 
-    private static Vector3 Ahead(in CameraView view, Vector3 place) =>
-        view.Camera.orthographic ? view.Forward : (place - view.Position).normalized;
+    private static Vector3 GetViewDirection(in CameraView view, Vector3 pointPosition) =>
+        view.Camera.orthographic ? view.Forward : (pointPosition - view.Position).normalized;
 }

@@ -3,29 +3,29 @@ namespace EngineApi;
 /// <summary>The meshes behind <see cref="ShapeRenderer"/>.</summary>
 internal static class ShapeMeshes
 {
-    private static readonly Dictionary<(ShapeKind, int), Mesh> s_shared = [];
+    private static readonly Dictionary<(ShapeKind, int), Mesh> s_cache = [];
 
     /// <summary>The mesh for a shape of any size; small ones on the screen have fewer triangles.</summary>
-    public static Mesh For(ShapeKind kind, float radiusInPixels) =>
+    public static Mesh GetMesh(ShapeKind kind, float radiusInPixels) =>
         // A ball is a rounded box without a core.
-        For(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, Steps(radiusInPixels));
+        GetMesh(kind is ShapeKind.Sphere or ShapeKind.Capsule ? ShapeKind.Box : kind, GetSteps(radiusInPixels));
 
     /// <summary>A circle with 8 times as many edges is inexact by less than half a pixel, at "Fast" by less than one.</summary>
-    public static int Steps(float radiusInPixels) => radiusInPixels switch { < 6.5f => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
+    public static int GetSteps(float radiusInPixels) => radiusInPixels switch { < 6.5f => 1, < 20 => 2, < 45 => 3, < 120 => 5, _ => 8 };
 
-    private static Mesh For(ShapeKind kind, int steps)
+    private static Mesh GetMesh(ShapeKind kind, int steps)
     {
-        if (!s_shared.TryGetValue((kind, steps), out var mesh))
+        if (!s_cache.TryGetValue((kind, steps), out var mesh))
         {
             mesh = kind switch
             {
-                ShapeKind.Cylinder => Round(steps, 1),
-                ShapeKind.Cone => Round(steps, 0),
-                _ => Box(steps),
+                ShapeKind.Cylinder => CreateRound(steps, 1),
+                ShapeKind.Cone => CreateRound(steps, 0),
+                _ => CreateBox(steps),
             };
             mesh.name = $"{kind} {steps}";
-            mesh.ofShadow = steps > 1 ? For(kind, (steps + 1) / 2) : null;
-            s_shared.Add((kind, steps), mesh);
+            mesh.shadowMesh = steps > 1 ? GetMesh(kind, (steps + 1) / 2) : null;
+            s_cache.Add((kind, steps), mesh);
         }
         return mesh;
     }
@@ -33,7 +33,7 @@ internal static class ShapeMeshes
     /// <summary>
     /// Six faces, each a grid of which one half belongs to one corner of the core and one to the other; the strip between them stretches with the size.
     /// </summary>
-    private static Mesh Box(int steps)
+    private static Mesh CreateBox(int steps)
     {
         var (core, normals, uv, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<int>());
         var columns = 2 * steps + 2;
@@ -44,10 +44,10 @@ internal static class ShapeMeshes
             var first = core.Count;
             for (var i = 0; i < columns * columns; i++)
             {
-                var (u, signU) = Grid(i % columns, steps);
-                var (v, signV) = Grid(i / columns, steps);
-                core.Add(Along(axis, side, signU, signV));
-                normals.Add(Along(axis, side, u, v).normalized);
+                var (u, signU) = GetGridPoint(i % columns, steps);
+                var (v, signV) = GetGridPoint(i / columns, steps);
+                core.Add(GetVector(axis, side, signU, signV));
+                normals.Add(GetVector(axis, side, u, v).normalized);
                 uv.Add(new Vector2((u + signU + 2) / 4, (v + signV + 2) / 4));
             }
             AddGrid(triangles, first, columns, columns, side < 0);
@@ -56,7 +56,7 @@ internal static class ShapeMeshes
     }
 
     /// <summary>A cylinder, or a cone when its top has no width.</summary>
-    private static Mesh Round(int steps, float top)
+    private static Mesh CreateRound(int steps, float top)
     {
         var (core, normals, uv, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Vector2>(), new List<int>());
         var around = 8 * steps;
@@ -86,11 +86,11 @@ internal static class ShapeMeshes
         return new Mesh { vertices = [.. core], normals = [.. normals], uv = [.. uv], triangles = [.. triangles] };
     }
 
-    private static (float Place, int Sign) Grid(int index, int steps) => index <= steps
+    private static (float Place, int Sign) GetGridPoint(int index, int steps) => index <= steps
         ? (MathF.Tan((index - steps) * MathF.PI / 4 / steps), -1)
         : (MathF.Tan((index - steps - 1) * MathF.PI / 4 / steps), 1);
 
-    private static Vector3 Along(int axis, float side, float u, float v)
+    private static Vector3 GetVector(int axis, float side, float u, float v)
     {
         var result = default(Vector3);
         result[axis] = side;
@@ -99,7 +99,7 @@ internal static class ShapeMeshes
         return result;
     }
 
-    internal static void AddGrid(List<int> triangles, int first, int columns, int rows, bool turned)
+    internal static void AddGrid(List<int> triangles, int first, int columns, int rows, bool isFlipped)
     {
         for (var row = 0; row < rows - 1; row++)
         {
@@ -107,7 +107,7 @@ internal static class ShapeMeshes
             {
                 var a = first + row * columns + column;
                 var (b, c, d) = (a + 1, a + columns + 1, a + columns);
-                triangles.AddRange(turned ? [a, d, c, a, c, b] : [a, b, c, a, c, d]);
+                triangles.AddRange(isFlipped ? [a, d, c, a, c, b] : [a, b, c, a, c, d]);
             }
         }
     }

@@ -7,8 +7,8 @@ namespace EngineApi;
 public sealed class ShapeRenderer : MeshRenderer
 {
     private List<Vector2> _points = [];
-    private CarvedShape? _carved;
-    private (Vector3 Size, float Rounding) _carvedFor;
+    private ShapeLodMeshes? _lodMeshes;
+    private (Vector3 Size, float Rounding) _lodMeshesKey;
 
     public ShapeKind kind { get; set; }
 
@@ -29,32 +29,32 @@ public sealed class ShapeRenderer : MeshRenderer
     public List<Vector2> points
     {
         get => _points;
-        set => (_points, _carved) = (value, null);
+        set => (_points, _lodMeshes) = (value, null);
     }
 
-    public override Bounds bounds => Around(transform.worldMatrix, new Bounds(Vector3.zero, size));
+    public override Bounds bounds => GetWorldBounds(transform.worldMatrix, new Bounds(Vector3.zero, size));
 
-    private CarvedShape carved
+    private ShapeLodMeshes lodMeshes
     {
         get
         {
-            if (_carved is null || _carvedFor != (size, rounding))
+            if (_lodMeshes is null || _lodMeshesKey != (size, rounding))
             {
-                _carvedFor = (size, rounding);
-                _carved = CarvedShape.Of(kind, points, size, rounding);
+                _lodMeshesKey = (size, rounding);
+                _lodMeshes = ShapeLodMeshes.GetOrCreate(kind, points, size, rounding);
             }
-            return _carved;
+            return _lodMeshes;
         }
     }
 
     internal override void AddSolid(SolidBatches solids)
     {
-        ref readonly var place = ref transform.worldMatrix;
-        var (right, up, forward) = ((Vector3)place.GetColumn(0), (Vector3)place.GetColumn(1), (Vector3)place.GetColumn(2));
+        ref readonly var matrix = ref transform.worldMatrix;
+        var (right, up, forward) = ((Vector3)matrix.GetColumn(0), (Vector3)matrix.GetColumn(1), (Vector3)matrix.GetColumn(2));
         if (kind is ShapeKind.Cutout or ShapeKind.Turned)
         {
             var largest = MathF.Sqrt(MathF.Max(right.sqrMagnitude, MathF.Max(up.sqrMagnitude, forward.sqrMagnitude)));
-            solids.Add(carved.For(largest * solids.pixelsPerUnit, outlineWidth > 0), this, Describe(place));
+            solids.Add(lodMeshes.GetMesh(largest * solids.pixelsPerUnit, outlineWidth > 0), this, CreateInstance(matrix));
             return;
         }
         // The scale goes into the shape's size, so that the rounding stays round.
@@ -70,9 +70,9 @@ public sealed class ShapeRenderer : MeshRenderer
         }
         if (kind == ShapeKind.Sphere)
         {
-            var ball = Describe(place * Matrix4x4.Scale(size with { x = size.x * side }));
+            var ball = CreateInstance(matrix * Matrix4x4.Scale(size with { x = size.x * side }));
             ball.shape = new(0, 0, 0, 0.5f);
-            solids.Add(ShapeMeshes.For(kind, MathF.Max(half.x, MathF.Max(half.y, half.z)) * solids.pixelsPerUnit), this, ball);
+            solids.Add(ShapeMeshes.GetMesh(kind, MathF.Max(half.x, MathF.Max(half.y, half.z)) * solids.pixelsPerUnit), this, ball);
             return;
         }
         var (x, y, z) = (right / scale.x, up / scale.y, forward / scale.z);
@@ -81,13 +81,13 @@ public sealed class ShapeRenderer : MeshRenderer
             ShapeKind.Capsule => MathF.Min(half.x, half.z),
             _ => MathF.Min(rounding * MathF.Min(scale.x, MathF.Min(scale.y, scale.z)), smallest),
         };
-        var instance = Describe(new Matrix4x4(x, y, z, new Vector4(place.m03, place.m13, place.m23, 1)));
+        var instance = CreateInstance(new Matrix4x4(x, y, z, new Vector4(matrix.m03, matrix.m13, matrix.m23, 1)));
         instance.shape = new(half.x - radius, MathF.Max(0, half.y - radius), half.z - radius, radius);
         // Not for the parts of the stage, which have no outline: many of them together must look like one.
         instance.halfHeight = outlineWidth <= 0 ? 0 : MathF.Abs(x.y) * half.x + MathF.Abs(y.y) * half.y + MathF.Abs(z.y) * half.z;
         instance.trimColor = trimColor;
         instance.trimHeight = trimHeight;
         var curve = kind is ShapeKind.Cylinder or ShapeKind.Cone ? MathF.Max(half.x, half.z) : radius;
-        solids.Add(ShapeMeshes.For(kind, curve * solids.pixelsPerUnit), this, instance);
+        solids.Add(ShapeMeshes.GetMesh(kind, curve * solids.pixelsPerUnit), this, instance);
     }
 }

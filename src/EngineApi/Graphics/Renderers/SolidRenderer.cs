@@ -17,13 +17,13 @@ public abstract class SolidRenderer : Renderer
     /// <summary>From 0 to 1: how much it shines by itself, for hazards and hits.</summary>
     public float glow { get; set; }
 
-    internal override bool isLoose => false;
+    internal override bool usesDrawList => false;
 
-    private protected SolidInstance Describe(in Matrix4x4 place) => new()
+    private protected SolidInstance CreateInstance(in Matrix4x4 matrix) => new()
     {
-        x = new(place.m00, place.m01, place.m02, place.m03),
-        y = new(place.m10, place.m11, place.m12, place.m13),
-        z = new(place.m20, place.m21, place.m22, place.m23),
+        x = new(matrix.m00, matrix.m01, matrix.m02, matrix.m03),
+        y = new(matrix.m10, matrix.m11, matrix.m12, matrix.m13),
+        z = new(matrix.m20, matrix.m21, matrix.m22, matrix.m23),
         shape = new(1, 1, 1, 0),
         color = Tint(color),
         outlineColor = outlineColor,

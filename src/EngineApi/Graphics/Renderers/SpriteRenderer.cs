@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>Shows a sprite, flat in the x-y plane of its object.</summary>
 public sealed class SpriteRenderer : Renderer
 {
-    private const int MostTiles = 4096;
+    private const int MaxTiles = 4096;
 
     private Vector2? _size;
 
@@ -24,10 +24,10 @@ public sealed class SpriteRenderer : Renderer
         set => _size = value;
     }
 
-    public override Bounds bounds => Around(transform.worldMatrix, new Bounds(Place.center, new Vector3(Place.width, Place.height, 0)));
+    public override Bounds bounds => GetWorldBounds(transform.worldMatrix, new Bounds(LocalRect.center, new Vector3(LocalRect.width, LocalRect.height, 0)));
 
     /// <summary>In the space of the object.</summary>
-    private Rect Place
+    private Rect LocalRect
     {
         get
         {
@@ -46,29 +46,29 @@ public sealed class SpriteRenderer : Renderer
         {
             return;
         }
-        var (place, uv) = (this.Place, sprite.uv);
+        var (area, uv) = (this.LocalRect, sprite.uv);
         switch (drawMode)
         {
             case SpriteDrawMode.Sliced when sprite.border != Vector4.zero:
-                AddSlices(list, place, uv);
+                AddSlices(list, area, uv);
                 break;
             case SpriteDrawMode.Tiled:
-                AddTiles(list, place, uv);
+                AddTiles(list, area, uv);
                 break;
             default:
-                Add(list, place, uv);
+                Add(list, area, uv);
                 break;
         }
     }
 
-    private void AddSlices(DrawList list, Rect place, Rect uv)
+    private void AddSlices(DrawList list, Rect area, Rect uv)
     {
         var (border, texture, scale) = (sprite!.border, sprite.texture, sprite.pixelsPerUnit);
         // Borders that are wider than the whole are scaled down together.
-        var narrow = Math.Min(1, place.width * scale / Math.Max(1, border.x + border.z));
-        var low = Math.Min(1, place.height * scale / Math.Max(1, border.y + border.w));
-        ReadOnlySpan<float> x = [place.xMin, place.xMin + border.x / scale * narrow, place.xMax - border.z / scale * narrow, place.xMax];
-        ReadOnlySpan<float> y = [place.yMin, place.yMin + border.y / scale * low, place.yMax - border.w / scale * low, place.yMax];
+        var narrow = Math.Min(1, area.width * scale / Math.Max(1, border.x + border.z));
+        var low = Math.Min(1, area.height * scale / Math.Max(1, border.y + border.w));
+        ReadOnlySpan<float> x = [area.xMin, area.xMin + border.x / scale * narrow, area.xMax - border.z / scale * narrow, area.xMax];
+        ReadOnlySpan<float> y = [area.yMin, area.yMin + border.y / scale * low, area.yMax - border.w / scale * low, area.yMax];
         ReadOnlySpan<float> u = [uv.xMin, uv.xMin + border.x / texture.width, uv.xMax - border.z / texture.width, uv.xMax];
         ReadOnlySpan<float> v = [uv.yMin, uv.yMin + border.y / texture.height, uv.yMax - border.w / texture.height, uv.yMax];
         for (var i = 0; i < 9; i++)
@@ -78,31 +78,31 @@ public sealed class SpriteRenderer : Renderer
         }
     }
 
-    private void AddTiles(DrawList list, Rect place, Rect uv)
+    private void AddTiles(DrawList list, Rect area, Rect uv)
     {
         var tile = (Vector2)sprite!.bounds.size;
-        if (place.width / tile.x * (place.height / tile.y) > MostTiles)
+        if (area.width / tile.x * (area.height / tile.y) > MaxTiles)
         {
-            Add(list, place, uv);
+            Add(list, area, uv);
             return;
         }
-        for (var y = place.yMin; y < place.yMax; y += tile.y)
+        for (var y = area.yMin; y < area.yMax; y += tile.y)
         {
-            for (var x = place.xMin; x < place.xMax; x += tile.x)
+            for (var x = area.xMin; x < area.xMax; x += tile.x)
             {
-                var part = new Vector2(Math.Min(1, (place.xMax - x) / tile.x), Math.Min(1, (place.yMax - y) / tile.y));
+                var part = new Vector2(Math.Min(1, (area.xMax - x) / tile.x), Math.Min(1, (area.yMax - y) / tile.y));
                 Add(list, new Rect(new(x, y), Vector2.Scale(tile, part)), new Rect(uv.position, Vector2.Scale(uv.size, part)));
             }
         }
     }
 
-    private void Add(DrawList list, Rect place, Rect uv)
+    private void Add(DrawList list, Rect area, Rect uv)
     {
         ref readonly var matrix = ref transform.worldMatrix;
         var (x, y) = (flipX ? -1 : 1, flipY ? -1 : 1);
         list.AddQuad(sprite!.texture,
-            matrix.MultiplyPoint3x4(new(place.xMin * x, place.yMin * y)), matrix.MultiplyPoint3x4(new(place.xMin * x, place.yMax * y)),
-            matrix.MultiplyPoint3x4(new(place.xMax * x, place.yMax * y)), matrix.MultiplyPoint3x4(new(place.xMax * x, place.yMin * y)),
+            matrix.MultiplyPoint3x4(new(area.xMin * x, area.yMin * y)), matrix.MultiplyPoint3x4(new(area.xMin * x, area.yMax * y)),
+            matrix.MultiplyPoint3x4(new(area.xMax * x, area.yMax * y)), matrix.MultiplyPoint3x4(new(area.xMax * x, area.yMin * y)),
             uv, Tint(color), sharedMaterial);
     }
 }

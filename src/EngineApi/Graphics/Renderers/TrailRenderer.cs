@@ -32,9 +32,9 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
         get
         {
             var result = new Bounds(transform.position, Vector3.zero);
-            foreach (var (place, _) in _points)
+            foreach (var (position, _) in _points)
             {
-                result.Encapsulate(place);
+                result.Encapsulate(position);
             }
             result.Expand(MathF.Max(startWidth, endWidth));
             return result;
@@ -53,10 +53,10 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
             old++;
         }
         _points.RemoveRange(0, old);
-        var place = transform.position;
-        if (emitting && (_points.Count == 0 || Vector3.Distance(_points[^1].Place, place) >= minVertexDistance))
+        var position = transform.position;
+        if (emitting && (_points.Count == 0 || Vector3.Distance(_points[^1].Place, position) >= minVertexDistance))
         {
-            _points.Add((place, now));
+            _points.Add((position, now));
         }
         if (autodestruct && old > 0 && _points.Count == 0)
         {
@@ -69,10 +69,10 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
         var last = _points.Count - 1;
         if (emitting)
         {
-            var place = transform.position;
-            Add(place, 0);
+            var position = transform.position;
+            Add(position, 0);
             // It is drawn between two physics steps: points that it only reaches at the end of this one are skipped.
-            while (last > 0 && Vector3.Dot(_points[last].Place - place, _points[last].Place - _points[last - 1].Place) > 0)
+            while (last > 0 && Vector3.Dot(_points[last].Place - position, _points[last].Place - _points[last - 1].Place) > 0)
             {
                 last--;
             }
@@ -84,8 +84,8 @@ public sealed class TrailRenderer : Renderer, IAnimatedRenderer
         s_ribbon.Draw(list, view, sharedMaterial, false);
     }
 
-    private void Add(Vector3 place, float age) =>
-        s_ribbon.Add(place, Mathf.Lerp(startWidth, endWidth, age), Tint(Color.Lerp(startColor, endColor, age)));
+    private void Add(Vector3 position, float age) =>
+        s_ribbon.Add(position, Mathf.Lerp(startWidth, endWidth, age), Tint(Color.Lerp(startColor, endColor, age)));
 
     private protected override void OnWorkingStopped()
     {

@@ -7,7 +7,7 @@ namespace EngineApi;
 /// </summary>
 internal static class FlattenedOutline
 {
-    public static SKPath Of(SKPath path)
+    public static SKPath Flatten(SKPath path)
     {
         using var pieces = new SKPathBuilder();
         using var parts = path.CreateRawIterator();
@@ -41,17 +41,17 @@ internal static class FlattenedOutline
         var count = curve.Length == 2 ? 1 : MathF.Ceiling(MathF.Sqrt(length));
         for (var i = 1; i <= count; i++)
         {
-            pieces.LineTo(PointOn(curve, i / count));
+            pieces.LineTo(GetPoint(curve, i / count));
         }
     }
 
-    private static SKPoint PointOn(ReadOnlySpan<SKPoint> curve, float part)
+    private static SKPoint GetPoint(ReadOnlySpan<SKPoint> curve, float part)
     {
         if (curve.Length == 1)
         {
             return curve[0];
         }
-        var (from, to) = (PointOn(curve[..^1], part), PointOn(curve[1..], part));
+        var (from, to) = (GetPoint(curve[..^1], part), GetPoint(curve[1..], part));
         return new SKPoint(from.X + (to.X - from.X) * part, from.Y + (to.Y - from.Y) * part);
     }
 }

@@ -11,10 +11,10 @@ namespace EngineApi;
 public sealed class Font : Object
 {
     /// <summary>Shown in place of a character that no font has.</summary>
-    private const int Unknown = '☺';
+    private const int ReplacementCharacter = '☺';
 
     /// <summary>More than a usual session needs; other players' texts could fill the memory otherwise.</summary>
-    private const int MostKept = 20_000;
+    private const int MaxCachedGlyphs = 20_000;
 
     private static Font? s_standard;
 
@@ -24,9 +24,9 @@ public sealed class Font : Object
     private readonly Dictionary<int, ShapedGlyph?> _glyphs = [];
 
     /// <summary>The fallback fonts. They stay loaded as long as this one, since letters only join within the same font object.</summary>
-    private Font[]? _others;
+    private Font[]? _fallbackFonts;
 
-    private ShapedGlyph[]? _evenDigits;
+    private ShapedGlyph[]? _monospacedDigits;
 
     private Font(FontFace face) => _face = face;
 
@@ -54,35 +54,35 @@ public sealed class Font : Object
     /// <summary>Loads a content file; if it is missing or broken, that is logged, and another font is used.</summary>
     public static Font FromFile(string path)
     {
-        if (Open(path) is { } face)
+        if (LoadFace(path) is { } face)
         {
             return new Font(face);
         }
-        var other = ContentFiles.List("fonts", ".ttf").Where(file => file != path).Select(Open).FirstOrDefault(found => found is not null);
-        return new Font(other ?? new FontFace(SKTypeface.Default, null));
+        var fallback = ContentFiles.List("fonts", ".ttf").Where(file => file != path).Select(LoadFace).FirstOrDefault(found => found is not null);
+        return new Font(fallback ?? new FontFace(SKTypeface.Default, null));
     }
 
     /// <summary>Whether this font or a fallback font has the character.</summary>
     public bool HasCharacter(int codepoint)
     {
-        if (Find(codepoint) is null)
+        if (FindGlyph(codepoint) is null)
         {
-            SystemFonts.Arrive(true);
+            SystemFonts.ApplyList(true);
         }
-        return Find(codepoint) is not null;
+        return FindGlyph(codepoint) is not null;
     }
 
     /// <summary>The advance width of a character.</summary>
-    public float Advance(int codepoint, float size) => ShapedGlyphOf(codepoint).advance * size;
+    public float Advance(int codepoint, float size) => GetShapedGlyph(codepoint).advance * size;
 
     /// <summary>The width of a single line.</summary>
     public float Measure(ReadOnlySpan<char> text, float size)
     {
-        if (TextShaper.IsIn(text))
+        if (TextShaper.IsNeeded(text))
         {
-            var letters = new List<StyledGlyph>();
-            new RichTextParser().Parse(text.ToString(), new TextGenerationSettings { font = this }, letters);
-            return letters.Sum(letter => letter.GetWidth(size));
+            var glyphs = new List<StyledGlyph>();
+            new RichTextParser().Parse(text.ToString(), new TextGenerationSettings { font = this }, glyphs);
+            return glyphs.Sum(glyph => glyph.GetWidth(size));
         }
         var width = 0f;
         foreach (var rune in text.EnumerateRunes())
@@ -103,13 +103,13 @@ public sealed class Font : Object
     /// size. With an outline you get a bolder glyph, to be drawn below the plain one.
     /// </summary>
     public Glyph GetGlyph(int codepoint, float pixelSize, FontStyle style = FontStyle.Normal, float outline = 0) =>
-        ShapedGlyphOf(codepoint).Draw(pixelSize, style, outline);
+        GetShapedGlyph(codepoint).Draw(pixelSize, style, outline);
 
     /// <summary>The glyph of a single character.</summary>
-    internal ShapedGlyph ShapedGlyphOf(int codepoint) => Find(codepoint) ?? Find(Unknown) ?? ShapedGlyph.nothing;
+    internal ShapedGlyph GetShapedGlyph(int codepoint) => FindGlyph(codepoint) ?? FindGlyph(ReplacementCharacter) ?? ShapedGlyph.empty;
 
     /// <summary>A digit, centred in the width of the widest one.</summary>
-    internal ShapedGlyph EvenDigitOf(int codepoint) => (_evenDigits ??= EvenDigits())[codepoint - '0'];
+    internal ShapedGlyph GetMonospacedDigit(int codepoint) => (_monospacedDigits ??= CreateMonospacedDigits())[codepoint - '0'];
 
     internal static void ClearCache()
     {
@@ -120,27 +120,27 @@ public sealed class Font : Object
     /// <summary>
     /// Characters that only modify or join their neighbours: joiners and skin colours in emoji, marks for the text direction.
     /// </summary>
-    private static bool IsSilent(int codepoint) =>
+    private static bool IsInvisible(int codepoint) =>
         codepoint is >= 0xFE00 and <= 0xFE0F or >= 0x1F3FB and <= 0x1F3FF or >= 0xE0100 and <= 0xE01EF or 0x034F
         || codepoint > '~' && Rune.IsValid(codepoint) && Rune.GetUnicodeCategory(new Rune(codepoint)) == UnicodeCategory.Format;
 
-    private ShapedGlyph[] EvenDigits()
+    private ShapedGlyph[] CreateMonospacedDigits()
     {
-        var digits = Enumerable.Range('0', 10).Select(ShapedGlyphOf).ToArray();
+        var digits = Enumerable.Range('0', 10).Select(GetShapedGlyph).ToArray();
         var width = digits.Max(static digit => digit.advance);
         return [.. digits.Select(digit => digit with { advance = width, shift = new Vector2((width - digit.advance) / 2, 0) })];
     }
 
-    private ShapedGlyph? Find(int codepoint)
+    private ShapedGlyph? FindGlyph(int codepoint)
     {
         if (!_glyphs.TryGetValue(codepoint, out var glyph))
         {
-            if (_glyphs.Count == MostKept)
+            if (_glyphs.Count == MaxCachedGlyphs)
             {
                 _glyphs.Clear();
             }
-            glyph = IsSilent(codepoint) ? ShapedGlyph.nothing : FaceFor(codepoint)?.ShapedGlyphOf(codepoint);
-            if (glyph is not null || !SystemFonts.areComing)
+            glyph = IsInvisible(codepoint) ? ShapedGlyph.empty : FindFace(codepoint)?.GetShapedGlyph(codepoint);
+            if (glyph is not null || !SystemFonts.isLoading)
             {
                 _glyphs[codepoint] = glyph;
             }
@@ -148,17 +148,17 @@ public sealed class Font : Object
         return glyph;
     }
 
-    private FontFace? FaceFor(int codepoint)
+    private FontFace? FindFace(int codepoint)
     {
         if (_face.Has(codepoint))
         {
             return _face;
         }
-        _others ??= [.. ContentFiles.List("fonts", ".ttf").Select(static path => Assets.Load<Font>(path)!)];
-        return _others.FirstOrDefault(font => font._face.Has(codepoint))?._face ?? SystemFonts.Find(codepoint);
+        _fallbackFonts ??= [.. ContentFiles.List("fonts", ".ttf").Select(static path => Assets.Load<Font>(path)!)];
+        return _fallbackFonts.FirstOrDefault(font => font._face.Has(codepoint))?._face ?? SystemFonts.Find(codepoint);
     }
 
-    private static FontFace? Open(string path)
+    private static FontFace? LoadFace(string path)
     {
         // Read in place, not as a whole: of thousands of Chinese characters a name needs three.
         var file = ContentFiles.Find(path);

@@ -7,65 +7,65 @@ namespace EngineApi;
 /// <summary>One font file: the metrics and outlines of its glyphs.</summary>
 internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
 {
-    private const float MeasuredSize = 1000;
+    private const float MeasuringSize = 1000;
     private const int NormalWeight = 400;
 
     /// <summary>How much thin fonts are emboldened, as a fraction of their size: they are shown together with bold round letters.</summary>
-    private const float Fattening = 0.02f;
+    private const float Emboldening = 0.02f;
 
     /// <summary>How far marks may be from their letter, as a fraction of its size. Many of them on one letter would cover the whole screen.</summary>
-    private static readonly Vector2 s_farthestMark = new(1.5f, 1);
+    private static readonly Vector2 s_maxMarkOffset = new(1.5f, 1);
 
-    private static int s_count;
+    private static int s_lastId;
 
-    private readonly SKFont _measure = new(typeface, MeasuredSize) { Subpixel = true, Hinting = SKFontHinting.None };
-    private readonly float _fattening = typeface.FontWeight < NormalWeight ? Fattening : 0;
-    private readonly Lazy<HarfBuzzSharp.Font?> _shaping = new(() => file is null ? null : ForShaping(file, index));
+    private readonly SKFont _measuringFont = new(typeface, MeasuringSize) { Subpixel = true, Hinting = SKFontHinting.None };
+    private readonly float _emboldening = typeface.FontWeight < NormalWeight ? Emboldening : 0;
+    private readonly Lazy<HarfBuzzSharp.Font?> _shapingFont = new(() => file is null ? null : CreateShapingFont(file, index));
 
-    public int Id { get; } = ++s_count;
+    public int Id { get; } = ++s_lastId;
 
     /// <summary>The heights above and below the baseline and between lines, for size 1.</summary>
-    public (float Ascent, float Descent, float Leading) Metrics { get; } = Measure(typeface);
+    public (float Ascent, float Descent, float Leading) Metrics { get; } = ReadMetrics(typeface);
 
-    public bool Has(int codepoint) => _measure.GetGlyph(codepoint) != 0;
+    public bool Has(int codepoint) => _measuringFont.GetGlyph(codepoint) != 0;
 
     /// <summary>The glyph of a single character.</summary>
-    public ShapedGlyph ShapedGlyphOf(int codepoint)
+    public ShapedGlyph GetShapedGlyph(int codepoint)
     {
-        var shape = _measure.GetGlyph(codepoint);
-        return new ShapedGlyph(this, shape, _measure.GetGlyphWidths([shape])[0] / MeasuredSize, Vector2.zero);
+        var glyphIndex = _measuringFont.GetGlyph(codepoint);
+        return new ShapedGlyph(this, glyphIndex, _measuringFont.GetGlyphWidths([glyphIndex])[0] / MeasuringSize, Vector2.zero);
     }
 
     /// <summary>The empty space at the left and the right of a glyph within its advance width, for size 1.</summary>
-    public (float Left, float Right) Blanks(int shape)
+    public (float Left, float Right) GetSideBearings(int glyphIndex)
     {
         var (width, box) = (0f, default(SKRect));
-        _measure.GetGlyphWidths([(ushort)shape], new Span<float>(ref width), new Span<SKRect>(ref box));
-        return (box.Left / MeasuredSize, (width - box.Right) / MeasuredSize);
+        _measuringFont.GetGlyphWidths([(ushort)glyphIndex], new Span<float>(ref width), new Span<SKRect>(ref box));
+        return (box.Left / MeasuringSize, (width - box.Right) / MeasuringSize);
     }
 
     /// <summary>The glyphs that the letters of a word form together, in reading order, each with the index of its first character.</summary>
     public IEnumerable<(ShapedGlyph Sign, int Letter)> Shape(int[] codepoints)
     {
-        if (_shaping.Value is not { } font)
+        if (_shapingFont.Value is not { } font)
         {
-            return codepoints.Select((codepoint, letter) => (ShapedGlyphOf(codepoint), letter));
+            return codepoints.Select((codepoint, characterIndex) => (GetShapedGlyph(codepoint), characterIndex));
         }
         using var buffer = new Buffer();
         buffer.AddCodepoints(codepoints);
         buffer.GuessSegmentProperties();
         font.Shape(buffer);
-        var glyphs = buffer.GlyphInfos.Zip(buffer.GlyphPositions, (shape, place) =>
+        var glyphs = buffer.GlyphInfos.Zip(buffer.GlyphPositions, (glyphIndex, position) =>
         {
-            var shift = new Vector2(place.XOffset, place.YOffset) / MeasuredSize;
-            shift = Vector2.Max(-s_farthestMark, Vector2.Min(shift, s_farthestMark));
-            return (new ShapedGlyph(this, (int)shape.Codepoint, place.XAdvance / MeasuredSize, shift), (int)shape.Cluster);
+            var shift = new Vector2(position.XOffset, position.YOffset) / MeasuringSize;
+            shift = Vector2.Max(-s_maxMarkOffset, Vector2.Min(shift, s_maxMarkOffset));
+            return (new ShapedGlyph(this, (int)glyphIndex.Codepoint, position.XAdvance / MeasuringSize, shift), (int)glyphIndex.Cluster);
         });
         return buffer.Direction == Direction.RightToLeft ? glyphs.Reverse() : glyphs;
     }
 
     /// <summary>Rasterizes a glyph: how much of each pixel it covers, the lowest row first. Empty for a blank.</summary>
-    public (byte[] Coverage, int Width, int Height, int Left, int Bottom) Draw(int shape, float size, FontStyle style, float outline, float penX = 0)
+    public (byte[] Coverage, int Width, int Height, int Left, int Bottom) Draw(int glyphIndex, float size, FontStyle style, float outline, float penX = 0)
     {
         using var font = new SKFont(typeface, size)
         {
@@ -73,12 +73,12 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
             Embolden = style.HasFlag(FontStyle.Bold),
             SkewX = style.HasFlag(FontStyle.Italic) ? -0.2f : 0,
         };
-        using var path = font.GetGlyphPath((ushort)shape);
+        using var path = font.GetGlyphPath((ushort)glyphIndex);
         if (path is null || path.IsEmpty)
         {
             return ([], 0, 0, 0, 0);
         }
-        outline += _fattening * size;
+        outline += _emboldening * size;
         var box = path.Bounds;
         box.Offset(penX, 0);
         box.Inflate(outline + 1, outline + 1);
@@ -94,7 +94,7 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         if (outline > 0)
         {
             // Drawn separately: together, glyph and outline would cancel each other out where its contours run in the opposite direction.
-            using var line = FlattenedOutline.Of(path);
+            using var line = FlattenedOutline.Flatten(path);
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeWidth = outline * 2;
             paint.StrokeJoin = SKStrokeJoin.Round;
@@ -111,19 +111,19 @@ internal sealed class FontFace(SKTypeface typeface, string? file, int index = 0)
         return (coverage, width, height, left, -(top + height));
     }
 
-    private static HarfBuzzSharp.Font ForShaping(string file, int index)
+    private static HarfBuzzSharp.Font CreateShapingFont(string file, int index)
     {
         using var blob = Blob.FromFile(file);
         using var face = new Face(blob, index);
         var font = new HarfBuzzSharp.Font(face);
-        font.SetScale((int)MeasuredSize, (int)MeasuredSize);
+        font.SetScale((int)MeasuringSize, (int)MeasuringSize);
         return font;
     }
 
-    private static (float, float, float) Measure(SKTypeface typeface)
+    private static (float, float, float) ReadMetrics(SKTypeface typeface)
     {
-        using var font = new SKFont(typeface, MeasuredSize);
+        using var font = new SKFont(typeface, MeasuringSize);
         var metrics = font.Metrics;
-        return (-metrics.Ascent / MeasuredSize, metrics.Descent / MeasuredSize, metrics.Leading / MeasuredSize);
+        return (-metrics.Ascent / MeasuringSize, metrics.Descent / MeasuringSize, metrics.Leading / MeasuringSize);
     }
 }

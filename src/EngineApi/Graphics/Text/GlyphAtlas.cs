@@ -6,12 +6,12 @@ namespace EngineApi;
 /// </summary>
 internal static class GlyphAtlas
 {
-    private const int MostPages = 1;
+    private const int MaxPages = 1;
 
     private static readonly Dictionary<Key, Glyph> s_glyphs = [];
     private static readonly List<GlyphPage> s_pages = [];
 
-    private readonly record struct Key(int Face, int Shape, int Size, FontStyle Style, int Outline, int Beyond);
+    private readonly record struct Key(int Face, int GlyphIndex, int Size, FontStyle Style, int Outline, int SubpixelOffset);
 
     public static Texture texture
     {
@@ -27,11 +27,11 @@ internal static class GlyphAtlas
 
     public static int version { get; private set; }
 
-    public static Glyph Get(FontFace face, int shape, float size, FontStyle style, float outline, int beyond)
+    public static Glyph Get(FontFace face, int glyphIndex, float size, FontStyle style, float outline, int subpixelOffset)
     {
         // Smaller differences than a quarter of a pixel aren't visible.
         var (sizeKey, outlineKey) = (Math.Clamp((int)MathF.Round(size * 4), 4, 4 * 400), (int)MathF.Round(Math.Clamp(outline, 0, 50) * 4));
-        var key = new Key(face.Id, shape, sizeKey, style, outlineKey, beyond);
+        var key = new Key(face.Id, glyphIndex, sizeKey, style, outlineKey, subpixelOffset);
         if (!s_glyphs.TryGetValue(key, out var glyph))
         {
             glyph = Draw(face, key);
@@ -42,7 +42,7 @@ internal static class GlyphAtlas
 
     private static Glyph Draw(FontFace face, Key key)
     {
-        var drawn = face.Draw(key.Shape, key.Size / 4f, key.Style, key.Outline / 4f, key.Beyond / 4f);
+        var drawn = face.Draw(key.GlyphIndex, key.Size / 4f, key.Style, key.Outline / 4f, key.SubpixelOffset / 4f);
         if (drawn.Width == 0)
         {
             return default;
@@ -60,16 +60,16 @@ internal static class GlyphAtlas
     }
 
     /// <summary>Called between two frames, so that none loses glyphs while it is drawn.</summary>
-    public static void MakeRoom()
+    public static void FreeSpace()
     {
-        if (s_pages.Count > MostPages)
+        if (s_pages.Count > MaxPages)
         {
             Clear();
         }
     }
 
     /// <summary>Called when more characters have become available.</summary>
-    public static void Renew() => version++;
+    public static void Invalidate() => version++;
 
     /// <summary>Empties the cache. Stored glyphs have to be requested again.</summary>
     public static void Clear()

@@ -3,34 +3,34 @@ namespace EngineApi;
 /// <summary>A texture that is filled with glyphs, row by row.</summary>
 internal sealed class GlyphPage : Texture
 {
-    private const int Side = 4096;
-    private const int Gap = 1;
+    private const int PageSize = 4096;
+    private const int Spacing = 1;
 
-    private readonly byte[] _coverage = new byte[Side * Side];
+    private readonly byte[] _coverage = new byte[PageSize * PageSize];
     private uint _gpu;
     private (int X, int Y, int Height) _row;
     private (int From, int To) _changed;
 
-    public GlyphPage() => width = height = Side;
+    public GlyphPage() => width = height = PageSize;
 
     public bool TryAdd(byte[] coverage, int width, int height, out Rect uv)
     {
         uv = default;
-        if (_row.X + width > Side)
+        if (_row.X + width > PageSize)
         {
-            _row = (0, _row.Y + _row.Height + Gap, 0);
+            _row = (0, _row.Y + _row.Height + Spacing, 0);
         }
-        if (width > Side || _row.Y + height > Side)
+        if (width > PageSize || _row.Y + height > PageSize)
         {
             return false;
         }
         for (var y = 0; y < height; y++)
         {
-            coverage.AsSpan(y * width, width).CopyTo(_coverage.AsSpan((_row.Y + y) * Side + _row.X));
+            coverage.AsSpan(y * width, width).CopyTo(_coverage.AsSpan((_row.Y + y) * PageSize + _row.X));
         }
-        uv = new Rect((float)_row.X / Side, (float)_row.Y / Side, (float)width / Side, (float)height / Side);
+        uv = new Rect((float)_row.X / PageSize, (float)_row.Y / PageSize, (float)width / PageSize, (float)height / PageSize);
         _changed = _changed.To == 0 ? (_row.Y, _row.Y + height) : (Math.Min(_changed.From, _row.Y), Math.Max(_changed.To, _row.Y + height));
-        _row = (_row.X + width + Gap, _row.Y, Math.Max(_row.Height, height));
+        _row = (_row.X + width + Spacing, _row.Y, Math.Max(_row.Height, height));
         version++;
         return true;
     }
@@ -39,11 +39,11 @@ internal sealed class GlyphPage : Texture
     {
         if (_gpu == 0)
         {
-            _gpu = Gl.CreateCoverageTexture(Side, Side);
+            _gpu = Gl.CreateCoverageTexture(PageSize, PageSize);
         }
         if (_changed.To > 0)
         {
-            Gl.UpdateCoverage(_gpu, Side, _changed.From, _coverage.AsSpan(_changed.From * Side, (_changed.To - _changed.From) * Side));
+            Gl.UpdateCoverage(_gpu, PageSize, _changed.From, _coverage.AsSpan(_changed.From * PageSize, (_changed.To - _changed.From) * PageSize));
             _changed = default;
         }
         return _gpu;

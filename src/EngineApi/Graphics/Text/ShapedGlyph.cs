@@ -4,12 +4,12 @@ namespace EngineApi;
 /// <param name="face">Null if nothing is drawn.</param>
 /// <param name="advance">The advance width.</param>
 /// <param name="shift">The offset from the pen.</param>
-internal sealed record ShapedGlyph(FontFace? face, int shape, float advance, Vector2 shift)
+internal sealed record ShapedGlyph(FontFace? face, int glyphIndex, float advance, Vector2 shift)
 {
-    public static readonly ShapedGlyph nothing = new(null, 0, 0, Vector2.zero);
+    public static readonly ShapedGlyph empty = new(null, 0, 0, Vector2.zero);
 
     /// <summary>See <see cref="Font.GetGlyph"/>.</summary>
-    /// <param name="beyond">How far the pen is beyond a whole pixel, in quarters.</param>
-    public Glyph Draw(float pixelSize, FontStyle style, float outline = 0, int beyond = 0) =>
-        face is null ? default : GlyphAtlas.Get(face, shape, pixelSize, style, outline, beyond);
+    /// <param name="subpixelOffset">How far the pen is beyond a whole pixel, in quarters.</param>
+    public Glyph Draw(float pixelSize, FontStyle style, float outline = 0, int subpixelOffset = 0) =>
+        face is null ? default : GlyphAtlas.Get(face, glyphIndex, pixelSize, style, outline, subpixelOffset);
 }

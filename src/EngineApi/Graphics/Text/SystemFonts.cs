@@ -11,20 +11,20 @@ internal static partial class SystemFonts
     private const string Library = "libfontconfig.so.1";
 
     /// <summary>Lists the fonts once, on another thread, since that may take a while.</summary>
-    private static Task<Installed[]>? s_asked;
-    private static Installed[]? s_fonts;
+    private static Task<InstalledFont[]>? s_listTask;
+    private static InstalledFont[]? s_fonts;
 
-    private record struct FontSet(int Count, int Room, nint Fonts);
+    private record struct FontSet(int Count, int Capacity, nint Fonts);
 
     /// <summary>A font with the set of its characters. The file is only opened if it is needed.</summary>
-    private sealed record Installed(string File, int Index, nint Letters)
+    private sealed record InstalledFont(string File, int Index, nint Charset)
     {
         private readonly Lazy<FontFace?> _face = new(() => SKTypeface.FromFile(File, Index) is { } typeface ? new FontFace(typeface, File, Index) : null);
 
         public FontFace? Face => _face.Value;
     }
 
-    public static bool areComing => s_asked is not null && s_fonts is null;
+    public static bool isLoading => s_listTask is not null && s_fonts is null;
 
     /// <summary>Null if no font has the character, or while the list isn't complete.</summary>
     public static FontFace? Find(int codepoint)
@@ -34,37 +34,37 @@ internal static partial class SystemFonts
         {
             return null;
         }
-        s_asked ??= Task.Run(List);
-        return s_fonts?.FirstOrDefault(font => FcCharSetHasChar(font.Letters, codepoint) != 0 && font.Face?.Has(codepoint) == true)?.Face;
+        s_listTask ??= Task.Run(ListFonts);
+        return s_fonts?.FirstOrDefault(font => FcCharSetHasChar(font.Charset, codepoint) != 0 && font.Face?.Has(codepoint) == true)?.Face;
     }
 
     /// <summary>Takes over the list once it is complete: between two frames, so that all texts change at once, or now if it is awaited.</summary>
-    public static void Arrive(bool isAwaited)
+    public static void ApplyList(bool mustWait)
     {
-        if (areComing && (isAwaited || s_asked!.IsCompleted))
+        if (isLoading && (mustWait || s_listTask!.IsCompleted))
         {
-            s_fonts = s_asked!.Result;
-            GlyphAtlas.Renew();
+            s_fonts = s_listTask!.Result;
+            GlyphAtlas.Invalidate();
         }
     }
 
-    private static Installed[] List()
+    private static InstalledFont[] ListFonts()
     {
         try
         {
-            var wanted = FcNameParse(":scalable=true:color=false");
+            var searchPattern = FcNameParse(":scalable=true:color=false");
             // The best fonts come first; those that add no characters to them are left out.
-            var sorted = FcFontSort(0, wanted, 1, 0, out _);
-            FcPatternDestroy(wanted);
+            var sorted = FcFontSort(0, searchPattern, 1, 0, out _);
+            FcPatternDestroy(searchPattern);
             var found = sorted == 0 ? default : Marshal.PtrToStructure<FontSet>(sorted);
-            var fonts = new List<Installed>();
+            var fonts = new List<InstalledFont>();
             for (var i = 0; i < found.Count; i++)
             {
                 var font = Marshal.ReadIntPtr(found.Fonts, i * nint.Size);
-                if (FcPatternGetString(font, "file", 0, out var file) == 0 && FcPatternGetCharSet(font, "charset", 0, out var letters) == 0
+                if (FcPatternGetString(font, "file", 0, out var file) == 0 && FcPatternGetCharSet(font, "charset", 0, out var characterSet) == 0
                     && FcPatternGetInteger(font, "index", 0, out var index) == 0 && FcPatternGetBool(font, "color", 0, out var isColored) == 0 && isColored == 0)
                 {
-                    fonts.Add(new Installed(Marshal.PtrToStringUTF8(file)!, index, letters));
+                    fonts.Add(new InstalledFont(Marshal.PtrToStringUTF8(file)!, index, characterSet));
                 }
             }
             return [.. fonts];
@@ -79,10 +79,10 @@ internal static partial class SystemFonts
     private static partial nint FcNameParse(string name);
 
     [LibraryImport(Library)]
-    private static partial nint FcFontSort(nint config, nint wanted, int isTrimmed, nint letters, out int result);
+    private static partial nint FcFontSort(nint config, nint searchPattern, int isTrimmed, nint characterSet, out int result);
 
     [LibraryImport(Library)]
-    private static partial int FcCharSetHasChar(nint letters, int codepoint);
+    private static partial int FcCharSetHasChar(nint characterSet, int codepoint);
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
     private static partial int FcPatternGetString(nint pattern, string property, int number, out nint value);

@@ -4,13 +4,13 @@ namespace EngineApi;
 public sealed class TextMesh : Renderer
 {
     /// <summary>The font size of the layout, which is scaled afterwards.</summary>
-    private const int LaidOutSize = 100;
+    private const int LayoutFontSize = 100;
 
     /// <summary>By how much glyphs are rasterized larger than shown, at least: they aren't aligned to pixels, and would be blurred otherwise.</summary>
-    private const float Fineness = 1.5f;
+    private const float MinOversampling = 1.5f;
 
     /// <summary>Glyphs are only rasterized in these sizes and scaled in between, so that zooming doesn't fill the memory.</summary>
-    private static readonly int[] s_drawnSizes = [12, 16, 20, 24, 32, 40, 52, 68, 88, 116, 152, 200];
+    private static readonly int[] s_rasterSizes = [12, 16, 20, 24, 32, 40, 52, 68, 88, 116, 152, 200];
 
     private readonly TextGenerator _layout = new();
 
@@ -47,7 +47,7 @@ public sealed class TextMesh : Renderer
             {
                 return new Bounds(transform.position, Vector3.one * (box.size.magnitude * 2 * transform.lossyScale.magnitude));
             }
-            return Around(transform.worldMatrix, new Bounds(box.center, new Vector3(box.width, box.height, 0)));
+            return GetWorldBounds(transform.worldMatrix, new Bounds(box.center, new Vector3(box.width, box.height, 0)));
         }
     }
 
@@ -58,7 +58,7 @@ public sealed class TextMesh : Renderer
             _layout.Populate(text, new TextGenerationSettings
             {
                 font = font == null ? Font.standard : font,
-                fontSize = LaidOutSize,
+                fontSize = LayoutFontSize,
                 fontStyle = fontStyle,
                 lineSpacing = lineSpacing,
                 textAnchor = anchor,
@@ -72,7 +72,7 @@ public sealed class TextMesh : Renderer
     /// <summary>The rectangle that the text fills, in the space of the object.</summary>
     public Rect Measure()
     {
-        var (box, scale) = (Layout.rectExtents, characterSize / LaidOutSize);
+        var (box, scale) = (Layout.rectExtents, characterSize / LayoutFontSize);
         return new Rect(box.position * scale, box.size * scale);
     }
 
@@ -82,17 +82,17 @@ public sealed class TextMesh : Renderer
         {
             return;
         }
-        var place = transform.worldMatrix;
+        var matrix = transform.worldMatrix;
         if (facesCamera)
         {
             var scale = transform.lossyScale;
-            place = new Matrix4x4(view.Right * scale.x, view.Up * scale.y, view.Forward * scale.z, new Vector4(place.m03, place.m13, place.m23, 1));
+            matrix = new Matrix4x4(view.Right * scale.x, view.Up * scale.y, view.Forward * scale.z, new Vector4(matrix.m03, matrix.m13, matrix.m23, 1));
         }
-        var onScreen = characterSize * ((Vector3)place.GetColumn(1)).magnitude * view.PixelsPerUnit(view.Depth(transform.position));
-        var size = s_drawnSizes[^1];
-        foreach (var candidate in s_drawnSizes)
+        var pixelSize = characterSize * ((Vector3)matrix.GetColumn(1)).magnitude * view.GetPixelsPerUnit(view.GetDepth(transform.position));
+        var size = s_rasterSizes[^1];
+        foreach (var candidate in s_rasterSizes)
         {
-            if (candidate >= onScreen * Fineness)
+            if (candidate >= pixelSize * MinOversampling)
             {
                 size = candidate;
                 break;
@@ -100,23 +100,23 @@ public sealed class TextMesh : Renderer
         }
         if (outlineWidth > 0)
         {
-            AddLetters(list, place, size, outlineWidth * size, Tint(outlineColor));
+            AddGlyphs(list, matrix, size, outlineWidth * size, Tint(outlineColor));
         }
-        AddLetters(list, place, size, 0, Tint(color));
+        AddGlyphs(list, matrix, size, 0, Tint(color));
     }
 
-    private void AddLetters(DrawList list, in Matrix4x4 place, int size, float outline, Color32 color)
+    private void AddGlyphs(DrawList list, in Matrix4x4 matrix, int size, float outline, Color32 color)
     {
-        var (scale, unit) = (characterSize / LaidOutSize, characterSize / size);
-        foreach (ref readonly var letter in Layout.placedGlyphs)
+        var (scale, unit) = (characterSize / LayoutFontSize, characterSize / size);
+        foreach (ref readonly var placedGlyph in Layout.placedGlyphs)
         {
-            var glyph = letter.shapedGlyph.Draw(size, letter.style, outline);
+            var glyph = placedGlyph.shapedGlyph.Draw(size, placedGlyph.style, outline);
             if (glyph.texture is not null)
             {
-                var at = new Rect(letter.position * scale + glyph.box.position * unit, glyph.box.size * unit);
+                var rect = new Rect(placedGlyph.position * scale + glyph.box.position * unit, glyph.box.size * unit);
                 list.AddQuad(glyph.texture,
-                    place.MultiplyPoint3x4(new(at.xMin, at.yMin)), place.MultiplyPoint3x4(new(at.xMin, at.yMax)),
-                    place.MultiplyPoint3x4(new(at.xMax, at.yMax)), place.MultiplyPoint3x4(new(at.xMax, at.yMin)),
+                    matrix.MultiplyPoint3x4(new(rect.xMin, rect.yMin)), matrix.MultiplyPoint3x4(new(rect.xMin, rect.yMax)),
+                    matrix.MultiplyPoint3x4(new(rect.xMax, rect.yMax)), matrix.MultiplyPoint3x4(new(rect.xMax, rect.yMin)),
                     glyph.uv, color, sharedMaterial);
             }
         }

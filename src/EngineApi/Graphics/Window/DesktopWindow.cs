@@ -3,10 +3,10 @@ using Raylib_cs;
 namespace EngineApi;
 
 /// <summary>The window on the desktop: its position, its size, full screen and vertical sync.</summary>
-internal sealed class DesktopWindow(bool waitsForScreen)
+internal sealed class DesktopWindow(bool usesVerticalSync)
 {
     /// <summary>Its position and size before it filled the screen.</summary>
-    private Rect? _place;
+    private Rect? _windowedRect;
 
     public bool isFullScreen => WindowManager.isFullScreen || Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
 
@@ -33,8 +33,8 @@ internal sealed class DesktopWindow(bool waitsForScreen)
     {
         get
         {
-            var corner = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
-            return new(corner.X, corner.Y, monitor.width, monitor.height);
+            var position = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
+            return new(position.X, position.Y, monitor.width, monitor.height);
         }
     }
 
@@ -47,21 +47,21 @@ internal sealed class DesktopWindow(bool waitsForScreen)
         if (full)
         {
             var at = Raylib.GetWindowPosition();
-            _place = new(at.X, at.Y, Screen.width, Screen.height);
+            _windowedRect = new(at.X, at.Y, Screen.width, Screen.height);
         }
         if (!WindowManager.SetFullScreen(full))
         {
             Raylib.ToggleBorderlessWindowed();
         }
-        if (!full && _place is { } place && !MonitorArea.Contains(place.center))
+        if (!full && _windowedRect is { } windowedRect && !MonitorArea.Contains(windowedRect.center))
         {
             // It is back at its old position, whose monitor may be gone.
-            PlaceInMiddle(place.size);
+            Center(windowedRect.size);
         }
     }
 
     /// <summary>Centres it on its present monitor, no larger than fits there with its frame.</summary>
-    public void PlaceInMiddle(Vector2 size)
+    public void Center(Vector2 size)
     {
         var area = MonitorArea;
         size = Vector2.Min(size, area.size * 0.9f);
@@ -71,16 +71,16 @@ internal sealed class DesktopWindow(bool waitsForScreen)
 
     public void Resize(int width, int height) => Raylib.SetWindowSize(width, height);
 
-    public void SetVerticalSync(bool on)
+    public void SetVerticalSync(bool isEnabled)
     {
-        waitsForScreen = on;
-        FollowFocus();
+        usesVerticalSync = isEnabled;
+        UpdateVerticalSync();
     }
 
     /// <summary>No vertical sync in the background: some desktops take one frame a second of a covered window, and other players would wait.</summary>
-    public void FollowFocus()
+    public void UpdateVerticalSync()
     {
-        if (waitsForScreen && Application.isFocused)
+        if (usesVerticalSync && Application.isFocused)
         {
             Raylib.SetWindowState(ConfigFlags.VSyncHint);
         }

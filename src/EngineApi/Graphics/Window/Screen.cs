@@ -67,7 +67,7 @@ public sealed class Screen
         }
     }
 
-    internal static void SetVerticalSync(bool on) => s_window?.SetVerticalSync(on);
+    internal static void SetVerticalSync(bool isEnabled) => s_window?.SetVerticalSync(isEnabled);
 
     internal static bool hasWindow => s_window is not null;
 

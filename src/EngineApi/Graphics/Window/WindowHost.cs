@@ -8,24 +8,24 @@ namespace EngineApi;
 /// <summary>Runs a game in a window until it ends: <c>while (host.Frame()) { }</c>.</summary>
 public sealed partial class WindowHost : IDisposable
 {
-    private const int RateWithoutPictures = 60;
+    private const int BackgroundFrameRate = 60;
 
     /// <summary>Seconds between two drawn frames while the game is idle but visible.</summary>
-    private const double SparePause = 1 / 15.0;
+    private const double IdleDrawInterval = 1 / 15.0;
 
-    private const float TimeToRest = 1;
+    private const float IdleTimeout = 1;
 
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly FramePacer _pacer = new();
     private readonly LowMemoryDetector _memory = new();
     private readonly DesktopWindow _window;
-    private double _frameBegan;
-    private float _lastLength;
+    private double _frameStart;
+    private float _lastFrameTime;
     private double _nextFrame;
-    private double _nextPicture;
+    private double _nextDraw;
 
     /// <summary>Seconds that the last frame waited for the screen.</summary>
-    private double _heldUp;
+    private double _presentWait;
 
     private bool _hidden;
 
@@ -34,35 +34,35 @@ public sealed partial class WindowHost : IDisposable
 
     public WindowHost(WindowOptions options, int seed = 1)
     {
-        var meanwhile = Task.Run(options.meanwhile);
-        if (WindowProbe.FindProblem() is { } trouble)
+        var startupTask = Task.Run(options.startupWork);
+        if (WindowProbe.FindProblem() is { } problem)
         {
-            throw new NoWindowException(trouble);
+            throw new NoWindowException(problem);
         }
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         // AlwaysRunWindow: otherwise a minimised game would stop until its window is used, and other players would wait for it.
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (options.verticalSync ? ConfigFlags.VSyncHint : 0));
         Raylib.InitWindow(options.width, options.height, Application.productName);
         _window = new(options.verticalSync);
-        if (options.followsDesktop && Raylib.GetWindowScaleDPI() is { X: > 1 } scale)
+        if (options.usesDesktopScale && Raylib.GetWindowScaleDPI() is { X: > 1 } scale)
         {
-            _window.PlaceInMiddle(new(options.width * scale.X, options.height * scale.Y));
+            _window.Center(new(options.width * scale.X, options.height * scale.Y));
         }
-        HearScreenLost();
+        InstallDisplayErrorHandler();
         WindowEvents.InstallCallbacks();
-        meanwhile.GetAwaiter().GetResult();
+        startupTask.GetAwaiter().GetResult();
         if (options.icon is { } icon)
         {
-            var picture = Raylib.LoadImage(icon);
-            Raylib.SetWindowIcon(picture);
-            Raylib.UnloadImage(picture);
+            var decoded = Raylib.LoadImage(icon);
+            Raylib.SetWindowIcon(decoded);
+            Raylib.UnloadImage(decoded);
         }
         // The Escape key belongs to the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         Gl.Load();
         Screen.Attach(_window);
         _window.SetFullScreen(options.fullScreen);
-        FollowSize();
+        UpdateSize();
         engine = new Engine(seed);
         EngineSetup.AddModules(engine);
         engine.Get<InputModule>().AddSource(new WindowInput(WindowInputMethod.Connect()));
@@ -71,29 +71,29 @@ public sealed partial class WindowHost : IDisposable
     }
 
     /// <summary>Raised when the connection to the display is lost. The program ends as soon as the handlers return.</summary>
-    public static event Action? screenLost;
+    public static event Action? displayLost;
 
     public Engine engine { get; }
 
     /// <summary>One frame; false when the game has ended or its window was closed.</summary>
     public bool Frame()
     {
-        Wait();
+        WaitForNextFrame();
         Raylib.PollInputEvents();
         _isClosed |= Raylib.WindowShouldClose();
         if (_isClosed || engine.wantsToQuit)
         {
             return false;
         }
-        FollowSize();
-        FollowFocus();
+        UpdateSize();
+        UpdateFocus();
         if (_memory.HasRunLow())
         {
             Application.TellLowMemory();
         }
         var now = _clock.Elapsed.TotalSeconds;
-        var length = (float)(now - _frameBegan);
-        _frameBegan = now;
+        var length = (float)(now - _frameStart);
+        _frameStart = now;
         if (_hidden && !Application.runInBackground)
         {
             return true;
@@ -101,22 +101,22 @@ public sealed partial class WindowHost : IDisposable
         // Frame times say little in the background, where other programs have the processor, or while frames are captured for a video.
         if (Application.isFocused && !_hidden && Time.captureFramerate == 0 && Application.targetFrameRate is <= 0 or >= 30)
         {
-            QualitySettings.Measure(length);
+            QualitySettings.RecordFrameTime(length);
         }
-        length = _pacer.Next(CatchUp(length), _heldUp);
-        _heldUp = 0;
-        var draws = !_hidden && (!isResting || now >= _nextPicture || FilmRecorder.isFilming);
+        length = _pacer.GetTimeStep(RunMissedFrames(length), _presentWait);
+        _presentWait = 0;
+        var draws = !_hidden && (!isIdle || now >= _nextDraw || FilmRecorder.isFilming);
         engine.Frame(length, draws);
         if (draws)
         {
-            var drawn = _clock.Elapsed.TotalSeconds;
+            var drawEnd = _clock.Elapsed.TotalSeconds;
             Raylib.SwapScreenBuffer();
-            Gl.AwaitWindow();
+            Gl.WaitForPresent();
             now = _clock.Elapsed.TotalSeconds;
             // Software rendering draws only now, which doesn't count as waiting.
-            _heldUp = Gl.isSoftware ? 0 : now - drawn;
+            _presentWait = Gl.isSoftware ? 0 : now - drawEnd;
             // Counted from the end of the drawing, however long that took.
-            _nextPicture = now + SparePause;
+            _nextDraw = now + IdleDrawInterval;
         }
         return !engine.wantsToQuit;
     }
@@ -124,9 +124,9 @@ public sealed partial class WindowHost : IDisposable
     /// <summary>Writes the current frame to a PNG file.</summary>
     public void Screenshot(string path)
     {
-        QualitySettings.atLeast = 1;
+        QualitySettings.minLevel = 1;
         engine.DrawAll();
-        QualitySettings.atLeast = 0;
+        QualitySettings.minLevel = 0;
         var pixels = Gl.ReadPixels(0, 0, 0, Screen.width, Screen.height);
         for (var i = 3; i < pixels.Length; i += 4)
         {
@@ -145,26 +145,26 @@ public sealed partial class WindowHost : IDisposable
     }
 
     /// <summary>Whether another window has the keyboard, or the game is paused and there is no input.</summary>
-    private bool isResting => !Application.isFocused || Time.timeScale == 0 && Time.unscaledTime - engine.Get<InputModule>().lastInput > TimeToRest;
+    private bool isIdle => !Application.isFocused || Time.timeScale == 0 && Time.unscaledTime - engine.Get<InputModule>().lastInput > IdleTimeout;
 
-    private static unsafe void HearScreenLost() => XSetIOErrorHandler(&OnScreenLost);
+    private static unsafe void InstallDisplayErrorHandler() => XSetIOErrorHandler(&OnDisplayLost);
 
     [UnmanagedCallersOnly]
-    private static int OnScreenLost(nint display)
+    private static int OnDisplayLost(nint display)
     {
-        Guard.CallAll(screenLost);
+        Guard.CallAll(displayLost);
         return 0;
     }
 
     [LibraryImport("libX11.so.6")]
     private static unsafe partial nint XSetIOErrorHandler(delegate* unmanaged<nint, int> handler);
 
-    private static void FollowSize() => Screen.SetSize(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
+    private static void UpdateSize() => Screen.SetSize(Math.Max(1, Raylib.GetRenderWidth()), Math.Max(1, Raylib.GetRenderHeight()));
 
-    private void FollowFocus()
+    private void UpdateFocus()
     {
         Application.SetFocus(Raylib.IsWindowFocused());
-        _window.FollowFocus();
+        _window.UpdateVerticalSync();
         var hidden = Raylib.IsWindowMinimized() || Raylib.IsWindowHidden();
         if (hidden != _hidden)
         {
@@ -177,17 +177,17 @@ public sealed partial class WindowHost : IDisposable
     /// On machines where drawing a frame takes longer than the game may advance at once, runs frames in between without drawing: other players would have to
     /// wait for this client otherwise. Returns the seconds that are left for the next drawn frame.
     /// </summary>
-    private float CatchUp(float length)
+    private float RunMissedFrames(float length)
     {
-        var steady = Math.Min(length, _lastLength);
-        _lastLength = length;
+        var steady = Math.Min(length, _lastFrameTime);
+        _lastFrameTime = length;
         var parts = (int)MathF.Ceiling(steady / Clock.MostCaughtUp);
         for (var i = 1; i < parts && Time.captureFramerate == 0; i++)
         {
-            var began = _clock.Elapsed.TotalSeconds;
+            var start = _clock.Elapsed.TotalSeconds;
             engine.Frame(steady / parts);
             length -= steady / parts;
-            if (_clock.Elapsed.TotalSeconds - began > steady / parts)
+            if (_clock.Elapsed.TotalSeconds - start > steady / parts)
             {
                 // It isn't the drawing that takes so long.
                 break;
@@ -197,19 +197,19 @@ public sealed partial class WindowHost : IDisposable
     }
 
     // Counting from frame to frame keeps the average exact though the system wakes us a little late each time.
-    private void Wait()
+    private void WaitForNextFrame()
     {
         // Without drawing, vertical sync doesn't limit the frame rate.
-        var rate = (_hidden || isResting) && Application.targetFrameRate <= 0 ? RateWithoutPictures : Application.targetFrameRate;
+        var rate = (_hidden || isIdle) && Application.targetFrameRate <= 0 ? BackgroundFrameRate : Application.targetFrameRate;
         if (rate <= 0)
         {
             return;
         }
         var length = 1.0 / rate;
-        var rest = _nextFrame - _clock.Elapsed.TotalSeconds;
-        if (rest > 0.001)
+        var remaining = _nextFrame - _clock.Elapsed.TotalSeconds;
+        if (remaining > 0.001)
         {
-            Thread.Sleep((int)(rest * 1000));
+            Thread.Sleep((int)(remaining * 1000));
         }
         _nextFrame = Math.Max(_nextFrame + length, _clock.Elapsed.TotalSeconds);
     }

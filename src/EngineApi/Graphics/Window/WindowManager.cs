@@ -12,32 +12,32 @@ internal static unsafe partial class WindowManager
     private const string State = "_NET_WM_STATE";
     private const string FullScreen = State + "_FULLSCREEN";
     private const int ClientMessage = 33;
-    private const int FromApplication = 1;
+    private const int SourceApplication = 1;
 
     /// <summary>The event mask for messages to window managers.</summary>
-    private const nint Managers = 1 << 19 | 1 << 20;
+    private const nint SubstructureMask = 1 << 19 | 1 << 20;
 
-    private static readonly delegate* unmanaged[Cdecl]<nint> s_display = (delegate* unmanaged[Cdecl]<nint>)WindowLibrary.Find("glfwGetX11Display");
+    private static readonly delegate* unmanaged[Cdecl]<nint> s_display = (delegate* unmanaged[Cdecl]<nint>)WindowLibrary.FindFunction("glfwGetX11Display");
     private static readonly delegate* unmanaged[Cdecl]<void*, nint> s_window =
-        (delegate* unmanaged[Cdecl]<void*, nint>)WindowLibrary.Find("glfwGetX11Window");
+        (delegate* unmanaged[Cdecl]<void*, nint>)WindowLibrary.FindFunction("glfwGetX11Window");
 
     /// <summary>Also true if a shortcut of the desktop has set it. Changes take effect here a moment later.</summary>
-    public static bool isFullScreen => s_window != null && Lists(s_window(Raylib.GetWindowHandle()), State, FullScreen);
+    public static bool isFullScreen => s_window != null && HasAtom(s_window(Raylib.GetWindowHandle()), State, FullScreen);
 
     /// <summary>False if there is no window manager, or one that doesn't support it.</summary>
-    public static bool SetFullScreen(bool full)
+    public static bool SetFullScreen(bool isEnabled)
     {
         var root = s_window == null ? 0 : XDefaultRootWindow(s_display());
-        if (root == 0 || !Lists(root, "_NET_SUPPORTED", FullScreen))
+        if (root == 0 || !HasAtom(root, "_NET_SUPPORTED", FullScreen))
         {
             return false;
         }
-        XSendEvent(s_display(), root, 0, Managers,
-            [ClientMessage, 0, 0, 0, s_window(Raylib.GetWindowHandle()), Atom(State), 32, full ? 1 : 0, Atom(FullScreen), 0, FromApplication, 0]);
+        XSendEvent(s_display(), root, 0, SubstructureMask,
+            [ClientMessage, 0, 0, 0, s_window(Raylib.GetWindowHandle()), Atom(State), 32, isEnabled ? 1 : 0, Atom(FullScreen), 0, SourceApplication, 0]);
         return true;
     }
 
-    private static bool Lists(nint window, string list, string name)
+    private static bool HasAtom(nint window, string list, string name)
     {
         XGetWindowProperty(s_display(), window, Atom(list), 0, 1024, 0, 0, out _, out _, out var count, out _, out var atoms);
         var found = new ReadOnlySpan<nint>(atoms, (int)count).Contains(Atom(name));
@@ -51,14 +51,14 @@ internal static unsafe partial class WindowManager
     private static partial nint XDefaultRootWindow(nint display);
 
     [LibraryImport(Library, StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint XInternAtom(nint display, string name, int onlyKnown);
+    private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
 
     [LibraryImport(Library)]
-    private static partial int XSendEvent(nint display, nint window, int passOn, nint hearers, nint[] message);
+    private static partial int XSendEvent(nint display, nint window, int propagate, nint eventMask, nint[] message);
 
     [LibraryImport(Library)]
     private static partial int XGetWindowProperty(nint display, nint window, nint name, nint from, nint length, int delete, nint type,
-        out nint actualType, out int bits, out nint count, out nint rest, out void* values);
+        out nint actualType, out int bits, out nint count, out nint remaining, out void* values);
 
     [LibraryImport(Library)]
     private static partial int XFree(void* values);

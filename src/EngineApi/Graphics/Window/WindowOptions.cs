@@ -8,7 +8,7 @@ public sealed record WindowOptions
     public int height { get; init; } = 720;
 
     /// <summary>Whether the window is enlarged by the desktop's scale factor.</summary>
-    public bool followsDesktop { get; init; }
+    public bool usesDesktopScale { get; init; }
 
     public bool fullScreen { get; init; }
 
@@ -18,5 +18,5 @@ public sealed record WindowOptions
     public bool verticalSync { get; init; } = true;
 
     /// <summary>Called on another thread while the system opens the window, and completed before the engine starts.</summary>
-    public Action meanwhile { get; init; } = static () => { };
+    public Action startupWork { get; init; } = static () => { };
 }

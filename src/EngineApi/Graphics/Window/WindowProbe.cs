@@ -12,12 +12,12 @@ public static unsafe class WindowProbe
     /// <summary>Says what is missing, for the player; null if a window can be opened.</summary>
     public static string? FindProblem()
     {
-        var start = (delegate* unmanaged[Cdecl]<int>)WindowLibrary.Find("glfwInit");
-        var wish = (delegate* unmanaged[Cdecl]<int, int, void>)WindowLibrary.Find("glfwWindowHint");
-        var open = (delegate* unmanaged[Cdecl]<int, int, byte*, nint, nint, nint>)WindowLibrary.Find("glfwCreateWindow");
-        var close = (delegate* unmanaged[Cdecl]<nint, void>)WindowLibrary.Find("glfwDestroyWindow");
-        var ask = (delegate* unmanaged[Cdecl]<byte**, int>)WindowLibrary.Find("glfwGetError");
-        if (start == null || wish == null || open == null || close == null || ask == null)
+        var start = (delegate* unmanaged[Cdecl]<int>)WindowLibrary.FindFunction("glfwInit");
+        var hint = (delegate* unmanaged[Cdecl]<int, int, void>)WindowLibrary.FindFunction("glfwWindowHint");
+        var open = (delegate* unmanaged[Cdecl]<int, int, byte*, nint, nint, nint>)WindowLibrary.FindFunction("glfwCreateWindow");
+        var close = (delegate* unmanaged[Cdecl]<nint, void>)WindowLibrary.FindFunction("glfwDestroyWindow");
+        var getError = (delegate* unmanaged[Cdecl]<byte**, int>)WindowLibrary.FindFunction("glfwGetError");
+        if (start == null || hint == null || open == null || close == null || getError == null)
         {
             return null;
         }
@@ -25,10 +25,10 @@ public static unsafe class WindowProbe
         {
             return "There is no display to open a window on.";
         }
-        wish(Visible, 0);
-        wish(Major, 3);
-        wish(Minor, 3);
-        wish(Profile, CoreProfile);
+        hint(Visible, 0);
+        hint(Major, 3);
+        hint(Minor, 3);
+        hint(Profile, CoreProfile);
         byte title = 0;
         var window = open(1, 1, &title, 0, 0);
         if (window != 0)
@@ -36,8 +36,8 @@ public static unsafe class WindowProbe
             close(window);
             return null;
         }
-        byte* words;
-        var isOld = ask(&words) == VersionUnavailable;
-        return $"The game needs OpenGL 3.3, and this display has {(isOld ? "only an older one" : "none")} ({Marshal.PtrToStringUTF8((nint)words)}).";
+        byte* description;
+        var isOld = getError(&description) == VersionUnavailable;
+        return $"The game needs OpenGL 3.3, and this display has {(isOld ? "only an older one" : "none")} ({Marshal.PtrToStringUTF8((nint)description)}).";
     }
 }

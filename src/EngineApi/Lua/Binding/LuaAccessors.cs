@@ -25,7 +25,7 @@ internal static class LuaAccessors
         else
         {
             var value = builder.Read(target.Type, 2);
-            builder.Do(
+            builder.AddStep(
                 Expression.Assign(target, member.Name == "Capacity" && self is not null && self.Type.IsAssignableTo(typeof(System.Collections.ICollection))
                 ? LuaOverload.LimitCapacity(value, Expression.Property(self, "Count"))
                 : value));
@@ -38,28 +38,28 @@ internal static class LuaAccessors
     });
 
     /// <summary>Returns the value that the scripts have set for themselves, otherwise the host's.</summary>
-    public static LuaLazyOperation OwnGetter(MemberInfo member, LuaLazyOperation real) => new(() => (lua, count) =>
+    public static LuaLazyOperation OverridableGetter(MemberInfo member, LuaLazyOperation real) => new(() => (lua, count) =>
     {
-        if (!lua.OwnValues.TryGetValue(member, out var own))
+        if (!lua.Overrides.TryGetValue(member, out var overrides))
         {
             return real.Run(lua, count);
         }
-        LuaValue.Of(TypeOf(member)).PushObject(lua, own);
+        LuaValue.Get(GetValueType(member)).PushObject(lua, overrides);
         return 1;
     });
 
     /// <summary>Stores the value for these scripts only.</summary>
-    public static LuaLazyOperation OwnSetter(MemberInfo member) => new(() => (lua, _) =>
+    public static LuaLazyOperation OverridableSetter(MemberInfo member) => new(() => (lua, _) =>
     {
-        lua.OwnValues[member] = LuaValue.Of(TypeOf(member)).ReadObject(lua, 2);
+        lua.Overrides[member] = LuaValue.Get(GetValueType(member)).ReadObject(lua, 2);
         return 0;
     });
 
     /// <summary><c>Kind(function)</c> converts the function to a delegate.</summary>
     public static LuaLazyOperation MakeDelegate(Type type) => new(() => (lua, _) =>
     {
-        var made = LuaValue.Of(type).ReadObject(lua, 2) ?? throw new LuaArgumentException("expect valid Delegate");
-        lua.Objects.Push(made);
+        var converted = LuaValue.Get(type).ReadObject(lua, 2) ?? throw new LuaArgumentException("expect valid Delegate");
+        lua.Objects.Push(converted);
         return 1;
     });
 
@@ -70,12 +70,12 @@ internal static class LuaAccessors
         return 1;
     });
 
-    private static Type TypeOf(MemberInfo member) => (member as PropertyInfo)?.PropertyType ?? ((FieldInfo)member).FieldType;
+    private static Type GetValueType(MemberInfo member) => (member as PropertyInfo)?.PropertyType ?? ((FieldInfo)member).FieldType;
 
     private static MemberExpression Access(LuaOperationBuilder builder, MemberInfo member, out ParameterExpression? self)
     {
         var isStatic = member is FieldInfo { IsStatic: true } || member is PropertyInfo property && (property.GetMethod ?? property.SetMethod)!.IsStatic;
-        self = isStatic ? null : builder.Self(member.DeclaringType!);
+        self = isStatic ? null : builder.ReadInstance(member.DeclaringType!);
         return Expression.MakeMemberAccess(self, member);
     }
 }

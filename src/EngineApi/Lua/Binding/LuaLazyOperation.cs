@@ -4,24 +4,24 @@ namespace EngineApi.Lua;
 internal sealed class LuaLazyOperation
 {
     /// <summary>After so many calls, compiling is worth its time.</summary>
-    private const int Often = 200;
+    private const int CompileAfterCalls = 200;
 
     /// <summary>Spreads the compilation of members that are used together over several frames.</summary>
-    private const int Apart = 10;
+    private const int CompileSpacing = 10;
 
-    private static int s_order;
+    private static int s_count;
 
-    public LuaLazyOperation(Func<LuaOperation> make) => Run = (lua, count) => (Run = make())(lua, count);
+    public LuaLazyOperation(Func<LuaOperation> create) => Run = (lua, count) => (Run = create())(lua, count);
 
     /// <summary>Interprets the code at first: most members are used a few times only, many of them in one frame, which mustn't wait for a compiler.</summary>
-    public LuaLazyOperation(Func<LuaOperationBuilder> write) => Run = (lua, count) => Begin(write())(lua, count);
+    public LuaLazyOperation(Func<LuaOperationBuilder> build) => Run = (lua, count) => StartInterpreted(build())(lua, count);
 
     public LuaOperation Run { get; private set; }
 
-    private LuaOperation Begin(LuaOperationBuilder builder)
+    private LuaOperation StartInterpreted(LuaOperationBuilder builder)
     {
         var interpreted = builder.Interpret();
-        var left = Often + s_order++ % 100 * Apart;
-        return Run = (lua, count) => left-- > 0 ? interpreted(lua, count) : (Run = builder.Compile())(lua, count);
+        var remainingCalls = CompileAfterCalls + s_count++ % 100 * CompileSpacing;
+        return Run = (lua, count) => remainingCalls-- > 0 ? interpreted(lua, count) : (Run = builder.Compile())(lua, count);
     }
 }

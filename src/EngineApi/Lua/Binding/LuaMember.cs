@@ -19,59 +19,59 @@ internal sealed record LuaMember(LuaOverload[] Overloads, LuaLazyOperation? Func
             case PropertyInfo property:
                 var reads = property.GetMethod is { IsPublic: true } && (!typeof(Delegate).IsAssignableFrom(property.PropertyType) || dialect.ReadsDelegates);
                 return new([], null, reads ? LuaAccessors.Getter(property) : null,
-                    property.SetMethod is { IsPublic: true } && !IsInit(property) ? LuaAccessors.Setter(property) : null);
+                    property.SetMethod is { IsPublic: true } && !IsInitOnly(property) ? LuaAccessors.Setter(property) : null);
         }
-        var overloads = LuaOverload.Of(members.OfType<MethodInfo>(), onType);
+        var overloads = LuaOverload.CreateAll(members.OfType<MethodInfo>(), onType);
         if (dialect.JoinsStaticAndInstance && inherited is not null)
         {
             // Overloads in a derived type don't hide those of the base, unless their parameters are the same.
             overloads = [.. overloads, .. inherited.Overloads.Where(overload => !overloads.Any(overload.IsHiddenBy))];
         }
-        overloads = dialect.JoinsStaticAndInstance && !onType ? LuaOverload.WithObject(overloads) : overloads;
-        return Choice(overloads, dialect, string.Format(dialect.NoMethodFits, type.Name.Split('.')[^1], name));
+        overloads = dialect.JoinsStaticAndInstance && !onType ? LuaOverload.AddInstanceOverloads(overloads) : overloads;
+        return ResolveOverload(overloads, dialect, string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], name));
     }
 
     /// <summary>Looks the same to scripts, but what they set only they can read, and calls do nothing. For static members.</summary>
     public LuaMember WithoutEffect(LuaType type, MemberInfo member, LuaDialect dialect) => member is MethodInfo
-        ? Choice([.. Overloads.Select(static overload => overload.WithoutEffect())], dialect,
-            string.Format(dialect.NoMethodFits, type.Name.Split('.')[^1], member.Name)) with { Overloads = [] }
-        : new([], null, LuaAccessors.OwnGetter(member, Getter!), LuaAccessors.OwnSetter(member));
+        ? ResolveOverload([.. Overloads.Select(static overload => overload.WithoutEffect())], dialect,
+            string.Format(dialect.NoMethodMatches, type.Name.Split('.')[^1], member.Name)) with { Overloads = [] }
+        : new([], null, LuaAccessors.OverridableGetter(member, Getter!), LuaAccessors.OverridableSetter(member));
 
     /// <summary>Null for types that scripts can't make: static and abstract ones, and components, which belong to an object.</summary>
-    public static LuaMember? Construct(LuaType type, LuaDialect dialect)
+    public static LuaMember? CreateConstructor(LuaType type, LuaDialect dialect)
     {
-        var made = type.Type;
-        if (typeof(Delegate).IsAssignableFrom(made))
+        var result = type.Type;
+        if (typeof(Delegate).IsAssignableFrom(result))
         {
-            return new([], LuaAccessors.MakeDelegate(made));
+            return new([], LuaAccessors.MakeDelegate(result));
         }
-        if (made == typeof(Object) || made == typeof(Component))
+        if (result == typeof(Object) || result == typeof(Component))
         {
             // Without an engine object behind them, they count as missing.
             return new([], LuaAccessors.Nothing);
         }
-        if (made.IsAbstract || made.IsEnum || made.ContainsGenericParameters || made.IsSubclassOf(typeof(Component)) || made == typeof(object))
+        if (result.IsAbstract || result.IsEnum || result.ContainsGenericParameters || result.IsSubclassOf(typeof(Component)) || result == typeof(object))
         {
             return null;
         }
-        var constructors = made.GetConstructors()
-            .Where(static constructor => !constructor.IsDefined(typeof(LuaHideAttribute)) && LuaOverload.CanCross(constructor)).ToList();
-        var overloads = LuaOverload.Of(constructors);
-        if (made.IsValueType && constructors.Count != 1)
+        var constructors = result.GetConstructors()
+            .Where(static constructor => !constructor.IsDefined(typeof(LuaHideAttribute)) && LuaOverload.CanConvert(constructor)).ToList();
+        var overloads = LuaOverload.CreateAll(constructors);
+        if (result.IsValueType && constructors.Count != 1)
         {
-            overloads = [new LuaOverload(made), .. overloads];
+            overloads = [new LuaOverload(result), .. overloads];
         }
-        return overloads.Length == 0 ? null : Choice(overloads, dialect, string.Format(dialect.NoConstructorFits, type.Name.Split('.')[^1]));
+        return overloads.Length == 0 ? null : ResolveOverload(overloads, dialect, string.Format(dialect.NoConstructorMatches, type.Name.Split('.')[^1]));
     }
 
-    private static LuaMember Choice(LuaOverload[] overloads, LuaDialect dialect, string noneFits) =>
+    private static LuaMember ResolveOverload(LuaOverload[] overloads, LuaDialect dialect, string noMatchMessage) =>
         new(overloads, overloads switch
         {
-            [var only] when !dialect.ChecksCounts => only.Bound,
-            [{ HasRest: false } only] => only.Checked(noneFits),
-            _ => new LuaLazyOperation(() => new LuaOverloadResolver(overloads, noneFits, dialect.MostFurtherValues).Call),
+            [var only] when !dialect.ChecksCounts => only.Operation,
+            [{ HasRest: false } only] => only.CreateCheckedOperation(noMatchMessage),
+            _ => new LuaLazyOperation(() => new LuaOverloadResolver(overloads, noMatchMessage, dialect.MaxExtraArguments).Call),
         });
 
-    private static bool IsInit(PropertyInfo property) =>
+    private static bool IsInitOnly(PropertyInfo property) =>
         property.SetMethod!.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(System.Runtime.CompilerServices.IsExternalInit));
 }

@@ -22,50 +22,50 @@ internal sealed class LuaOperationBuilder
         return local;
     }
 
-    public void CheckCount(int expected, string misfit) => _steps.Add(Expression.IfThen(
+    public void CheckCount(int expected, string errorMessage) => _steps.Add(Expression.IfThen(
         Expression.NotEqual(_count, Expression.Constant(expected)),
-        Expression.Call(typeof(LuaOperationBuilder), nameof(Fail), null, Expression.Constant(misfit))));
+        Expression.Call(typeof(LuaOperationBuilder), nameof(Fail), null, Expression.Constant(errorMessage))));
 
     /// <summary>A string argument may be missing, but can't be a value of another kind.</summary>
-    public void CheckText(Expression text, int slot) => _steps.Add(Expression.IfThen(
+    public void CheckString(Expression text, int slot) => _steps.Add(Expression.IfThen(
         Expression.Equal(text, Expression.Constant(null)),
-        Expression.Call(typeof(LuaOperationBuilder), nameof(ExpectNoValue), null, _lua, Expression.Constant(slot))));
+        Expression.Call(typeof(LuaOperationBuilder), nameof(CheckIsNil), null, _lua, Expression.Constant(slot))));
 
-    public void Do(Expression step) => _steps.Add(step);
+    public void AddStep(Expression step) => _steps.Add(step);
 
-    public Expression Read(Type type, int slot) => Expression.Call(Crossing(type), "Read", null, _lua, Expression.Constant(slot));
+    public Expression Read(Type type, int slot) => Expression.Call(GetConverter(type), "Read", null, _lua, Expression.Constant(slot));
 
-    public Expression ReadOptional(Type type, int slot, object? otherwise) =>
-        Expression.Call(typeof(LuaOperationBuilder), nameof(ReadOr), [type], _lua, Expression.Constant(slot), Default(type, otherwise));
+    public Expression ReadOptional(Type type, int slot, object? defaultValue) =>
+        Expression.Call(typeof(LuaOperationBuilder), nameof(ReadOrDefault), [type], _lua, Expression.Constant(slot), Default(type, defaultValue));
 
     public Expression ReadRest(Type arrayType, int slot) =>
         Expression.Call(typeof(LuaOperationBuilder), nameof(ReadRest), [arrayType.GetElementType()!], _lua, Expression.Constant(slot), _count);
 
     /// <summary>The object that the member is called on, from slot 1; a copy if it is a value.</summary>
-    /// <param name="mayBeGone">Whether destroyed objects are accepted.</param>
-    public ParameterExpression Self(Type type, bool mayBeGone = false) =>
+    /// <param name="mayBeDestroyed">Whether destroyed objects are accepted.</param>
+    public ParameterExpression ReadInstance(Type type, bool mayBeDestroyed = false) =>
         Local(type, type.IsValueType ? Read(type, 1)
-            : Expression.Call(typeof(LuaOperationBuilder), nameof(ReadSelf), [type], _lua, Expression.Constant(mayBeGone)));
+            : Expression.Call(typeof(LuaOperationBuilder), nameof(ReadSelf), [type], _lua, Expression.Constant(mayBeDestroyed)));
 
     /// <summary>Adds a result.</summary>
     public void Push(Expression value) => _results.Add(Local(value.Type, value));
 
-    public void WriteBack(ParameterExpression self) => _steps.Add(Expression.Call(Crossing(self.Type), "WriteBack", null, _lua, self));
+    public void WriteBack(ParameterExpression self) => _steps.Add(Expression.Call(GetConverter(self.Type), "WriteBack", null, _lua, self));
 
-    public void Change(MemberExpression member, bool readable) => _steps.Add(Expression.Assign(member,
-        Expression.Call(Expression.Constant(LuaValue.Of(member.Type)), "Change", null, _lua, readable ? member : Expression.Constant(null, member.Type))));
+    public void Change(MemberExpression member, bool canRead) => _steps.Add(Expression.Assign(member,
+        Expression.Call(Expression.Constant(LuaValue.Get(member.Type)), "Change", null, _lua, canRead ? member : Expression.Constant(null, member.Type))));
 
     /// <summary>Ready at once, but slow to run.</summary>
-    public LuaOperation Interpret() => Whole.Compile(preferInterpretation: true);
+    public LuaOperation Interpret() => Lambda.Compile(preferInterpretation: true);
 
-    public LuaOperation Compile() => Whole.Compile();
+    public LuaOperation Compile() => Lambda.Compile();
 
-    private Expression<LuaOperation> Whole =>
-        Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. Answer]), _lua, _count);
+    private Expression<LuaOperation> Lambda =>
+        Expression.Lambda<LuaOperation>(Expression.Block(_locals, [.. _steps, .. PushResults]), _lua, _count);
 
     /// <summary>Comes after everything that may fail or read an argument.</summary>
-    private IEnumerable<Expression> Answer =>
-        [.. _results.Select(result => Expression.Call(Crossing(result.Type), "Push", null, _lua, result)), Expression.Constant(_results.Count)];
+    private IEnumerable<Expression> PushResults =>
+        [.. _results.Select(result => Expression.Call(GetConverter(result.Type), "Push", null, _lua, result)), Expression.Constant(_results.Count)];
 
     public static Expression Default(Type type, object? value)
     {
@@ -76,21 +76,21 @@ internal sealed class LuaOperationBuilder
         return Expression.Constant(type.IsEnum ? Enum.ToObject(type, value) : value, type);
     }
 
-    private static MemberExpression Crossing(Type type) => Expression.Field(null, typeof(LuaValue<>).MakeGenericType(type), "Instance");
+    private static MemberExpression GetConverter(Type type) => Expression.Field(null, typeof(LuaValue<>).MakeGenericType(type), "Instance");
 
     private static void Fail(string text) => throw new LuaArgumentException(text);
 
-    private static void ExpectNoValue(LuaState lua, int slot)
+    private static void CheckIsNil(LuaState lua, int slot)
     {
         // JSON has a null of its own.
-        if (lua.KindAt(slot) is not (LuaKind.None or LuaKind.Nil or LuaKind.LightUserdata))
+        if (lua.GetKind(slot) is not (LuaKind.None or LuaKind.Nil or LuaKind.LightUserdata))
         {
-            throw LuaArgumentException.Wrong(lua, slot, "string");
+            throw LuaArgumentException.WrongType(lua, slot, "string");
         }
     }
 
-    private static T ReadOr<T>(LuaState lua, int slot, T otherwise) =>
-        lua.KindAt(slot) is LuaKind.None or LuaKind.Nil ? otherwise : LuaValue<T>.Instance.Read(lua, slot);
+    private static T ReadOrDefault<T>(LuaState lua, int slot, T defaultValue) =>
+        lua.GetKind(slot) is LuaKind.None or LuaKind.Nil ? defaultValue : LuaValue<T>.Instance.Read(lua, slot);
 
     private static T[] ReadRest<T>(LuaState lua, int slot, int count)
     {
@@ -100,15 +100,15 @@ internal sealed class LuaOperationBuilder
             // Here a string isn't accepted as the name of a type.
             rest[i] = LuaValue<T>.Instance.Fits(lua, slot + i)
                 ? LuaValue<T>.Instance.Read(lua, slot + i)
-                : throw LuaArgumentException.Wrong(lua, slot + i, typeof(T).Name);
+                : throw LuaArgumentException.WrongType(lua, slot + i, typeof(T).Name);
         }
         return rest;
     }
 
-    private static T ReadSelf<T>(LuaState lua, bool mayBeGone) where T : class =>
-        lua.Objects.Get(1) is T self && (mayBeGone || self is not Object { isDestroyed: true }) ? self : throw NoSelf(lua, typeof(T));
+    private static T ReadSelf<T>(LuaState lua, bool mayBeDestroyed) where T : class =>
+        lua.Objects.Get(1) is T self && (mayBeDestroyed || self is not Object { isDestroyed: true }) ? self : throw CreateSelfError(lua, typeof(T));
 
-    private static LuaArgumentException NoSelf(LuaState lua, Type expected) => new(lua.Objects.Get(1) switch
+    private static LuaArgumentException CreateSelfError(LuaState lua, Type expected) => new(lua.Objects.Get(1) switch
     {
         null => "arg 1 expect self, but get null",
         var other when expected.IsInstanceOfType(other) => $"this {other.GetType().Name} is destroyed",

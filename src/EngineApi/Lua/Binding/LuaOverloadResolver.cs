@@ -3,18 +3,18 @@ namespace EngineApi.Lua;
 /// <summary>Resolves overloads: by the number of arguments, and by their kinds if several overloads take as many.</summary>
 internal sealed class LuaOverloadResolver
 {
-    private readonly string _noneFits;
+    private readonly string _noMatchMessage;
 
     /// <summary>By the number of arguments; the last entry is for all higher ones.</summary>
     private readonly LuaOverload[][] _byCount;
 
-    public LuaOverloadResolver(LuaOverload[] overloads, string noneFits, int mostFurther)
+    public LuaOverloadResolver(LuaOverload[] overloads, string noMatchMessage, int maxExtra)
     {
-        _noneFits = noneFits;
+        _noMatchMessage = noMatchMessage;
         _byCount = new LuaOverload[overloads.Max(static overload => overload.MinArguments) + 3][];
         for (var count = 0; count < _byCount.Length; count++)
         {
-            _byCount[count] = [.. overloads.Where(overload => overload.Takes(count, mostFurther))];
+            _byCount[count] = [.. overloads.Where(overload => overload.AcceptsCount(count, maxExtra))];
         }
     }
 
@@ -25,15 +25,15 @@ internal sealed class LuaOverloadResolver
         {
             return overloads[0].Call(lua, count);
         }
-        return (Find(lua, overloads, count, whole: true) ?? Find(lua, overloads, count, whole: false) ?? throw new LuaArgumentException(_noneFits)).
+        return (Find(lua, overloads, count, isExact: true) ?? Find(lua, overloads, count, isExact: false) ?? throw new LuaArgumentException(_noMatchMessage)).
             Call(lua, count);
     }
 
-    private static LuaOverload? Find(LuaState lua, LuaOverload[] overloads, int count, bool whole)
+    private static LuaOverload? Find(LuaState lua, LuaOverload[] overloads, int count, bool isExact)
     {
         foreach (var overload in overloads)
         {
-            if (overload.Fits(lua, count, whole))
+            if (overload.Fits(lua, count, isExact))
             {
                 return overload;
             }

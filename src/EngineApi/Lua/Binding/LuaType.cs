@@ -7,10 +7,10 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
 {
     public const string Constructor = "constructor";
 
-    private const BindingFlags Declared = BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+    private const BindingFlags DeclaredMembers = BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
 
-    private readonly Dictionary<(string, bool), LuaMember?> _found = [];
-    private ILookup<string, MemberInfo>? _declared;
+    private readonly Dictionary<(string, bool), LuaMember?> _memberCache = [];
+    private ILookup<string, MemberInfo>? _declaredMembers;
 
     public int Id { get; } = id;
 
@@ -25,9 +25,9 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
     public LuaMember? Find(string member, bool onType)
     {
         // Missing members aren't cached: scripts could ask for any number of names.
-        if (!_found.TryGetValue((member, onType), out var found) && Build(member, onType) is { } built)
+        if (!_memberCache.TryGetValue((member, onType), out var found) && Build(member, onType) is { } built)
         {
-            found = _found[(member, onType)] = built;
+            found = _memberCache[(member, onType)] = built;
         }
         return found;
     }
@@ -37,45 +37,46 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
         if (onType && (member == Constructor || types.Dialect.JoinsStaticAndInstance && member == "New"))
         {
             // If a list for plug-ins names single members, the constructor has to be among them.
-            return types.Dialect.UsesFullNames && Members?.Contains(Constructor) == false ? null : LuaMember.Construct(this, types.Dialect);
+            return types.Dialect.UsesFullNames && Members?.Contains(Constructor) == false ? null : LuaMember.CreateConstructor(this, types.Dialect);
         }
-        var above = types.Base(Type);
-        var inherited = above?.Find(member, onType);
+        var listedBase = types.GetListedBase(Type);
+        var inherited = listedBase?.Find(member, onType);
         var listed = Members is null ? null : Array.Find(Members, entry => entry.AsSpan().TrimEnd("!~").SequenceEqual(member));
         if (Members is not null && !member.StartsWith("op_") && listed is null)
         {
             return inherited;
         }
-        _declared ??= Declare().ToLookup(NameOf);
-        var own = _declared[member].Where(found => types.Dialect.JoinsStaticAndInstance || IsStatic(found) == onType || IsOperator(found)).ToList();
-        if (own.Count == 0)
+        _declaredMembers ??= GetDeclaredMembers().ToLookup(GetScriptName);
+        var ownMembers = _declaredMembers[member].Where(found => types.Dialect.JoinsStaticAndInstance || IsStatic(found) == onType || IsOperator(found)).
+            ToList();
+        if (ownMembers.Count == 0)
         {
             return inherited;
         }
-        var made = LuaMember.Create(this, member, own, onType, types.Dialect, above?.Type.IsInterface == true ? null : inherited);
+        var result = LuaMember.Create(this, member, ownMembers, onType, types.Dialect, listedBase?.Type.IsInterface == true ? null : inherited);
         return listed?[^1] switch
         {
-            '!' => made with { Setter = null },
-            '~' => made.WithoutEffect(this, own[0], types.Dialect),
-            _ => made,
+            '!' => result with { Setter = null },
+            '~' => result.WithoutEffect(this, ownMembers[0], types.Dialect),
+            _ => result,
         };
     }
 
-    private IEnumerable<MemberInfo> Declare()
+    private IEnumerable<MemberInfo> GetDeclaredMembers()
     {
-        foreach (var found in Type.GetMembers(Declared).Where(IsOpen))
+        foreach (var found in Type.GetMembers(DeclaredMembers).Where(IsAccessible))
         {
             yield return found;
         }
         // Members of bases that aren't listed belong to the first listed type below them, except for those of the base library.
-        var end = types.Base(Type)?.Type;
-        for (var at = Type.BaseType; at is not null && at != end; at = at.BaseType)
+        var end = types.GetListedBase(Type)?.Type;
+        for (var baseType = Type.BaseType; baseType is not null && baseType != end; baseType = baseType.BaseType)
         {
-            if (at.Assembly == typeof(object).Assembly)
+            if (baseType.Assembly == typeof(object).Assembly)
             {
                 break;
             }
-            foreach (var found in at.GetMembers(Declared).Where(IsOpen))
+            foreach (var found in baseType.GetMembers(DeclaredMembers).Where(IsAccessible))
             {
                 if (found is not MethodInfo { IsVirtual: true } method || method.GetBaseDefinition() == method)
                 {
@@ -85,17 +86,17 @@ internal sealed class LuaType(LuaTypes types, int id, Type type, string name, st
         }
     }
 
-    private static bool IsOpen(MemberInfo member) => !member.IsDefined(typeof(LuaHideAttribute)) && member switch
+    private static bool IsAccessible(MemberInfo member) => !member.IsDefined(typeof(LuaHideAttribute)) && member switch
     {
         MethodInfo { Name: "Equals" or "GetHashCode" or "ToString" or "GetType" or "Deconstruct" } => false,
         MethodInfo method => !method.ContainsGenericParameters && (!method.IsSpecialName || IsOperator(method) || IsIndexer(method))
-            && LuaOverload.CanCross(method),
-        PropertyInfo property => property.GetIndexParameters().Length == 0 && LuaOverload.CanCross(property.PropertyType),
-        FieldInfo field => LuaOverload.CanCross(field.FieldType),
+            && LuaOverload.CanConvert(method),
+        PropertyInfo property => property.GetIndexParameters().Length == 0 && LuaOverload.CanConvert(property.PropertyType),
+        FieldInfo field => LuaOverload.CanConvert(field.FieldType),
         _ => false,
     };
 
-    private static string NameOf(MemberInfo member) =>
+    private static string GetScriptName(MemberInfo member) =>
         member.GetCustomAttribute<LuaNameAttribute>()?.Name ?? (IsIndexer(member) ? member.Name.Replace("_", "") : member.Name);
 
     private static bool IsIndexer(MemberInfo member) => member.Name is "get_Item" or "set_Item";

@@ -59,89 +59,89 @@ public sealed class LuaTypes
     public LuaTypes Add(Type type, string? name = null, string? members = null)
     {
         name ??= Dialect.UsesFullNames ? type.FullName!.Replace('+', '.') : type.Name.Split('`')[0];
-        if (!_byType.TryGetValue(type, out var known))
+        if (!_byType.TryGetValue(type, out var entry))
         {
-            known = Create(type, name, members?.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
+            entry = Create(type, name, members?.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries));
         }
         // An open generic type has no table: scripts can use its objects, but not create any.
-        if (!type.IsGenericTypeDefinition && !_tables.Contains((name, known)))
+        if (!type.IsGenericTypeDefinition && !_tables.Contains((name, entry)))
         {
-            _tables.Add((name, known));
+            _tables.Add((name, entry));
         }
-        _byName.TryAdd(name, known);
-        _byName.TryAdd(type.FullName ?? type.Name, known);
-        _byName.TryAdd(type.Name, known);
+        _byName.TryAdd(name, entry);
+        _byName.TryAdd(type.FullName ?? type.Name, entry);
+        _byName.TryAdd(type.Name, entry);
         return this;
     }
 
     /// <summary>The entry whose members objects of the type show.</summary>
-    internal LuaType For(Type type)
+    internal LuaType Resolve(Type type)
     {
-        if (_byType.TryGetValue(type, out var known))
+        if (_byType.TryGetValue(type, out var entry))
         {
-            return known;
+            return entry;
         }
         // A closed generic type is listed by its open form.
-        if (type.IsConstructedGenericType && _byType.TryGetValue(type.GetGenericTypeDefinition(), out var open))
+        if (type.IsConstructedGenericType && _byType.TryGetValue(type.GetGenericTypeDefinition(), out var openType))
         {
-            return Create(type, open.Name, open.Members);
+            return Create(type, openType.Name, openType.Members);
         }
-        return _byType[type] = Base(type) ?? _types[0];
+        return _byType[type] = GetListedBase(type) ?? _types[0];
     }
 
     /// <summary>The entry of the nearest listed base or, if there is none, of the first listed interface.</summary>
-    internal LuaType? Base(Type type)
+    internal LuaType? GetListedBase(Type type)
     {
-        for (var at = type.BaseType; at is not null && at != typeof(object); at = at.BaseType)
+        for (var baseType = type.BaseType; baseType is not null && baseType != typeof(object); baseType = baseType.BaseType)
         {
-            if (_byType.ContainsKey(at) || at.IsConstructedGenericType && _byType.ContainsKey(at.GetGenericTypeDefinition()))
+            if (_byType.ContainsKey(baseType) || baseType.IsConstructedGenericType && _byType.ContainsKey(baseType.GetGenericTypeDefinition()))
             {
-                return For(at);
+                return Resolve(baseType);
             }
         }
-        return _interfaces.Find(known => known.Type != type && known.Type.IsAssignableFrom(type));
+        return _interfaces.Find(entry => entry.Type != type && entry.Type.IsAssignableFrom(type));
     }
 
     /// <summary>Whether the type itself is listed.</summary>
-    public bool Has(Type type) => _byType.TryGetValue(type, out var known) && known.Type == type;
+    public bool Has(Type type) => _byType.TryGetValue(type, out var entry) && entry.Type == type;
 
     /// <summary>Whether scripts can call a method; checked for every other way to it as well.</summary>
-    internal bool Show(MethodInfo method)
+    internal bool CanCall(MethodInfo method)
     {
-        var type = For(method.ReflectedType!);
+        var type = Resolve(method.ReflectedType!);
         return method.Name.StartsWith("set_", StringComparison.Ordinal)
             ? type.Find(method.Name[4..], false)?.Setter is not null
-            : type.Find(method.Name, method.IsStatic)?.Overloads.Any(overload => overload.Calls(method)) == true;
+            : type.Find(method.Name, method.IsStatic)?.Overloads.Any(overload => overload.IsCallOf(method)) == true;
     }
 
     /// <summary>Whether scripts can set a member of a type's objects.</summary>
-    public bool ShowSetter(Type type, string member) => For(type).Find(member, false)?.Setter is not null;
+    public bool CanSet(Type type, string member) => Resolve(type).Find(member, false)?.Setter is not null;
 
     /// <summary>The call of delegates of this type.</summary>
-    internal LuaOverload Invoker(Type type)
+    internal LuaOverload GetInvoker(Type type)
     {
         if (!_invokers.TryGetValue(type, out var invoker))
         {
-            invoker = _invokers[type] = LuaOverload.Of(type.GetMethod("Invoke")!).First();
+            invoker = _invokers[type] = LuaOverload.CreateAll(type.GetMethod("Invoke")!).First();
         }
         return invoker;
     }
 
-    internal LuaType WithId(int id) => _types[id];
+    internal LuaType GetById(int id) => _types[id];
 
-    internal Type? TypeWithId(double id) => id > 0 && id < _types.Count ? _types[(int)id].Type : null;
+    internal Type? GetTypeById(double id) => id > 0 && id < _types.Count ? _types[(int)id].Type : null;
 
     /// <summary>A listed type by name; the game's own scripts can also name any component.</summary>
-    internal Type? Named(string name) => _byName.TryGetValue(name, out var known) ? known.Type : Dialect.UsesFullNames ? null : ComponentTypes.Find(name);
+    internal Type? FindByName(string name) => _byName.TryGetValue(name, out var entry) ? entry.Type : Dialect.UsesFullNames ? null : ComponentTypes.Find(name);
 
     private LuaType Create(Type type, string name, string[]? members)
     {
-        var made = new LuaType(this, _types.Count, type, name, members);
-        _types.Add(made);
+        var entry = new LuaType(this, _types.Count, type, name, members);
+        _types.Add(entry);
         if (type.IsInterface)
         {
-            _interfaces.Add(made);
+            _interfaces.Add(entry);
         }
-        return _byType[type] = made;
+        return _byType[type] = entry;
     }
 }

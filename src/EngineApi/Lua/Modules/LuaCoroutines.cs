@@ -8,15 +8,15 @@ public static class LuaCoroutines
     /// <param name="runner">When it is destroyed, all waits end.</param>
     public static void AddTo(LuaState lua, ScriptBehaviour runner)
     {
-        using var host = lua.Runtime.MakeModule(new Dictionary<string, LuaOperation>
+        using var host = lua.Runtime.CreateModule(new Dictionary<string, LuaOperation>
         {
             ["wait"] = (state, _) =>
             {
-                var instruction = Instruction(state);
+                var instruction = ReadInstruction(state);
                 // As a coroutine of its own: it may end before the script is suspended, or fail, and the script has to continue anyway.
                 var task = instruction is IEnumerator routine ? runner.StartCoroutine(routine) : null;
-                var goOn = LuaValue<LuaFunction>.Instance.Read(state, 3)!;
-                state.Objects.Push(runner.StartCoroutine(Wait(task ?? instruction, task, goOn)));
+                var resume = LuaValue<LuaFunction>.Instance.Read(state, 3)!;
+                state.Objects.Push(runner.StartCoroutine(Wait(task ?? instruction, task, resume)));
                 return 1;
             },
             ["stop"] = static (state, _) =>
@@ -26,14 +26,14 @@ public static class LuaCoroutines
             },
             ["fail"] = static (state, _) =>
             {
-                state.Report(state.ErrorFrom(LuaString.Read(state, 1)!));
+                state.Report(state.ParseError(LuaString.Read(state, 1)!));
                 return 0;
             },
         });
-        lua.Runtime.Start<LuaTable>("waits", host)?.Dispose();
+        lua.Runtime.RunScript<LuaTable>("waits", host)?.Dispose();
     }
 
-    private static object? Instruction(LuaState lua) => LuaString.Read(lua, 1) switch
+    private static object? ReadInstruction(LuaState lua) => LuaString.Read(lua, 1) switch
     {
         "seconds" => new WaitForSeconds(LuaValue<float>.Instance.Read(lua, 2)),
         "step" => new WaitForFixedUpdate(),
@@ -41,10 +41,10 @@ public static class LuaCoroutines
         _ => lua.Objects.Get(2),
     };
 
-    /// <param name="own">Is stopped when the wait ends.</param>
-    private static IEnumerator Wait(object? instruction, Coroutine? own, LuaFunction goOn)
+    /// <param name="coroutine">Is stopped when the wait ends.</param>
+    private static IEnumerator Wait(object? instruction, Coroutine? coroutine, LuaFunction resume)
     {
-        using (goOn)
+        using (resume)
         {
             try
             {
@@ -52,9 +52,9 @@ public static class LuaCoroutines
             }
             finally
             {
-                own?.Stop();
+                coroutine?.Stop();
             }
-            goOn.TryCall();
+            resume.TryCall();
         }
     }
 }

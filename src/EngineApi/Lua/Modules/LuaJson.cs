@@ -32,8 +32,8 @@ internal static partial class LuaJson
     /// <summary>Creates the function that wraps the native module's opener.</summary>
     public static LuaFunction Start(LuaState lua)
     {
-        using var operations = lua.Runtime.MakeModule(s_operations);
-        return lua.Runtime.Start<LuaFunction>("json", operations, lua.Dialect.KeepsWideIntegers)!;
+        using var operations = lua.Runtime.CreateModule(s_operations);
+        return lua.Runtime.RunScript<LuaFunction>("json", operations, lua.Dialect.KeepsWideIntegers)!;
     }
 
     [GeneratedRegex("""

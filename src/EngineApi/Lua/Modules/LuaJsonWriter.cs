@@ -6,10 +6,10 @@ namespace EngineApi.Lua;
 /// <summary>Writes the value at slot 1 as JSON (see <see cref="LuaSafeJson"/>).</summary>
 internal sealed class LuaJsonWriter(LuaState lua)
 {
-    private const int LongestText = 4 << 20;
+    private const int MaxTextLength = 4 << 20;
 
     /// <summary>Up to this length a list may have any number of gaps.</summary>
-    private const int LongestSparseList = 10;
+    private const int MaxSparseListLength = 10;
 
     private static readonly SearchValues<byte> s_special =
         SearchValues.Create([.. Enumerable.Range(0, 32).Select(static code => (byte)code), (byte)'"', (byte)'\\', 127]);
@@ -67,7 +67,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
             LuaJit.lua_rawgeti(lua.L, 2, level.Written + 1);
             return true;
         }
-        switch (lua.KindAt(3))
+        switch (lua.GetKind(3))
         {
             case LuaKind.String:
                 WriteText(3);
@@ -88,7 +88,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
     private void WriteValue()
     {
         CountStep();
-        switch (lua.KindAt(-1))
+        switch (lua.GetKind(-1))
         {
             case LuaKind.Table:
                 Enter();
@@ -114,7 +114,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
     /// <summary>Begins with the table on top of the stack, and puts the one around it aside.</summary>
     private void Enter()
     {
-        if (_open.Count >= LuaSafeJson.Deepest)
+        if (_open.Count >= LuaSafeJson.MaxDepth)
         {
             throw new LuaArgumentException($"Cannot serialise, excessive depth ({_open.Count + 1})");
         }
@@ -127,7 +127,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
             }
             LuaJit.lua_rawseti(lua.L, 1, 2 * _open.Count);
         }
-        var length = MeasureList();
+        var length = GetListLength();
         Add(length < 0 ? "{"u8 : "["u8);
         _open.Push(new(length, 0));
         if (length < 0)
@@ -137,22 +137,22 @@ internal sealed class LuaJsonWriter(LuaState lua)
     }
 
     /// <summary>-1 for a table that becomes an object.</summary>
-    private int MeasureList()
+    private int GetListLength()
     {
         var (entries, length) = (0, 0d);
         LuaJit.lua_pushnil(lua.L);
         while (LuaJit.lua_next(lua.L, 2) != 0)
         {
             CountStep();
-            if (lua.KindAt(3) != LuaKind.Number || LuaJit.lua_tonumber(lua.L, 3) is var place && (place < 1 || place != Math.Floor(place)))
+            if (lua.GetKind(3) != LuaKind.Number || LuaJit.lua_tonumber(lua.L, 3) is var listIndex && (listIndex < 1 || listIndex != Math.Floor(listIndex)))
             {
                 LuaJit.lua_settop(lua.L, 2);
                 return -1;
             }
-            (entries, length) = (entries + 1, Math.Max(length, place));
+            (entries, length) = (entries + 1, Math.Max(length, listIndex));
             LuaJit.lua_settop(lua.L, 3);
         }
-        return length <= LongestSparseList || length <= 2.0 * entries
+        return length <= MaxSparseListLength || length <= 2.0 * entries
             ? entries == 0 ? -1 : (int)length
             : throw new LuaArgumentException("Cannot serialise table: excessively sparse array");
     }
@@ -193,7 +193,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
     private void Add(ReadOnlySpan<byte> text)
     {
         _text.Write(text);
-        if (_text.WrittenCount > LongestText)
+        if (_text.WrittenCount > MaxTextLength)
         {
             throw new LuaArgumentException("Cannot serialise: text too long");
         }
@@ -201,7 +201,7 @@ internal sealed class LuaJsonWriter(LuaState lua)
 
     private void CountStep()
     {
-        if (++_steps % LuaSafeJson.Stretch == 0)
+        if (++_steps % LuaSafeJson.ValuesPerTimeCheck == 0)
         {
             lua.CheckTime();
         }

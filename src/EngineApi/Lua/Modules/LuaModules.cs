@@ -18,27 +18,27 @@ internal static unsafe class LuaModules
     public static void AddTo(LuaState lua)
     {
         using var loaded = lua.GetTable("package.loaded")!;
-        using var protobuf = lua.Runtime.MakeModule(LuaProtobuf.Operations);
+        using var protobuf = lua.Runtime.CreateModule(LuaProtobuf.Operations);
         loaded.Set("pb", protobuf);
-        using var packed = lua.Runtime.MakeModule(LuaPack.Operations);
+        using var packed = lua.Runtime.CreateModule(LuaPack.Operations);
         loaded.Set("struct", packed);
         using var preload = lua.GetTable("package.preload")!;
-        using var keepWhole = LuaJson.Start(lua);
-        using var giveUp = lua.Runtime.Start<LuaFunction>("sockets")!;
+        using var patchJson = LuaJson.Start(lua);
+        using var patchSocket = lua.Runtime.RunScript<LuaFunction>("sockets")!;
         foreach (var (name, library, file, opener) in s_native)
         {
             var address = s_folders.Select(folder => Path.Combine(folder, file)).Prepend(library)
-                .Select(place => LuaJitLoader.FindOpener(place, opener)).FirstOrDefault(static found => found != 0);
+                .Select(path => LuaJitLoader.FindOpener(path, opener)).FirstOrDefault(static found => found != 0);
             if (address == 0)
             {
                 Debug.LogWarning($"Lua module {name} is unavailable: {library} isn't installed.");
                 continue;
             }
             LuaJit.lua_pushcclosure(lua.L, (void*)address, 0);
-            using var open = new LuaFunction(lua, lua.TakeReference());
-            var mend = name.StartsWith("cjson") ? keepWhole : name == "socket.core" ? giveUp : null;
-            using var mended = mend?.Call<LuaFunction>(open);
-            preload.Set(name, mended ?? open);
+            using var open = new LuaFunction(lua, lua.PopReference());
+            var patch = name.StartsWith("cjson") ? patchJson : name == "socket.core" ? patchSocket : null;
+            using var patched = patch?.Call<LuaFunction>(open);
+            preload.Set(name, patched ?? open);
         }
     }
 }

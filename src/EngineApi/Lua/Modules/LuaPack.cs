@@ -18,7 +18,7 @@ internal static class LuaPack
     };
 
     /// <summary>So many surely fit on Lua's stack (see border.lua).</summary>
-    private const int MostResults = 30;
+    private const int MaxResults = 30;
 
     private readonly record struct Item(char Kind, int Size, bool BigFirst);
 
@@ -76,7 +76,7 @@ internal static class LuaPack
                 at++;
                 continue;
             }
-            if (++results > MostResults)
+            if (++results > MaxResults)
             {
                 throw new LuaArgumentException("too many results");
             }
@@ -134,7 +134,7 @@ internal static class LuaPack
 
     private static List<Item> Parse(LuaState lua)
     {
-        var format = LuaString.Read(lua, 1) ?? throw LuaArgumentException.Wrong(lua, 1, "string");
+        var format = LuaString.Read(lua, 1) ?? throw LuaArgumentException.WrongType(lua, 1, "string");
         var items = new List<Item>();
         var bigFirst = false;
         for (var i = 0; i < format.Length;)
@@ -145,7 +145,7 @@ internal static class LuaPack
             {
                 i++;
             }
-            var given = i > digits ? int.Parse(format.AsSpan(digits, i - digits)) : 0;
+            var parsed = i > digits ? int.Parse(format.AsSpan(digits, i - digits)) : 0;
             switch (kind)
             {
                 case '<' or '>' or '=':
@@ -154,21 +154,21 @@ internal static class LuaPack
                 case ' ':
                     break;
                 default:
-                    items.Add(new Item(kind, SizeOf(kind, given), bigFirst));
+                    items.Add(new Item(kind, SizeOf(kind, parsed), bigFirst));
                     break;
             }
         }
         return items;
     }
 
-    private static int SizeOf(char kind, int given) => kind switch
+    private static int SizeOf(char kind, int parsed) => kind switch
     {
         'b' or 'B' or 'x' => 1,
         'h' or 'H' => 2,
         'f' => 4,
         'l' or 'L' or 'd' => 8,
-        'i' or 'I' when given is >= 0 and <= 8 => given > 0 ? given : 4,
-        'c' => Math.Max(given, 1),
+        'i' or 'I' when parsed is >= 0 and <= 8 => parsed > 0 ? parsed : 4,
+        'c' => Math.Max(parsed, 1),
         's' => 0,
         _ => throw new LuaArgumentException($"invalid format option '{kind}'"),
     };

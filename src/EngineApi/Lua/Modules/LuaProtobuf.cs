@@ -12,7 +12,7 @@ namespace EngineApi.Lua;
 public static class LuaProtobuf
 {
     /// <summary>Each level takes a few slots on Lua's stack (see border.lua).</summary>
-    private const int DeepestMessage = 8;
+    private const int MaxMessageDepth = 8;
 
     private static readonly ConcurrentDictionary<string, MessageDescriptor> s_messages = new();
 
@@ -57,18 +57,18 @@ public static class LuaProtobuf
 
     private static int Encode(LuaState lua, int count)
     {
-        LuaString.PushBytes(lua, Write(lua, Named(lua), 2, 0).Span);
+        LuaString.PushBytes(lua, Write(lua, FindMessageType(lua), 2, 0).Span);
         return 1;
     }
 
     private static int Decode(LuaState lua, int count)
     {
-        var bytes = LuaValue<byte[]>.Instance.Read(lua, 2) ?? throw LuaArgumentException.Wrong(lua, 2, "string");
-        Push(lua, Named(lua), new CodedInputStream(bytes), 0);
+        var bytes = LuaValue<byte[]>.Instance.Read(lua, 2) ?? throw LuaArgumentException.WrongType(lua, 2, "string");
+        Push(lua, FindMessageType(lua), new CodedInputStream(bytes), 0);
         return 1;
     }
 
-    private static MessageDescriptor Named(LuaState lua)
+    private static MessageDescriptor FindMessageType(LuaState lua)
     {
         var name = LuaString.Read(lua, 1);
         return s_messages.GetValueOrDefault(name ?? "") ?? throw new LuaArgumentException($"no message type {name}");
@@ -76,11 +76,11 @@ public static class LuaProtobuf
 
     private static ByteString Write(LuaState lua, MessageDescriptor message, int slot, int depth)
     {
-        if (lua.KindAt(slot) != LuaKind.Table)
+        if (lua.GetKind(slot) != LuaKind.Table)
         {
-            throw LuaArgumentException.Wrong(lua, slot, message.Name);
+            throw LuaArgumentException.WrongType(lua, slot, message.Name);
         }
-        if (depth > DeepestMessage)
+        if (depth > MaxMessageDepth)
         {
             throw new LuaArgumentException("message nested too deep");
         }
@@ -92,14 +92,14 @@ public static class LuaProtobuf
                 LuaString.Push(lua, field.Name);
                 LuaJit.lua_rawget(lua.L, slot);
                 var value = LuaJit.lua_gettop(lua.L);
-                if (lua.KindAt(value) == LuaKind.Nil)
+                if (lua.GetKind(value) == LuaKind.Nil)
                 {
                 }
                 else if (!field.IsRepeated)
                 {
                     WriteField(lua, output, field, value, depth);
                 }
-                else if (lua.KindAt(value) != LuaKind.Table)
+                else if (lua.GetKind(value) != LuaKind.Table)
                 {
                     throw new LuaArgumentException($"{field.Name} must be a table");
                 }
@@ -142,7 +142,7 @@ public static class LuaProtobuf
 
     private static void WriteField(LuaState lua, CodedOutputStream output, FieldDescriptor field, int slot, int depth)
     {
-        output.WriteTag(field.FieldNumber, WireTypeOf(field.FieldType));
+        output.WriteTag(field.FieldNumber, GetWireType(field.FieldType));
         switch (field.FieldType)
         {
             case FieldType.Double:
@@ -195,7 +195,7 @@ public static class LuaProtobuf
 
     private static void Push(LuaState lua, MessageDescriptor message, CodedInputStream input, int depth)
     {
-        if (depth > DeepestMessage)
+        if (depth > MaxMessageDepth)
         {
             throw new LuaArgumentException("message nested too deep");
         }
@@ -232,7 +232,8 @@ public static class LuaProtobuf
                 PushField(lua, field, input, depth);
                 AddEntry(lua);
             }
-            else if (WireFormat.GetTagWireType(tag) == WireFormat.WireType.LengthDelimited && WireTypeOf(field.FieldType) != WireFormat.WireType.LengthDelimited)
+            else if (
+                WireFormat.GetTagWireType(tag) == WireFormat.WireType.LengthDelimited && GetWireType(field.FieldType) != WireFormat.WireType.LengthDelimited)
             {
                 var packed = input.ReadBytes().CreateCodedInput();
                 while (!packed.IsAtEnd)
@@ -258,7 +259,7 @@ public static class LuaProtobuf
         var entry = LuaJit.lua_gettop(lua.L);
         LuaString.Push(lua, "key");
         LuaJit.lua_rawget(lua.L, entry);
-        if (lua.KindAt(-1) == LuaKind.Nil)
+        if (lua.GetKind(-1) == LuaKind.Nil)
         {
             // Lua would raise an error here, which must not happen in host code.
             throw new LuaArgumentException("map entry without key");
@@ -340,7 +341,7 @@ public static class LuaProtobuf
         }
     }
 
-    private static WireFormat.WireType WireTypeOf(FieldType type) => type switch
+    private static WireFormat.WireType GetWireType(FieldType type) => type switch
     {
         FieldType.Double or FieldType.Fixed64 or FieldType.SFixed64 => WireFormat.WireType.Fixed64,
         FieldType.Float or FieldType.Fixed32 or FieldType.SFixed32 => WireFormat.WireType.Fixed32,

@@ -10,15 +10,15 @@ namespace EngineApi.Lua;
 /// </summary>
 internal static unsafe class LuaSafeJson
 {
-    internal const int Deepest = 1000;
+    internal const int MaxDepth = 1000;
 
     /// <summary>The number of values between two checks of the time.</summary>
-    internal const int Stretch = 256;
+    internal const int ValuesPerTimeCheck = 256;
 
     /// <summary>Creates the module for scripts.</summary>
-    public static LuaTable Make(LuaState lua)
+    public static LuaTable CreateModule(LuaState lua)
     {
-        var module = lua.Runtime.MakeModule(new Dictionary<string, LuaOperation> { ["decode"] = Decode, ["encode"] = Encode });
+        var module = lua.Runtime.CreateModule(new Dictionary<string, LuaOperation> { ["decode"] = Decode, ["encode"] = Encode });
         module.Push();
         LuaString.Push(lua, "null");
         LuaJit.lua_pushlightuserdata(lua.L, 0);
@@ -29,13 +29,13 @@ internal static unsafe class LuaSafeJson
 
     private static int Decode(LuaState lua, int count)
     {
-        if (lua.KindAt(1) != LuaKind.String)
+        if (lua.GetKind(1) != LuaKind.String)
         {
-            throw LuaArgumentException.Wrong(lua, 1, "string");
+            throw LuaArgumentException.WrongType(lua, 1, "string");
         }
         // The text stays in Lua, so it may be longer than what is passed to the game.
         var start = LuaJit.lua_stringdata(lua.L, 1, out var length);
-        var reader = new Utf8JsonReader(new ReadOnlySpan<byte>(start, checked((int)length)), new JsonReaderOptions { MaxDepth = Deepest });
+        var reader = new Utf8JsonReader(new ReadOnlySpan<byte>(start, checked((int)length)), new JsonReaderOptions { MaxDepth = MaxDepth });
         LuaJit.lua_settop(lua.L, 1);
         LuaJit.lua_createtable(lua.L, 0, 0);
         // 1 the text, 2 the outer tables, 3 the table that is being filled, 4 the key of the next value
@@ -46,7 +46,7 @@ internal static unsafe class LuaSafeJson
         {
             for (var read = 1; reader.Read(); read++)
             {
-                if (read % Stretch == 0)
+                if (read % ValuesPerTimeCheck == 0)
                 {
                     lua.CheckTime();
                 }
@@ -61,7 +61,7 @@ internal static unsafe class LuaSafeJson
                         {
                             LuaJit.lua_pushvalue(lua.L, -1);
                             LuaJit.lua_insert(lua.L, 3);
-                            Keep(lua, 4, ref next);
+                            AddToTable(lua, 4, ref next);
                             LuaJit.lua_rawseti(lua.L, 2, reader.CurrentDepth);
                         }
                         around.Push(next);
@@ -90,7 +90,7 @@ internal static unsafe class LuaSafeJson
                 }
                 if (reader.CurrentDepth > 0)
                 {
-                    Keep(lua, 3, ref next);
+                    AddToTable(lua, 3, ref next);
                 }
             }
         }
@@ -102,7 +102,7 @@ internal static unsafe class LuaSafeJson
     }
 
     /// <summary>Adds the value on top of the stack to the table, in an object with the key below it.</summary>
-    private static void Keep(LuaState lua, int table, ref int next)
+    private static void AddToTable(LuaState lua, int table, ref int next)
     {
         if (next > 0)
         {

@@ -37,7 +37,7 @@ internal static unsafe class LuaJit
 #pragma warning disable CA2255 // No other moment is early enough.
     [ModuleInitializer]
 #pragma warning restore CA2255
-    public static void AnswerRuntime() =>
+    public static void RegisterResolver() =>
         NativeLibrary.SetDllImportResolver(typeof(LuaJit).Assembly, static (name, _, _) => name == Library ? Loader.Handle : 0);
 
     /// <summary>Throws a clear message if the library is missing.</summary>

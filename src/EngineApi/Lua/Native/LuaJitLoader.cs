@@ -9,12 +9,12 @@ namespace EngineApi.Lua;
 /// </summary>
 internal static partial class LuaJitLoader
 {
-    private const nuint Room = 2u << 30;
+    private const nuint ReservedSize = 2u << 30;
 
     /// <summary>Smaller than the library.</summary>
-    private const nuint Plug = 512 << 10;
+    private const nuint PlugSize = 512 << 10;
 
-    private const int Now = 0x2;
+    private const int ResolveNow = 0x2;
     private const int Global = 0x100;
     private const int PrivateAnonymousUnreserved = 0x02 | 0x20 | 0x4000;
 
@@ -23,38 +23,38 @@ internal static partial class LuaJitLoader
     {
         // The system uses the highest gap that is large enough. This reserves free space, and plugs all gaps above it, so that the library is loaded right
         // below it.
-        var room = mmap(0, Room, 0, PrivateAnonymousUnreserved, -1, 0);
+        var reserved = mmap(0, ReservedSize, 0, PrivateAnonymousUnreserved, -1, 0);
         var plugs = new Stack<nint>();
-        while (room > 0 && plugs.Count < 10_000)
+        while (reserved > 0 && plugs.Count < 10_000)
         {
-            var plug = mmap(0, Plug, 0, PrivateAnonymousUnreserved, -1, 0);
+            var plug = mmap(0, PlugSize, 0, PrivateAnonymousUnreserved, -1, 0);
             if (plug <= 0)
             {
                 break;
             }
             plugs.Push(plug);
-            if (plug < room)
+            if (plug < reserved)
             {
-                munmap(plugs.Pop(), Plug);
+                munmap(plugs.Pop(), PlugSize);
                 break;
             }
         }
         // Global, since the native Lua modules look up its symbols in the whole program.
-        var handle = dlopen(library, Now | Global);
+        var handle = dlopen(library, ResolveNow | Global);
         while (plugs.TryPop(out var plug))
         {
-            munmap(plug, Plug);
+            munmap(plug, PlugSize);
         }
-        if (room > 0)
+        if (reserved > 0)
         {
-            munmap(room, Room);
+            munmap(reserved, ReservedSize);
         }
         return handle;
     }
 
     /// <summary>The function that opens a Lua module from its shared library, or 0.</summary>
     public static nint FindOpener(string library, string function) =>
-        dlopen(library, Now) is var handle and not 0 && NativeLibrary.TryGetExport(handle, function, out var address) ? address : 0;
+        dlopen(library, ResolveNow) is var handle and not 0 && NativeLibrary.TryGetExport(handle, function, out var address) ? address : 0;
 
     [LibraryImport("libc", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint dlopen(string file, int flags);

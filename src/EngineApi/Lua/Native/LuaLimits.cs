@@ -11,47 +11,47 @@ namespace EngineApi.Lua;
 internal sealed unsafe class LuaLimits
 {
     /// <summary>The error message of the stop hook: a native function can't easily pass a longer one.</summary>
-    public const string BrakeText = "\u0003";
+    public const string StopMessage = "\u0003";
 
     /// <summary>How much more memory scripts may use after they were stopped, even if they free nothing.</summary>
-    private const long Overdraft = 4 << 20;
+    private const long ExtraMemory = 4 << 20;
 
     /// <summary>
     /// The time is checked after a number of steps, the first of which may belong to an earlier call: so a limit must allow for several checks.
     /// </summary>
-    private const int LeastStretches = 10;
+    private const int MinChecks = 10;
 
-    private const long LongestStretch = 100_000_000;
+    private const long MaxStepsPerCheck = 100_000_000;
 
     /// <summary>The steps between two checks of the time for sandboxed scripts: a few library functions may take milliseconds.</summary>
-    private const int ShortStretch = 200;
+    private const int SandboxStepsPerCheck = 200;
 
-    private const nuint LargestBlockOfStrangers = 8 << 20;
+    private const nuint MaxSandboxBlock = 8 << 20;
 
     /// <summary>Filling a larger one takes as long as many steps.</summary>
     private const nuint LargeBlock = 1 << 18;
 
-    private struct Account
+    private struct Counters
     {
         public long Used;
         public long Allowed;
         public nint State;
-        public bool Braking;
+        public bool IsStopping;
         public bool TookTooLong;
-        public int Stretch;
-        public int Stretches;
-        public int AllowedStretches;
+        public int StepsPerCheck;
+        public int Checks;
+        public int MaxChecks;
         public long Deadline;
 
         /// <summary>By the fast clock: before this time the thread's clock needn't be read.</summary>
-        public long NotBefore;
-        public nuint LargestBlock;
-        public bool IsScriptAtWork;
+        public long EarliestDeadline;
+        public nuint MaxBlock;
+        public bool IsScriptRunning;
         public delegate* unmanaged[Cdecl, SuppressGCTransition]<void*, void*, nuint, nuint, void*> Allocate;
         public void* Data;
     }
 
-    private readonly Account* _account = (Account*)NativeMemory.AllocZeroed((nuint)sizeof(Account));
+    private readonly Counters* _account = (Counters*)NativeMemory.AllocZeroed((nuint)sizeof(Counters));
     private readonly long _memory;
 
     /// <param name="memory">In bytes.</param>
@@ -60,28 +60,28 @@ internal sealed unsafe class LuaLimits
     {
         _memory = memory;
         _account->State = l;
-        _account->Stretch = (int)Math.Clamp(steps / LeastStretches, 1, LongestStretch);
-        _account->AllowedStretches = (int)Math.Min(steps / _account->Stretch, int.MaxValue);
-        _account->Deadline = _account->NotBefore = long.MaxValue;
-        _account->LargestBlock = nuint.MaxValue;
+        _account->StepsPerCheck = (int)Math.Clamp(steps / MinChecks, 1, MaxStepsPerCheck);
+        _account->MaxChecks = (int)Math.Min(steps / _account->StepsPerCheck, int.MaxValue);
+        _account->Deadline = _account->EarliestDeadline = long.MaxValue;
+        _account->MaxBlock = nuint.MaxValue;
         _account->Allocate = LuaJit.lua_getallocf(l, out _account->Data);
         _account->Used = LuaJit.lua_gc(l, LuaJit.KilobytesInUse, 0) * 1024L;
         _account->Allowed = memory;
         LuaJit.lua_setallocf(l, (delegate* unmanaged[Cdecl]<void*, void*, nuint, nuint, void*>)&Allocate, _account);
-        CountSteps();
+        InstallStepHook();
     }
 
     public long used => _account->Used;
 
-    public bool isBraking => _account->Braking;
+    public bool isStopping => _account->IsStopping;
 
     /// <summary>
     /// False while host code runs. That gets whatever memory it requests, since an error of Lua would end the program; if it was too much, the script is
     /// stopped afterwards.
     /// </summary>
-    public bool isScriptAtWork
+    public bool isScriptRunning
     {
-        set => _account->IsScriptAtWork = value;
+        set => _account->IsScriptRunning = value;
     }
 
     /// <summary>Why a script was last stopped.</summary>
@@ -90,40 +90,40 @@ internal sealed unsafe class LuaLimits
     /// <summary>Begins a call of the host that wasn't caused by a script.</summary>
     /// <param name="deadline">By the clock of this thread.</param>
     /// <param name="credit">The nanoseconds until then.</param>
-    public void BeginCall(long deadline, long credit) => (_account->Stretches, _account->Deadline, _account->NotBefore) =
+    public void BeginCall(long deadline, long credit) => (_account->Checks, _account->Deadline, _account->EarliestDeadline) =
         (0, deadline, credit == long.MaxValue ? credit : Stopwatch.GetTimestamp() + (long)(credit * (Stopwatch.Frequency / 1e9)));
 
     /// <summary>
     /// Checks the time often, and refuses single blocks that are far too large, since one library call could request gigabytes. Only possible if
     /// nothing is JIT-compiled.
     /// </summary>
-    public void BeStrict()
+    public void UseSandboxLimits()
     {
-        var steps = (long)_account->Stretch * _account->AllowedStretches;
-        (_account->Stretch, _account->AllowedStretches) = (ShortStretch, (int)Math.Min(steps / ShortStretch, int.MaxValue));
-        _account->LargestBlock = LargestBlockOfStrangers;
-        CountSteps();
+        var steps = (long)_account->StepsPerCheck * _account->MaxChecks;
+        (_account->StepsPerCheck, _account->MaxChecks) = (SandboxStepsPerCheck, (int)Math.Min(steps / SandboxStepsPerCheck, int.MaxValue));
+        _account->MaxBlock = MaxSandboxBlock;
+        InstallStepHook();
     }
 
     /// <summary>Ends the running script, as if it had exceeded a limit itself.</summary>
     public void Stop(bool tookTooLong)
     {
-        if (!_account->Braking)
+        if (!_account->IsStopping)
         {
-            Brake(_account, tookTooLong);
+            InstallStopHook(_account, tookTooLong);
         }
     }
 
     /// <summary>Call it after the script has ended: frees memory, so that the next one can run.</summary>
-    public void ReleaseBrake()
+    public void ResetStop()
     {
-        CountSteps();
+        InstallStepHook();
         if (!_account->TookTooLong)
         {
             LuaJit.lua_gc(_account->State, LuaJit.Collect, 0);
-            _account->Allowed = Math.Max(_memory, _account->Used + Overdraft);
+            _account->Allowed = Math.Max(_memory, _account->Used + ExtraMemory);
         }
-        _account->Braking = false;
+        _account->IsStopping = false;
     }
 
     /// <summary>Closes the state and frees all of its memory.</summary>
@@ -136,8 +136,8 @@ internal sealed unsafe class LuaLimits
         NativeMemory.Free(_account);
     }
 
-    private void CountSteps() =>
-        LuaJit.lua_sethook(_account->State, (delegate* unmanaged[Cdecl]<nint, void*, void>)&EndStretch, LuaJit.EveryStep, _account->Stretch);
+    private void InstallStepHook() =>
+        LuaJit.lua_sethook(_account->State, (delegate* unmanaged[Cdecl]<nint, void*, void>)&OnStepHook, LuaJit.EveryStep, _account->StepsPerCheck);
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void* Allocate(void* data, void* block, nuint oldSize, nuint newSize) => Count(data, block, oldSize, newSize);
@@ -145,51 +145,51 @@ internal sealed unsafe class LuaLimits
     [MethodImpl(MethodImplOptions.NoInlining)]
     private static void* Count(void* data, void* block, nuint oldSize, nuint newSize)
     {
-        var account = (Account*)data;
-        if (newSize > account->LargestBlock && newSize > oldSize && account->IsScriptAtWork)
+        var account = (Counters*)data;
+        if (newSize > account->MaxBlock && newSize > oldSize && account->IsScriptRunning)
         {
             return null;
         }
         account->Used += (long)newSize - (long)oldSize;
-        if (newSize > oldSize && !account->Braking)
+        if (newSize > oldSize && !account->IsStopping)
         {
             if (account->Used > account->Allowed)
             {
-                Brake(account, false);
+                InstallStopHook(account, false);
             }
-            else if (newSize > LargeBlock && IsLate(account))
+            else if (newSize > LargeBlock && IsPastDeadline(account))
             {
-                Brake(account, true);
+                InstallStopHook(account, true);
             }
         }
         return account->Allocate(account->Data, block, oldSize, newSize);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void EndStretch(nint l, void* record) => CountStretch(l);
+    private static void OnStepHook(nint l, void* record) => CheckLimits(l);
 
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static void CountStretch(nint l)
+    private static void CheckLimits(nint l)
     {
         LuaJit.lua_getallocf(l, out var data);
-        var account = (Account*)data;
-        if ((++account->Stretches >= account->AllowedStretches || IsLate(account)) && !account->Braking)
+        var account = (Counters*)data;
+        if ((++account->Checks >= account->MaxChecks || IsPastDeadline(account)) && !account->IsStopping)
         {
-            Brake(account, true);
+            InstallStopHook(account, true);
         }
     }
 
     /// <summary>The thread's clock is slow to read, but never ahead of the fast one, which is checked first.</summary>
-    private static bool IsLate(Account* account) =>
-        account->NotBefore != long.MaxValue && Stopwatch.GetTimestamp() > account->NotBefore && ThreadClock.now > account->Deadline;
+    private static bool IsPastDeadline(Counters* account) =>
+        account->EarliestDeadline != long.MaxValue && Stopwatch.GetTimestamp() > account->EarliestDeadline && ThreadClock.now > account->Deadline;
 
     /// <summary>
     /// Sets the hook. Refusing memory isn't an option: LuaJIT doesn't survive that in compiled code, while a hook can be set at any time. It has to
     /// raise the error from native code, which managed code may not do; its message is the event record, that is, the event's number.
     /// </summary>
-    private static void Brake(Account* account, bool tookTooLong)
+    private static void InstallStopHook(Counters* account, bool tookTooLong)
     {
-        account->Braking = true;
+        account->IsStopping = true;
         account->TookTooLong = tookTooLong;
         LuaJit.lua_sethook(account->State, LuaJit.RaiseError, LuaJit.EveryStep, 1);
     }

@@ -5,7 +5,7 @@ namespace EngineApi.Lua;
 /// <summary>The processor time of this thread. On a busy machine real time passes much faster, which the scripts can't help.</summary>
 internal static class ThreadClock
 {
-    private const int OfThisThread = 3;
+    private const int ThreadCpuTime = 3;
 
     [StructLayout(LayoutKind.Sequential)]
     private readonly record struct Moment(long Seconds, long Nanoseconds);
@@ -15,7 +15,7 @@ internal static class ThreadClock
     {
         get
         {
-            _ = clock_gettime(OfThisThread, out var moment);
+            _ = clock_gettime(ThreadCpuTime, out var moment);
             return moment.Seconds * 1_000_000_000 + moment.Nanoseconds;
         }
     }

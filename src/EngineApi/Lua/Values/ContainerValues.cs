@@ -4,12 +4,12 @@ namespace EngineApi.Lua;
 internal static class LuaTableReader
 {
     /// <summary>A few elements can make a table look endless: Lua only searches for a last one.</summary>
-    private const int Longest = 1 << 24;
+    private const int MaxLength = 1 << 24;
 
     /// <summary>Whether all elements of a table can be read as this type. Vectors and the tables of types aren't lists.</summary>
     public static bool IsListOf<T>(LuaState lua, int slot)
     {
-        if (lua.KindAt(slot) != LuaKind.Table || LuaVectors.IndexAt(lua, slot) >= 0 || LuaValue<Type>.Instance.Fits(lua, slot))
+        if (lua.GetKind(slot) != LuaKind.Table || LuaVectors.GetIndex(lua, slot) >= 0 || LuaValue<Type>.Instance.Fits(lua, slot))
         {
             return false;
         }
@@ -32,15 +32,15 @@ internal static class LuaTableReader
             items[i] = LuaValue<T>.Instance.Read(lua, LuaJit.lua_gettop(lua.L));
             LuaJit.lua_settop(lua.L, -2);
         }
-        lua.Validator?.TakeThing(items);
+        lua.Validator?.ValidateValue(items);
         return items;
     }
 
     private static int Length(LuaState lua, int slot)
     {
         var length = LuaJit.lua_objlen(lua.L, slot);
-        lua.Validator?.TakeEntries((long)length);
-        return length <= Longest ? (int)length : throw new LuaArgumentException($"arg {slot}: table too long");
+        lua.Validator?.ValidateCount((long)length);
+        return length <= MaxLength ? (int)length : throw new LuaArgumentException($"arg {slot}: table too long");
     }
 }
 
@@ -48,9 +48,9 @@ internal sealed class ArrayValue<T> : LuaValue<T[]?>
 {
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaTableReader.IsListOf<T>(lua, slot) || lua.Objects.Get(slot) is T[];
 
-    public override T[]? Read(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Table
+    public override T[]? Read(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.Table
         ? LuaTableReader.ReadList<T>(lua, slot)
-        : LuaValues<T[]>.Held(lua, slot);
+        : LuaValues<T[]>.GetHostObject(lua, slot);
 
     public override void Push(LuaState lua, T[]? value) => lua.Objects.Push(value);
 }
@@ -59,9 +59,9 @@ internal sealed class ListValue<T> : LuaValue<List<T>?>
 {
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaTableReader.IsListOf<T>(lua, slot) || lua.Objects.Get(slot) is List<T>;
 
-    public override List<T>? Read(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Table
+    public override List<T>? Read(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.Table
         ? [.. LuaTableReader.ReadList<T>(lua, slot)]
-        : LuaValues<List<T>>.Held(lua, slot);
+        : LuaValues<List<T>>.GetHostObject(lua, slot);
 
     public override void Push(LuaState lua, List<T>? value) => lua.Objects.Push(value);
 }
@@ -69,13 +69,13 @@ internal sealed class ListValue<T> : LuaValue<List<T>?>
 internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> where TKey : notnull
 {
     public override bool Fits(LuaState lua, int slot) =>
-        IsNil(lua, slot) || lua.KindAt(slot) == LuaKind.Table || lua.Objects.Get(slot) is Dictionary<TKey, T>;
+        IsNil(lua, slot) || lua.GetKind(slot) == LuaKind.Table || lua.Objects.Get(slot) is Dictionary<TKey, T>;
 
     public override Dictionary<TKey, T>? Read(LuaState lua, int slot)
     {
-        if (lua.KindAt(slot) != LuaKind.Table)
+        if (lua.GetKind(slot) != LuaKind.Table)
         {
-            return LuaValues<Dictionary<TKey, T>>.Held(lua, slot);
+            return LuaValues<Dictionary<TKey, T>>.GetHostObject(lua, slot);
         }
         var read = new Dictionary<TKey, T>();
         LuaJit.lua_pushnil(lua.L);
@@ -84,9 +84,9 @@ internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> 
             var top = LuaJit.lua_gettop(lua.L);
             read[LuaValue<TKey>.Instance.Read(lua, top - 1)] = LuaValue<T>.Instance.Read(lua, top);
             LuaJit.lua_settop(lua.L, -2);
-            lua.Validator?.TakeEntries(read.Count);
+            lua.Validator?.ValidateCount(read.Count);
         }
-        lua.Validator?.TakeThing(read);
+        lua.Validator?.ValidateValue(read);
         return read;
     }
 
@@ -96,7 +96,7 @@ internal sealed class DictionaryValue<TKey, T> : LuaValue<Dictionary<TKey, T>?> 
 internal static class LuaValues<T> where T : class
 {
     /// <summary>The host object at the slot; null for nil.</summary>
-    public static T? Held(LuaState lua, int slot) =>
-        lua.Objects.Take(slot) as T
-        ?? (lua.KindAt(slot) is LuaKind.Nil or LuaKind.None ? null : throw LuaArgumentException.NotOf(lua, slot, typeof(T)));
+    public static T? GetHostObject(LuaState lua, int slot) =>
+        lua.Objects.GetValidated(slot) as T
+        ?? (lua.GetKind(slot) is LuaKind.Nil or LuaKind.None ? null : throw LuaArgumentException.WrongObjectType(lua, slot, typeof(T)));
 }

@@ -6,10 +6,10 @@ namespace EngineApi.Lua;
 internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
 {
     // The adapter with the parameters and the result of the delegate.
-    private static readonly MethodInfo? s_adapter = LuaCallback.AdapterFor(typeof(T).GetMethod("Invoke")!);
+    private static readonly MethodInfo? s_adapter = LuaCallback.FindAdapter(typeof(T).GetMethod("Invoke")!);
 
     public override bool Fits(LuaState lua, int slot) =>
-        IsNil(lua, slot) || lua.KindAt(slot) == LuaKind.Function || lua.Objects.Get(slot) is T;
+        IsNil(lua, slot) || lua.GetKind(slot) == LuaKind.Function || lua.Objects.Get(slot) is T;
 
     public override T? Read(LuaState lua, int slot) => ReadChange(lua, slot, out _);
 
@@ -30,24 +30,24 @@ internal sealed class DelegateValue<T> : LuaValue<T?> where T : Delegate
     private T? ReadChange(LuaState lua, int slot, out string? change)
     {
         change = null;
-        switch (lua.KindAt(slot))
+        switch (lua.GetKind(slot))
         {
             case LuaKind.Nil or LuaKind.None:
                 return null;
             case LuaKind.Function:
-                return (T)(lua.Callbacks.For(slot)).As(typeof(T), s_adapter);
+                return (T)(lua.Callbacks.GetOrCreate(slot)).ToDelegate(typeof(T), s_adapter);
             case LuaKind.Table:
                 // {"+=", f} adds to a member's delegates, any other mark removes.
                 LuaJit.lua_rawgeti(lua.L, slot, 1);
                 change = LuaString.Read(lua, -1) ?? "-=";
                 LuaJit.lua_rawgeti(lua.L, slot, 2);
-                var read = lua.KindAt(-1) is LuaKind.Table or LuaKind.Nil ? throw Invalid() : Read(lua, LuaJit.lua_gettop(lua.L));
+                var read = lua.GetKind(-1) is LuaKind.Table or LuaKind.Nil ? throw CreateError() : Read(lua, LuaJit.lua_gettop(lua.L));
                 LuaJit.lua_settop(lua.L, -3);
                 return read;
             default:
-                return lua.Objects.Get(slot) as T ?? throw Invalid();
+                return lua.Objects.Get(slot) as T ?? throw CreateError();
         }
     }
 
-    private static LuaArgumentException Invalid() => new("expect valid Delegate");
+    private static LuaArgumentException CreateError() => new("expect valid Delegate");
 }

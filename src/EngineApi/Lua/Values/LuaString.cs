@@ -8,10 +8,10 @@ internal static unsafe class LuaString
 {
     public static void Push(LuaState lua, ReadOnlySpan<char> text)
     {
-        const int Small = 170;
-        if (text.Length <= Small)
+        const int MaxStackLength = 170;
+        if (text.Length <= MaxStackLength)
         {
-            Span<byte> bytes = stackalloc byte[Small * 3];
+            Span<byte> bytes = stackalloc byte[MaxStackLength * 3];
             PushBytes(lua, bytes[..Encoding.UTF8.GetBytes(text, bytes)]);
             return;
         }
@@ -30,18 +30,18 @@ internal static unsafe class LuaString
     }
 
     /// <summary>The text of a string or number; null for any other value.</summary>
-    public static string? Read(LuaState lua, int slot) => lua.KindAt(slot) switch
+    public static string? Read(LuaState lua, int slot) => lua.GetKind(slot) switch
     {
-        LuaKind.String => Noted(lua, Encoding.UTF8.GetString(ReadBytes(lua, slot))),
+        LuaKind.String => TrackMemory(lua, Encoding.UTF8.GetString(ReadBytes(lua, slot))),
         LuaKind.Number => LuaJit.lua_tonumber(lua.L, slot) is var number && number == Math.Floor(number) && Math.Abs(number) < 1e15
             ? ((long)number).ToString()
             : number.ToString("g14"),
         _ => null,
     };
 
-    private static string Noted(LuaState lua, string text)
+    private static string TrackMemory(LuaState lua, string text)
     {
-        lua.Note(text);
+        lua.TrackMemory(text);
         return text;
     }
 
@@ -49,7 +49,7 @@ internal static unsafe class LuaString
     public static ReadOnlySpan<byte> ReadBytes(LuaState lua, int slot)
     {
         var start = LuaJit.lua_stringdata(lua.L, slot, out var length);
-        lua.Validator?.TakeText((int)Math.Min(length, int.MaxValue));
+        lua.Validator?.ValidateText((int)Math.Min(length, int.MaxValue));
         return new ReadOnlySpan<byte>(start, checked((int)length));
     }
 }

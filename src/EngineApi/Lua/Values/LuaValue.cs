@@ -7,14 +7,14 @@ internal abstract class LuaValue
     public abstract bool Fits(LuaState lua, int slot);
 
     /// <summary>Whether it fits without any conversion: a number isn't rounded or cut off, and a string is no number.</summary>
-    public virtual bool Holds(LuaState lua, int slot) => Fits(lua, slot);
+    public virtual bool FitsExactly(LuaState lua, int slot) => Fits(lua, slot);
 
     /// <summary>Throws <see cref="LuaArgumentException"/> when the value is of the wrong kind.</summary>
     public abstract object? ReadObject(LuaState lua, int slot);
 
     public abstract void PushObject(LuaState lua, object? value);
 
-    public static LuaValue Of(Type type) => LuaValues.Of(type);
+    public static LuaValue Get(Type type) => LuaValues.Get(type);
 
     /// <summary>Pushes a value according to its type at run time.</summary>
     public static void PushAny(LuaState lua, object? value)
@@ -25,14 +25,14 @@ internal abstract class LuaValue
         }
         else
         {
-            LuaValues.Of(value.GetType()).PushObject(lua, value);
+            LuaValues.Get(value.GetType()).PushObject(lua, value);
         }
     }
 }
 
 internal abstract class LuaValue<T> : LuaValue
 {
-    public static readonly LuaValue<T> Instance = (LuaValue<T>)LuaValues.Of(typeof(T));
+    public static readonly LuaValue<T> Instance = (LuaValue<T>)LuaValues.Get(typeof(T));
 
     public abstract T Read(LuaState lua, int slot);
 
@@ -47,5 +47,5 @@ internal abstract class LuaValue<T> : LuaValue
 
     public sealed override void PushObject(LuaState lua, object? value) => Push(lua, (T)value!);
 
-    protected static bool IsNil(LuaState lua, int slot) => lua.KindAt(slot) is LuaKind.Nil or LuaKind.None;
+    protected static bool IsNil(LuaState lua, int slot) => lua.GetKind(slot) is LuaKind.Nil or LuaKind.None;
 }

@@ -5,15 +5,15 @@ namespace EngineApi.Lua;
 /// <summary>Chooses the <see cref="LuaValue"/> for each type.</summary>
 internal static class LuaValues
 {
-    private static readonly ConcurrentDictionary<Type, LuaValue> s_known = new();
+    private static readonly ConcurrentDictionary<Type, LuaValue> s_converters = new();
 
-    public static LuaValue Of(Type type) => s_known.TryGetValue(type, out var known) ? known : s_known.GetOrAdd(type, Create);
+    public static LuaValue Get(Type type) => s_converters.TryGetValue(type, out var known) ? known : s_converters.GetOrAdd(type, Create);
 
     private static LuaValue Create(Type type)
     {
         if (type.IsEnum)
         {
-            return Make(typeof(EnumValue<,>), type, type.GetEnumUnderlyingType());
+            return CreateGeneric(typeof(EnumValue<,>), type, type.GetEnumUnderlyingType());
         }
         switch (Type.GetTypeCode(type))
         {
@@ -24,11 +24,11 @@ internal static class LuaValues
             case TypeCode.Char:
                 return new CharValue();
             case TypeCode.Single or TypeCode.Double:
-                return Make(typeof(FloatValue<>), type);
+                return CreateGeneric(typeof(FloatValue<>), type);
             case TypeCode.Int64 or TypeCode.UInt64:
-                return Make(typeof(Int64Value<>), type);
+                return CreateGeneric(typeof(Int64Value<>), type);
             case >= TypeCode.SByte and <= TypeCode.UInt32:
-                return Make(typeof(IntegerValue<>), type);
+                return CreateGeneric(typeof(IntegerValue<>), type);
         }
         if (type == typeof(object))
         {
@@ -48,23 +48,23 @@ internal static class LuaValues
         }
         if (type.IsAssignableTo(typeof(LuaReference)))
         {
-            return Make(typeof(ReferenceValue<>), type);
+            return CreateGeneric(typeof(ReferenceValue<>), type);
         }
         if (type == typeof(Type) || type.IsSubclassOf(typeof(Type)))
         {
-            return type == typeof(Type) ? new TypeValue() : Make(typeof(ObjectValue<>), type);
+            return type == typeof(Type) ? new TypeValue() : CreateGeneric(typeof(ObjectValue<>), type);
         }
         if (type.IsSubclassOf(typeof(MulticastDelegate)))
         {
-            return Make(typeof(DelegateValue<>), type);
+            return CreateGeneric(typeof(DelegateValue<>), type);
         }
         if (Nullable.GetUnderlyingType(type) is { } underlying)
         {
-            return Make(typeof(NullableValue<>), underlying);
+            return CreateGeneric(typeof(NullableValue<>), underlying);
         }
         if (LuaVectors.IsVector(type))
         {
-            return Make(typeof(VectorValue<>), type);
+            return CreateGeneric(typeof(VectorValue<>), type);
         }
         if (type == typeof(System.Numerics.Vector3))
         {
@@ -76,29 +76,29 @@ internal static class LuaValues
         }
         if (type.IsValueType)
         {
-            return Make(typeof(StructValue<>), type);
+            return CreateGeneric(typeof(StructValue<>), type);
         }
-        return ContainerOf(type) ?? Make(typeof(ObjectValue<>), type);
+        return CreateContainer(type) ?? CreateGeneric(typeof(ObjectValue<>), type);
     }
 
     /// <summary>Arrays, lists and dictionaries with string keys can be created from a script's table.</summary>
-    private static LuaValue? ContainerOf(Type type)
+    private static LuaValue? CreateContainer(Type type)
     {
         if (type.IsSZArray)
         {
-            return Make(typeof(ArrayValue<>), type.GetElementType()!);
+            return CreateGeneric(typeof(ArrayValue<>), type.GetElementType()!);
         }
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
         {
-            return Make(typeof(ListValue<>), type.GetGenericArguments()[0]);
+            return CreateGeneric(typeof(ListValue<>), type.GetGenericArguments()[0]);
         }
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>) && !type.GetGenericArguments()[1].IsByRefLike)
         {
-            return Make(typeof(DictionaryValue<,>), type.GetGenericArguments());
+            return CreateGeneric(typeof(DictionaryValue<,>), type.GetGenericArguments());
         }
         return null;
     }
 
-    private static LuaValue Make(Type definition, params Type[] arguments) =>
+    private static LuaValue CreateGeneric(Type definition, params Type[] arguments) =>
         (LuaValue)Activator.CreateInstance(definition.MakeGenericType(arguments))!;
 }

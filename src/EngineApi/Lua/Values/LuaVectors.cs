@@ -13,21 +13,21 @@ internal static class LuaVectors
     public static bool IsVector(Type type) => Array.IndexOf(Types, type) >= 0;
 
     /// <summary>The index in <see cref="Types"/> of the vector at the slot, or -1.</summary>
-    public static int IndexAt(LuaState lua, int slot)
+    public static int GetIndex(LuaState lua, int slot)
     {
-        if (lua.KindAt(slot) != LuaKind.Table || LuaJit.lua_getmetatable(lua.L, slot) == 0)
+        if (lua.GetKind(slot) != LuaKind.Table || LuaJit.lua_getmetatable(lua.L, slot) == 0)
         {
             return -1;
         }
-        var index = lua.Runtime.VectorWith(LuaJit.lua_topointer(lua.L, -1));
+        var index = lua.Runtime.FindVector(LuaJit.lua_topointer(lua.L, -1));
         LuaJit.lua_settop(lua.L, -2);
         return index;
     }
 
     public static bool TryRead(LuaState lua, int slot, out object? value)
     {
-        var index = IndexAt(lua, slot);
-        value = index < 0 ? null : LuaValue.Of(Types[index]).ReadObject(lua, slot);
+        var index = GetIndex(lua, slot);
+        value = index < 0 ? null : LuaValue.Get(Types[index]).ReadObject(lua, slot);
         return index >= 0;
     }
 }
@@ -37,21 +37,21 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
     private static readonly int s_index = Array.IndexOf(LuaVectors.Types, typeof(T));
     private static readonly int s_length = sizeof(T) / sizeof(float);
 
-    public override bool Fits(LuaState lua, int slot) => LuaVectors.IndexAt(lua, slot) == s_index;
+    public override bool Fits(LuaState lua, int slot) => LuaVectors.GetIndex(lua, slot) == s_index;
 
     public override T Read(LuaState lua, int slot)
     {
-        if (lua.KindAt(slot) != LuaKind.Table)
+        if (lua.GetKind(slot) != LuaKind.Table)
         {
             return lua.Objects.Get(slot) is Color32 bytes && typeof(T) == typeof(Color)
                 ? Unsafe.BitCast<Color, T>(bytes)
-                : throw Invalid(slot);
+                : throw CreateError(slot);
         }
         // A plain table of numbers is accepted, another kind of vector isn't.
         var top = LuaJit.lua_gettop(lua.L);
-        if (LuaJit.lua_getmetatable(lua.L, slot) != 0 && LuaJit.lua_topointer(lua.L, -1) != lua.Runtime.VectorAddress(s_index))
+        if (LuaJit.lua_getmetatable(lua.L, slot) != 0 && LuaJit.lua_topointer(lua.L, -1) != lua.Runtime.GetVectorAddress(s_index))
         {
-            throw Invalid(slot);
+            throw CreateError(slot);
         }
         T value;
         var numbers = (float*)&value;
@@ -60,11 +60,11 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
             LuaJit.lua_rawgeti(lua.L, slot, i + 1);
             numbers[i] = (float)LuaJit.lua_tonumber(lua.L, -1);
             // Anything that is no number is read as 0.
-            if (numbers[i] == 0 && lua.KindAt(-1) != LuaKind.Number)
+            if (numbers[i] == 0 && lua.GetKind(-1) != LuaKind.Number)
             {
-                throw Invalid(slot);
+                throw CreateError(slot);
             }
-            lua.Validator?.TakeNumber(numbers[i]);
+            lua.Validator?.ValidateNumber(numbers[i]);
         }
         LuaJit.lua_settop(lua.L, top);
         return value;
@@ -74,7 +74,7 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
     {
         LuaJit.lua_createtable(lua.L, s_length, 0);
         Fill(lua, -2, value);
-        lua.PushReference(lua.Runtime.VectorMetatable(s_index));
+        lua.PushReference(lua.Runtime.GetVectorMetatable(s_index));
         LuaJit.lua_setmetatable(lua.L, -2);
     }
 
@@ -91,5 +91,5 @@ internal sealed unsafe class VectorValue<T> : LuaValue<T> where T : unmanaged
         }
     }
 
-    private static LuaArgumentException Invalid(int slot) => new($"Invalid {typeof(T).Name.ToLowerInvariant()} argument at {slot}");
+    private static LuaArgumentException CreateError(int slot) => new($"Invalid {typeof(T).Name.ToLowerInvariant()} argument at {slot}");
 }

@@ -6,21 +6,21 @@ namespace EngineApi.Lua;
 internal static class LuaNumber
 {
     /// <summary>Integers up to this one are exact in a Lua number.</summary>
-    public const long Biggest = 1L << 53;
+    public const long MaxExactInteger = 1L << 53;
 
     public static double Read(LuaState lua, int slot)
     {
         var number = LuaJit.lua_tonumber(lua.L, slot);
-        lua.Validator?.TakeNumber(number);
+        lua.Validator?.ValidateNumber(number);
         // Lua converts strings that look like numbers, but they aren't accepted here.
-        return lua.KindAt(slot) == LuaKind.Number ? number : throw LuaArgumentException.Wrong(lua, slot, "number");
+        return lua.GetKind(slot) == LuaKind.Number ? number : throw LuaArgumentException.WrongType(lua, slot, "number");
     }
 
     /// <summary>Whether the number fits into the type: a saturating conversion changes all others.</summary>
-    public static bool IsHeldBy<T>(LuaState lua, int slot) where T : IBinaryInteger<T> => lua.KindAt(slot) == LuaKind.Number
+    public static bool IsRepresentable<T>(LuaState lua, int slot) where T : IBinaryInteger<T> => lua.GetKind(slot) == LuaKind.Number
         && LuaJit.lua_tonumber(lua.L, slot) is var number && double.CreateTruncating(T.CreateSaturating(number)) == number;
 
-    public static long ReadWhole(LuaState lua, int slot)
+    public static long ReadInteger(LuaState lua, int slot)
     {
         var number = Read(lua, slot);
         return double.IsFinite(number) ? (long)number : throw new LuaArgumentException($"arg {slot} expect integer, got {number}");
@@ -29,15 +29,15 @@ internal static class LuaNumber
 
 internal sealed class FloatValue<T> : LuaValue<T> where T : INumber<T>
 {
-    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Number;
+    public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.Number;
 
-    public override bool Holds(LuaState lua, int slot) =>
+    public override bool FitsExactly(LuaState lua, int slot) =>
         Fits(lua, slot) && LuaJit.lua_tonumber(lua.L, slot) is var number && T.IsInfinity(T.CreateTruncating(number)) == double.IsInfinity(number);
 
     public override T Read(LuaState lua, int slot)
     {
         var number = T.CreateTruncating(LuaNumber.Read(lua, slot));
-        lua.Validator?.TakeNumber(double.CreateTruncating(number));
+        lua.Validator?.ValidateNumber(double.CreateTruncating(number));
         return number;
     }
 
@@ -46,11 +46,11 @@ internal sealed class FloatValue<T> : LuaValue<T> where T : INumber<T>
 
 internal sealed class IntegerValue<T> : LuaValue<T> where T : IBinaryInteger<T>
 {
-    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Number;
+    public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.Number;
 
-    public override bool Holds(LuaState lua, int slot) => LuaNumber.IsHeldBy<T>(lua, slot);
+    public override bool FitsExactly(LuaState lua, int slot) => LuaNumber.IsRepresentable<T>(lua, slot);
 
-    public override T Read(LuaState lua, int slot) => T.CreateTruncating(LuaNumber.ReadWhole(lua, slot));
+    public override T Read(LuaState lua, int slot) => T.CreateTruncating(LuaNumber.ReadInteger(lua, slot));
 
     public override void Push(LuaState lua, T value) => LuaJit.lua_pushnumber(lua.L, double.CreateTruncating(value));
 }
@@ -59,10 +59,10 @@ internal sealed class IntegerValue<T> : LuaValue<T> where T : IBinaryInteger<T>
 internal sealed class CharValue : LuaValue<char>
 {
     public override bool Fits(LuaState lua, int slot) =>
-        lua.KindAt(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && LuaString.Read(lua, slot) is { Length: 1 };
+        lua.GetKind(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && LuaString.Read(lua, slot) is { Length: 1 };
 
     public override char Read(LuaState lua, int slot) =>
-        lua.KindAt(slot) == LuaKind.String && Fits(lua, slot) ? LuaString.Read(lua, slot)![0] : (char)LuaNumber.ReadWhole(lua, slot);
+        lua.GetKind(slot) == LuaKind.String && Fits(lua, slot) ? LuaString.Read(lua, slot)![0] : (char)LuaNumber.ReadInteger(lua, slot);
 
     public override void Push(LuaState lua, char value) => LuaJit.lua_pushnumber(lua.L, value);
 }
@@ -72,7 +72,7 @@ internal sealed class EnumValue<T, TNumber> : LuaValue<T> where T : unmanaged, E
 {
     public override bool Fits(LuaState lua, int slot) => LuaValue<TNumber>.Instance.Fits(lua, slot);
 
-    public override bool Holds(LuaState lua, int slot) => LuaValue<TNumber>.Instance.Holds(lua, slot);
+    public override bool FitsExactly(LuaState lua, int slot) => LuaValue<TNumber>.Instance.FitsExactly(lua, slot);
 
     public override T Read(LuaState lua, int slot) => Unsafe.BitCast<TNumber, T>(LuaValue<TNumber>.Instance.Read(lua, slot));
 
@@ -86,18 +86,20 @@ internal sealed class EnumValue<T, TNumber> : LuaValue<T> where T : unmanaged, E
 internal sealed class Int64Value<T> : LuaValue<T> where T : struct, IBinaryInteger<T>
 {
     public override bool Fits(LuaState lua, int slot) =>
-        lua.KindAt(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out _);
+        lua.GetKind(slot) == LuaKind.Number || lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out _);
 
-    public override bool Holds(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.Userdata ? Fits(lua, slot) : LuaNumber.IsHeldBy<T>(lua, slot);
+    public override bool FitsExactly(LuaState lua, int slot) =>
+        lua.GetKind(slot) == LuaKind.Userdata ? Fits(lua, slot) : LuaNumber.IsRepresentable<T>(lua, slot);
 
     public override T Read(LuaState lua, int slot) =>
-        lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out var wide) ? wide
-            : LuaNumber.ReadWhole(lua, slot) is < long.MaxValue and var whole ? T.CreateTruncating(whole)
+        lua.Dialect.KeepsWideIntegers && TryReadWide(lua, slot, out var largeInteger) ? largeInteger
+            : LuaNumber.ReadInteger(lua, slot) is < long.MaxValue and var whole ? T.CreateTruncating(whole)
             : T.CreateSaturating(LuaNumber.Read(lua, slot));
 
     public override void Push(LuaState lua, T value)
     {
-        if (lua.Dialect.KeepsWideIntegers && (value > T.CreateTruncating(LuaNumber.Biggest) || long.CreateTruncating(value) < -LuaNumber.Biggest))
+        if (lua.Dialect.KeepsWideIntegers
+            && (value > T.CreateTruncating(LuaNumber.MaxExactInteger) || long.CreateTruncating(value) < -LuaNumber.MaxExactInteger))
         {
             // All as the same type, since scripts compare them.
             lua.Objects.Push(value is ulong and <= long.MaxValue ? long.CreateTruncating(value) : value);
@@ -111,7 +113,7 @@ internal sealed class Int64Value<T> : LuaValue<T> where T : struct, IBinaryInteg
     private static bool TryReadWide(LuaState lua, int slot, out T value)
     {
         value = default;
-        switch (lua.KindAt(slot))
+        switch (lua.GetKind(slot))
         {
             case LuaKind.Userdata when lua.Objects.Get(slot) is long or ulong:
                 value = lua.Objects.Get(slot) is long signed ? T.CreateTruncating(signed) : T.CreateTruncating((ulong)lua.Objects.Get(slot)!);
@@ -127,10 +129,10 @@ internal sealed class Int64Value<T> : LuaValue<T> where T : struct, IBinaryInteg
 internal sealed class BooleanValue : LuaValue<bool>
 {
     public override bool Fits(LuaState lua, int slot) =>
-        lua.KindAt(slot) == LuaKind.Boolean || lua.Dialect.NumbersFitBooleans && lua.KindAt(slot) == LuaKind.Number;
+        lua.GetKind(slot) == LuaKind.Boolean || lua.Dialect.NumbersFitBooleans && lua.GetKind(slot) == LuaKind.Number;
 
     public override bool Read(LuaState lua, int slot) =>
-        lua.KindAt(slot) == LuaKind.Boolean ? LuaJit.lua_toboolean(lua.L, slot) != 0 : throw LuaArgumentException.Wrong(lua, slot, "boolean");
+        lua.GetKind(slot) == LuaKind.Boolean ? LuaJit.lua_toboolean(lua.L, slot) != 0 : throw LuaArgumentException.WrongType(lua, slot, "boolean");
 
     public override void Push(LuaState lua, bool value) => LuaJit.lua_pushboolean(lua.L, value ? 1 : 0);
 }

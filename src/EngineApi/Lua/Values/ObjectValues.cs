@@ -6,7 +6,7 @@ internal sealed class ObjectValue<T> : LuaValue<T?> where T : class
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.Objects.Get(slot) is T;
 
     public override T? Read(LuaState lua, int slot) =>
-        lua.Objects.Take(slot) as T ?? (IsNil(lua, slot) ? null : throw LuaArgumentException.NotOf(lua, slot, typeof(T)));
+        lua.Objects.GetValidated(slot) as T ?? (IsNil(lua, slot) ? null : throw LuaArgumentException.WrongObjectType(lua, slot, typeof(T)));
 
     public override void Push(LuaState lua, T? value) => lua.Objects.Push(value);
 }
@@ -17,7 +17,7 @@ internal sealed class StructValue<T> : LuaValue<T> where T : struct
     public override bool Fits(LuaState lua, int slot) => lua.Objects.Get(slot) is T;
 
     public override T Read(LuaState lua, int slot) =>
-        lua.Objects.Get(slot) is T value ? value : throw LuaArgumentException.NotOf(lua, slot, typeof(T));
+        lua.Objects.Get(slot) is T value ? value : throw LuaArgumentException.WrongObjectType(lua, slot, typeof(T));
 
     public override void Push(LuaState lua, T value) => lua.Objects.Push(value);
 
@@ -28,7 +28,7 @@ internal sealed class NullableValue<T> : LuaValue<T?> where T : struct
 {
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || LuaValue<T>.Instance.Fits(lua, slot);
 
-    public override bool Holds(LuaState lua, int slot) => IsNil(lua, slot) || LuaValue<T>.Instance.Holds(lua, slot);
+    public override bool FitsExactly(LuaState lua, int slot) => IsNil(lua, slot) || LuaValue<T>.Instance.FitsExactly(lua, slot);
 
     public override T? Read(LuaState lua, int slot) => IsNil(lua, slot) ? null : LuaValue<T>.Instance.Read(lua, slot);
 
@@ -50,12 +50,12 @@ internal sealed class AnyValue : LuaValue<object?>
 {
     public override bool Fits(LuaState lua, int slot) => true;
 
-    public override object? Read(LuaState lua, int slot) => lua.KindAt(slot) switch
+    public override object? Read(LuaState lua, int slot) => lua.GetKind(slot) switch
     {
         LuaKind.Boolean => LuaJit.lua_toboolean(lua.L, slot) != 0,
         LuaKind.Number => LuaNumber.Read(lua, slot),
         LuaKind.String => LuaString.Read(lua, slot),
-        LuaKind.Userdata => lua.Objects.Take(slot),
+        LuaKind.Userdata => lua.Objects.GetValidated(slot),
         LuaKind.Function => LuaValue<LuaFunction>.Instance.Read(lua, slot),
         LuaKind.Thread => LuaValue<LuaThread>.Instance.Read(lua, slot),
         LuaKind.Table => LuaVectors.TryRead(lua, slot, out var vector) ? vector : LuaValue<LuaTable>.Instance.Read(lua, slot),
@@ -81,7 +81,7 @@ internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
     private static readonly LuaKind s_kind =
         typeof(T) == typeof(LuaFunction) ? LuaKind.Function : typeof(T) == typeof(LuaThread) ? LuaKind.Thread : LuaKind.Table;
 
-    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.KindAt(slot) == s_kind;
+    public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || lua.GetKind(slot) == s_kind;
 
     public override T? Read(LuaState lua, int slot)
     {
@@ -89,12 +89,12 @@ internal sealed class ReferenceValue<T> : LuaValue<T?> where T : LuaReference
         {
             return null;
         }
-        if (lua.KindAt(slot) != s_kind)
+        if (lua.GetKind(slot) != s_kind)
         {
-            throw LuaArgumentException.Wrong(lua, slot, s_kind.ToString().ToLowerInvariant());
+            throw LuaArgumentException.WrongType(lua, slot, s_kind.ToString().ToLowerInvariant());
         }
         LuaJit.lua_pushvalue(lua.L, slot);
-        var reference = lua.TakeReference();
+        var reference = lua.PopReference();
         return (T)(LuaReference)(s_kind switch
         {
             LuaKind.Function => new LuaFunction(lua, reference),
@@ -128,23 +128,23 @@ internal sealed class TypeValue : LuaValue<Type?>
 {
     public override bool Fits(LuaState lua, int slot) => IsNil(lua, slot) || Find(lua, slot) is not null;
 
-    public override Type? Read(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String
-        ? lua.Types.Named(LuaString.Read(lua, slot)!) ?? throw new LuaArgumentException($"there is no type {LuaString.Read(lua, slot)}")
-        : Find(lua, slot) ?? throw LuaArgumentException.Wrong(lua, slot, "type");
+    public override Type? Read(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String
+        ? lua.Types.FindByName(LuaString.Read(lua, slot)!) ?? throw new LuaArgumentException($"there is no type {LuaString.Read(lua, slot)}")
+        : Find(lua, slot) ?? throw LuaArgumentException.WrongType(lua, slot, "type");
 
     public override void Push(LuaState lua, Type? value) => lua.Objects.Push(value);
 
     private static Type? Find(LuaState lua, int slot)
     {
-        switch (lua.KindAt(slot))
+        switch (lua.GetKind(slot))
         {
             case LuaKind.Userdata:
                 return lua.Objects.Get(slot) as Type;
             case LuaKind.Table:
                 LuaJit.lua_rawgeti(lua.L, slot, 0);
-                var id = lua.KindAt(-1) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, -1) : -1;
+                var id = lua.GetKind(-1) == LuaKind.Number ? LuaJit.lua_tonumber(lua.L, -1) : -1;
                 LuaJit.lua_settop(lua.L, -2);
-                return lua.Types.TypeWithId(id);
+                return lua.Types.GetTypeById(id);
             default:
                 return null;
         }

@@ -2,7 +2,7 @@ namespace EngineApi.Lua;
 
 internal sealed class TextValue : LuaValue<string?>
 {
-    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String || IsNil(lua, slot) || lua.Objects.Get(slot) is string;
+    public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String || IsNil(lua, slot) || lua.Objects.Get(slot) is string;
 
     /// <summary>Returns null for any other value, without an error.</summary>
     public override string? Read(LuaState lua, int slot) => LuaString.Read(lua, slot) ?? lua.Objects.Get(slot) as string;
@@ -33,10 +33,10 @@ internal sealed class MethodNameValue : LuaValue<MethodName>
 /// <summary>Bytes that are a string in Lua.</summary>
 internal sealed class BytesValue : LuaValue<LuaBytes>
 {
-    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String;
+    public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String;
 
     public override LuaBytes Read(LuaState lua, int slot) =>
-        Fits(lua, slot) ? new(LuaString.ReadBytes(lua, slot).ToArray()) : throw LuaArgumentException.Wrong(lua, slot, "string");
+        Fits(lua, slot) ? new(LuaString.ReadBytes(lua, slot).ToArray()) : throw LuaArgumentException.WrongType(lua, slot, "string");
 
     public override void Push(LuaState lua, LuaBytes value) => LuaString.PushBytes(lua, value.Data.Span);
 }
@@ -46,10 +46,10 @@ internal sealed class ByteArrayValue : LuaValue<byte[]?>
 {
     private static readonly ArrayValue<byte> s_table = new();
 
-    public override bool Fits(LuaState lua, int slot) => lua.KindAt(slot) == LuaKind.String || s_table.Fits(lua, slot);
+    public override bool Fits(LuaState lua, int slot) => lua.GetKind(slot) == LuaKind.String || s_table.Fits(lua, slot);
 
     public override byte[]? Read(LuaState lua, int slot) =>
-        lua.KindAt(slot) == LuaKind.String ? LuaString.ReadBytes(lua, slot).ToArray() : s_table.Read(lua, slot);
+        lua.GetKind(slot) == LuaKind.String ? LuaString.ReadBytes(lua, slot).ToArray() : s_table.Read(lua, slot);
 
     public override void Push(LuaState lua, byte[]? value) => s_table.Push(lua, value);
 }

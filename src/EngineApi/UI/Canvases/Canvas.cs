@@ -8,7 +8,7 @@ namespace EngineApi;
 /// needn't be rebuilt with them.
 /// </summary>
 [RequireComponent(typeof(RectTransform))]
-public sealed class Canvas : Behaviour, IDrawnInOrder
+public sealed class Canvas : Behaviour, ISortedDrawable
 {
     private readonly CanvasMesh _mesh;
     private RenderMode _renderMode;
@@ -191,13 +191,13 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
         }
     }
 
-    bool IDrawnInOrder.isOverlay => IsOverlay;
+    bool ISortedDrawable.isOverlay => IsOverlay;
 
-    Camera? IDrawnInOrder.camera => rootCanvas is { _renderMode: RenderMode.ScreenSpaceCamera } root ? root.worldCamera : null;
+    Camera? ISortedDrawable.camera => rootCanvas is { _renderMode: RenderMode.ScreenSpaceCamera } root ? root.worldCamera : null;
 
-    int IDrawnInOrder.layer => gameObject.layer;
+    int ISortedDrawable.layer => gameObject.layer;
 
-    Vector3 IDrawnInOrder.position => transform.position;
+    Vector3 ISortedDrawable.position => transform.position;
 
     /// <summary>A camera that moves in physics steps is drawn between two of them. A canvas in front of it moves along, or it would lag behind.</summary>
     private Matrix4x4 RenderMatrix => _renderMode == RenderMode.ScreenSpaceCamera && !IsOverlay
@@ -214,7 +214,7 @@ public sealed class Canvas : Behaviour, IDrawnInOrder
     /// <summary>Textures with separate alpha don't exist here, so this is the default material.</summary>
     public static Material GetETC1SupportedCanvasMaterial() => Graphic.defaultGraphicMaterial;
 
-    void IDrawnInOrder.Draw(DrawList list)
+    void ISortedDrawable.Draw(DrawList list)
     {
         if (hasOwnSorting && EventSystem.isBlocked?.Invoke(gameObject) != true)
         {

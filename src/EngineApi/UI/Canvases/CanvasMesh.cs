@@ -125,14 +125,14 @@ internal sealed class CanvasMesh(Canvas canvas)
             }
             var first = list.vertexCount;
             var source = _vertices.AsSpan(batch.vertexStart..batch.vertexEnd);
-            var target = list.Vertices(source.Length);
+            var target = list.AddVertices(source.Length);
             for (var i = 0; i < source.Length; i++)
             {
                 target[i] = source[i];
                 target[i].position = toWorld.MultiplyPoint3x4(source[i].position);
             }
             var triangles = _triangles.AsSpan(batch.triangleStart..batch.triangleEnd);
-            var indices = list.Triangles(batch.texture, batch.material, triangles.Length);
+            var indices = list.AddTriangles(batch.texture, batch.material, triangles.Length);
             for (var i = 0; i < triangles.Length; i++)
             {
                 indices[i] = triangles[i] + first;

@@ -50,7 +50,7 @@ internal sealed class RichTextParser
             }
             index += used;
         }
-        if (TextShaper.IsIn(text))
+        if (TextShaper.IsNeeded(text))
         {
             TextShaper.Shape(glyphs);
         }
@@ -58,10 +58,10 @@ internal sealed class RichTextParser
 
     private static ShapedGlyph GetShapedGlyph(int codepoint, in TextGenerationSettings settings) => codepoint switch
     {
-        '\n' => ShapedGlyph.nothing,
-        '\t' => settings.font.ShapedGlyphOf(' ') with { advance = settings.font.ShapedGlyphOf(' ').advance * SpacesPerTab },
-        >= '0' and <= '9' when settings.evenDigits => settings.font.EvenDigitOf(codepoint),
-        _ => settings.font.ShapedGlyphOf(codepoint),
+        '\n' => ShapedGlyph.empty,
+        '\t' => settings.font.GetShapedGlyph(' ') with { advance = settings.font.GetShapedGlyph(' ').advance * SpacesPerTab },
+        >= '0' and <= '9' when settings.evenDigits => settings.font.GetMonospacedDigit(codepoint),
+        _ => settings.font.GetShapedGlyph(codepoint),
     };
 
     private bool TryParseTag(string text, int index, ref Style style, out int length)

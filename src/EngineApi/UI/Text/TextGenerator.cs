@@ -152,7 +152,7 @@ public sealed class TextGenerator
         var lineTop = top;
         var pen = Vector2.zero;
         var bidi = BidiText.IsNeeded(text) ? new BidiText([.. _glyphs.Select(static glyph => glyph.codepoint)]) : null;
-        startsAtRight = bidi?.BeginsAtTheRight(0) == true;
+        startsAtRight = bidi?.StartsAtRight(0) == true;
         foreach (var line in _textLines)
         {
             var lineHeight = settings.font.LineHeight(line.size);
@@ -197,7 +197,7 @@ public sealed class TextGenerator
 
     private static (float Left, float Right) GetSideBearings(in StyledGlyph glyph, float size)
     {
-        var (left, right) = glyph.isSpace ? default : glyph.shapedGlyph.face?.Blanks(glyph.shapedGlyph.shape) ?? default;
+        var (left, right) = glyph.isSpace ? default : glyph.shapedGlyph.face?.GetSideBearings(glyph.shapedGlyph.glyphIndex) ?? default;
         return (left * glyph.GetSize(size), right * glyph.GetSize(size));
     }
 
@@ -227,21 +227,21 @@ public sealed class TextGenerator
     private float PlaceBidiLine(BidiText bidi, in TextLine line, float size, Vector2 pen, float lineTop)
     {
         var (positions, left) = (new float[line.end - line.start], pen.x);
-        foreach (var glyph in bidi.Of(line.start, line.end))
+        foreach (var glyph in bidi.GetVisualOrder(line.start, line.end))
         {
             positions[glyph - line.start] = left;
             left += _glyphs[glyph].GetWidth(size);
         }
         // If the line was broken, its trailing spaces extend beyond its edge.
         var isBroken = line.end < _glyphs.Count && !_glyphs[line.end - 1].isLineEnd;
-        var (end, shift) = (pen.x, isBroken && bidi.BeginsAtTheRight(line.start) ? pen.x + line.width - left : 0);
+        var (end, shift) = (pen.x, isBroken && bidi.StartsAtRight(line.start) ? pen.x + line.width - left : 0);
         for (var i = line.start; i < line.end; i++)
         {
-            var (glyph, mirrored) = (_glyphs[i], bidi.Facing(i));
-            glyph = mirrored == glyph.codepoint ? glyph : glyph with { shapedGlyph = _settings.font.ShapedGlyphOf(mirrored) };
+            var (glyph, mirrored) = (_glyphs[i], bidi.GetMirrored(i));
+            glyph = mirrored == glyph.codepoint ? glyph : glyph with { shapedGlyph = _settings.font.GetShapedGlyph(mirrored) };
             pen.x = positions[i - line.start] + shift;
-            var width = PlaceGlyph(glyph, size, pen, lineTop, bidi.RunsToTheLeft(i));
-            end = bidi.RunsToTheLeft(i) ? pen.x : pen.x + width;
+            var width = PlaceGlyph(glyph, size, pen, lineTop, bidi.IsRightToLeft(i));
+            end = bidi.IsRightToLeft(i) ? pen.x : pen.x + width;
         }
         return end;
     }

@@ -88,7 +88,7 @@ internal sealed class EditedText
         {
             // Letters that were composed of several characters, as in Hindi, lose only the last of them.
             _focus = byWord ? FindWordEdge(_focus, direction)
-                : direction < 0 && _focus > 0 && TextShaper.IsIn(text.AsSpan(_focus - 1, 1)) ? _focus - 1
+                : direction < 0 && _focus > 0 && TextShaper.IsNeeded(text.AsSpan(_focus - 1, 1)) ? _focus - 1
                 : GetNeighbour(_focus, direction);
         }
         if (!hasSelection)

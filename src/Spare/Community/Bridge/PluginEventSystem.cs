@@ -62,7 +62,7 @@ public sealed class PluginEventSystem : UIBehaviour
     public void RaycastAll(PointerEventData eventData, List<RaycastResult> raycastResults)
     {
         EventSystem.current?.RaycastAll(eventData, raycastResults);
-        raycastResults.RemoveAll(static hit => hit.gameObject == null || LuaManager.scriptHost?.HasMade(hit.gameObject) != true);
+        raycastResults.RemoveAll(static hit => hit.gameObject == null || LuaManager.scriptHost?.HasCreated(hit.gameObject) != true);
     }
 
     public bool IsPointerOverGameObject(int pointerId = -1) => EventSystem.current?.IsPointerOverGameObject(pointerId) ?? false;
@@ -71,7 +71,7 @@ public sealed class PluginEventSystem : UIBehaviour
     public void SetSelectedGameObject(GameObject? selected, BaseEventData? pointer = null)
     {
         if (EventSystem.current is { } system
-            && (selected != null || system.currentSelectedGameObject is { } held && LuaManager.scriptHost?.HasMade(held) == true))
+            && (selected != null || system.currentSelectedGameObject is { } held && LuaManager.scriptHost?.HasCreated(held) == true))
         {
             system.SetSelectedGameObject(selected, pointer);
         }

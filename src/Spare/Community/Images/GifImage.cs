@@ -9,7 +9,7 @@ public sealed class GifImage : ScriptBehaviour
     /// <summary>GIFs are decoded one at a time, so that the memory of each is counted before the next begins.</summary>
     private static Task s_reading = Task.CompletedTask;
 
-    private Film? _film;
+    private AnimatedImage? _animatedImage;
     private int _frame;
     private double _next;
 
@@ -20,10 +20,10 @@ public sealed class GifImage : ScriptBehaviour
 
     protected override void Update()
     {
-        if (_film is not null && isPlaying && Time.unscaledTime >= _next)
+        if (_animatedImage is not null && isPlaying && Time.unscaledTime >= _next)
         {
-            _frame = (_frame + 1) % _film.count;
-            _next = Time.unscaledTime + _film.Show(_frame);
+            _frame = (_frame + 1) % _animatedImage.count;
+            _next = Time.unscaledTime + _animatedImage.Show(_frame);
         }
     }
 
@@ -33,7 +33,7 @@ public sealed class GifImage : ScriptBehaviour
         {
             yield return null;
         }
-        var reading = Read(file, LuaManager.scriptHost?.RoomFor(Film.MostBytes) ?? Film.MostBytes);
+        var reading = Read(file, LuaManager.scriptHost?.GetFreeHostBytes(AnimatedImage.MaxBytes) ?? AnimatedImage.MaxBytes);
         s_reading = reading;
         yield return new WaitUntil(() => reading.IsCompleted);
         if (!reading.IsCompletedSuccessfully || reading.Result is not { } make)
@@ -41,24 +41,24 @@ public sealed class GifImage : ScriptBehaviour
             Loger.Log("The file is not a GIF.", LogType.Log);
             yield break;
         }
-        (_film, _frame, isPlaying) = (make(), 0, autoPlay);
-        LuaManager.scriptHost?.Note(_film, _film.bytes);
-        _next = Time.unscaledTime + _film.Show(0);
+        (_animatedImage, _frame, isPlaying) = (make(), 0, autoPlay);
+        LuaManager.scriptHost?.TrackMemory(_animatedImage, _animatedImage.bytes);
+        _next = Time.unscaledTime + _animatedImage.Show(0);
         if (GetComponent<RawImage>() is { } image)
         {
-            image.texture = _film.texture;
+            image.texture = _animatedImage.texture;
         }
         firstFrame?.Invoke();
         done?.Invoke();
     }
 
-    private static async Task<Func<Film>?> Read(byte[] file, long room)
+    private static async Task<Func<AnimatedImage>?> Read(byte[] file, long room)
     {
         var marker = PluginCrashHistory.Mark;
         marker?.Begin();
         try
         {
-            return await Film.Read(file, room).ConfigureAwait(false);
+            return await AnimatedImage.Read(file, room).ConfigureAwait(false);
         }
         finally
         {

@@ -1,20 +1,20 @@
 namespace EngineApi;
 
 /// <summary>The objects that a camera sees, in the order in which they are drawn.</summary>
-internal sealed class RenderQueue
+internal sealed class RenderList
 {
     /// <summary>Slices are at least this far apart: backgrounds are thousands of units behind the game, and one depth buffer for all would flicker.</summary>
-    private const float Gap = 100;
+    private const float MinSliceGap = 100;
 
     public List<RenderItem> solids { get; } = [];
 
     public List<RenderItem> loose { get; } = [];
 
     /// <summary>From near to far.</summary>
-    public List<DepthRange> ranges { get; } = [];
+    public List<DepthRange> slices { get; } = [];
 
     /// <summary>The slice with most solid objects, where the game takes place.</summary>
-    public DepthRange mainSolids { get; private set; }
+    public DepthRange mainSlice { get; private set; }
 
     public void Collect(in CameraView view, RenderModule scene)
     {
@@ -22,28 +22,28 @@ internal sealed class RenderQueue
         loose.Clear();
         foreach (var renderer in scene.renderers)
         {
-            if (view.Sees(renderer.gameObject.layer, renderer.bounds, out var depth))
+            if (view.IsVisible(renderer.gameObject.layer, renderer.bounds, out var depth))
             {
-                var queue = renderer.sharedMaterial is { } material ? material.renderQueue : Material.OrdinaryQueue;
-                (renderer.isLoose ? loose : solids).Add(new RenderItem(renderer, null, depth.Near, depth.Far,
+                var queue = renderer.sharedMaterial is { } material ? material.renderQueue : Material.DefaultQueue;
+                (renderer.usesDrawList ? loose : solids).Add(new RenderItem(renderer, null, depth.Near, depth.Far,
                     renderer.sortingLayerID, renderer.sortingOrder, queue, renderer.slot));
             }
         }
-        foreach (var item in scene.drawnInOrder)
+        foreach (var item in scene.sortedDrawables)
         {
             if (!item.isOverlay && (item.camera is null || ReferenceEquals(item.camera, view.Camera)) && (view.Camera.cullingMask >> item.layer & 1) != 0)
             {
-                Add(item, view.Depth(item.position));
+                Add(item, view.GetDepth(item.position));
             }
         }
         loose.Sort(RenderItem.Compare);
-        Cut();
+        FindSlices();
     }
 
     public void CollectOverlays(RenderModule scene)
     {
         loose.Clear();
-        foreach (var item in scene.drawnInOrder)
+        foreach (var item in scene.sortedDrawables)
         {
             if (item.isOverlay)
             {
@@ -54,74 +54,74 @@ internal sealed class RenderQueue
     }
 
     /// <summary>Groups the solid objects of a slice that look alike, so that they share draw calls.</summary>
-    public void Group(DepthRange range, in CameraView view, SolidBatches groups)
+    public void BatchSolids(DepthRange range, in CameraView view, SolidBatches batches)
     {
-        groups.Clear();
+        batches.Clear();
         foreach (var item in solids)
         {
-            if (range.Holds(item))
+            if (range.Contains(item))
             {
-                groups.pixelsPerUnit = view.PixelsPerUnit(item.Near) * QualitySettings.roundness;
-                item.Renderer!.AddSolid(groups);
+                batches.pixelsPerUnit = view.GetPixelsPerUnit(item.Near) * QualitySettings.roundness;
+                item.Renderer!.AddSolid(batches);
             }
         }
     }
 
-    private void Add(IDrawnInOrder item, float depth) =>
-        loose.Add(new RenderItem(null, item, depth, depth, item.sortingLayerID, item.sortingOrder, Material.OrdinaryQueue, loose.Count));
+    private void Add(ISortedDrawable item, float depth) =>
+        loose.Add(new RenderItem(null, item, depth, depth, item.sortingLayerID, item.sortingOrder, Material.DefaultQueue, loose.Count));
 
-    private void Cut()
+    private void FindSlices()
     {
-        ranges.Clear();
+        slices.Clear();
         foreach (var item in solids)
         {
-            Cover(item.Near, item.Far);
+            AddToSlices(item.Near, item.Far);
         }
         // Found before effects are added: these may join slices that are far apart, but neither cast nor receive shadows.
-        FindMain();
+        FindMainSlice();
         foreach (var item in loose)
         {
-            Cover(item.Near, item.Far);
+            AddToSlices(item.Near, item.Far);
         }
     }
 
     /// <summary>Extends the slices to include this range, and joins those without a gap between them.</summary>
-    private void Cover(float near, float far)
+    private void AddToSlices(float near, float far)
     {
-        for (var i = 0; i < ranges.Count; i++)
+        for (var i = 0; i < slices.Count; i++)
         {
-            var range = ranges[i];
+            var range = slices[i];
             if (range.Near <= near && far <= range.Far)
             {
                 return;
             }
-            if (range.Near - far >= Gap)
+            if (range.Near - far >= MinSliceGap)
             {
-                ranges.Insert(i, new DepthRange(near, far));
+                slices.Insert(i, new DepthRange(near, far));
                 return;
             }
-            if (near - range.Far < Gap)
+            if (near - range.Far < MinSliceGap)
             {
                 (near, far) = (Math.Min(near, range.Near), Math.Max(far, range.Far));
-                ranges.RemoveAt(i--);
+                slices.RemoveAt(i--);
             }
         }
-        ranges.Add(new DepthRange(near, far));
+        slices.Add(new DepthRange(near, far));
     }
 
-    private void FindMain()
+    private void FindMainSlice()
     {
-        (var most, mainSolids) = (0, default);
-        foreach (var range in ranges)
+        (var maxCount, mainSlice) = (0, default);
+        foreach (var range in slices)
         {
             var count = 0;
             foreach (var item in solids)
             {
-                count += range.Holds(item) ? 1 : 0;
+                count += range.Contains(item) ? 1 : 0;
             }
-            if (count > most)
+            if (count > maxCount)
             {
-                (most, mainSolids) = (count, range);
+                (maxCount, mainSlice) = (count, range);
             }
         }
     }

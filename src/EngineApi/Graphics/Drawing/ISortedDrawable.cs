@@ -2,9 +2,9 @@ namespace EngineApi;
 
 /// <summary>
 /// An object made of loose triangles that is drawn in sorting order, such as a canvas. Register it with
-/// <see cref="RenderModule.Add(IDrawnInOrder)"/>.
+/// <see cref="RenderModule.Add(ISortedDrawable)"/>.
 /// </summary>
-public interface IDrawnInOrder
+public interface ISortedDrawable
 {
     /// <summary>
     /// The only camera that shows it. Null together with <see cref="isOverlay"/> means over all cameras, in screen pixels from the lower

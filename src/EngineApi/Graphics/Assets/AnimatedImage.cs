@@ -1,15 +1,15 @@
 namespace EngineApi;
 
 /// <summary>An animated image (GIF), small enough to be kept in memory as a whole.</summary>
-public sealed class Film
+public sealed class AnimatedImage
 {
     /// <summary>The most memory for one image.</summary>
-    public const long MostBytes = 64 << 20;
+    public const long MaxBytes = 64 << 20;
 
     private readonly (byte[] Pixels, float Seconds)[] _frames;
     private readonly Texture2D _texture;
 
-    private Film((byte[], float)[] frames, int width, int height)
+    private AnimatedImage((byte[], float)[] frames, int width, int height)
     {
         _frames = frames;
         _texture = new Texture2D(width, height);
@@ -25,12 +25,12 @@ public sealed class Film
     public long bytes => _frames.Sum(static frame => (long)frame.Pixels.Length);
 
     /// <summary>Decodes a file on a pool thread; null if it is no image or too large. Called on the game's thread, the result makes the texture.</summary>
-    public static async Task<Func<Film>?> Read(byte[] file, long mostBytes = MostBytes)
+    public static async Task<Func<AnimatedImage>?> Read(byte[] file, long maxBytes = MaxBytes)
     {
-        var most = Math.Min(mostBytes, MostBytes);
-        var (frames, width, height) = await Task.Run(() => (ImageCodec.DecodeFilm(file, most, out var width, out var height), width, height)).
+        var max = Math.Min(maxBytes, MaxBytes);
+        var (frames, width, height) = await Task.Run(() => (ImageCodec.DecodeAnimation(file, max, out var width, out var height), width, height)).
             ConfigureAwait(false);
-        return frames is null ? null : () => new Film(frames, width, height);
+        return frames is null ? null : () => new AnimatedImage(frames, width, height);
     }
 
     /// <summary>Shows a frame and returns its duration in seconds.</summary>

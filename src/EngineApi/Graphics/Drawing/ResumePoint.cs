@@ -4,4 +4,4 @@ namespace EngineApi;
 /// <param name="Camera">The index of the camera to resume with.</param>
 /// <param name="Part">The index of the slice of its view.</param>
 /// <param name="Run">The number of runs of loose triangles that are drawn already.</param>
-internal readonly record struct Stop(int Camera, int Part, int Run, int Stamp);
+internal readonly record struct ResumePoint(int Camera, int Part, int Run, int Hash);

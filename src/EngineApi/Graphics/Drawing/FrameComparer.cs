@@ -1,0 +1,48 @@
+using Silk.NET.OpenGL;
+
+namespace EngineApi;
+
+/// <summary>Finds where a frame differs from the last one by comparing all pixels, which only software rendering has in main memory.</summary>
+internal sealed class FrameComparer
+{
+    private const int BytesPerPixel = 4;
+
+    private byte[] _current = [];
+    private byte[] _previous = [];
+    private int _width;
+
+    /// <summary>Marks the tiles of the framebuffer that have changed since the last call; all at the first call and for a new size.</summary>
+    public void MarkChangedTiles(uint framebuffer, int width, int height, DirtyTiles changed)
+    {
+        var size = width * height * BytesPerPixel;
+        (_current, _previous) = (_previous.Length == size ? _previous : new byte[size], _width == width ? _current : []);
+        _width = width;
+        Gl.api.BindFramebuffer(FramebufferTarget.ReadFramebuffer, framebuffer);
+        Gl.api.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, _current.AsSpan());
+        Compare(_current, _previous, width, changed);
+    }
+
+    internal static void Compare(ReadOnlySpan<byte> current, ReadOnlySpan<byte> previous, int width, DirtyTiles changed)
+    {
+        if (current.Length != previous.Length)
+        {
+            changed.MarkAll();
+            return;
+        }
+        var (row, tile) = (width * BytesPerPixel, DirtyTiles.TileSize * BytesPerPixel);
+        for (var y = 0; y * row < current.Length; y++)
+        {
+            var line = current.Slice(y * row, row);
+            var previousRow = previous.Slice(y * row, row);
+            // Equal pixels are skipped as fast as memory can be read.
+            for (var x = line.CommonPrefixLength(previousRow); x < row; x = (x / tile + 1) * tile)
+            {
+                x += line[x..].CommonPrefixLength(previousRow[x..]);
+                if (x < row)
+                {
+                    changed.Mark(x / tile, y / DirtyTiles.TileSize);
+                }
+            }
+        }
+    }
+}
