@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Faults;
+namespace Logging;
 
 /// <summary>
 /// Keeps repeated errors and events from filling the log. What fails in each frame would do that within minutes, and hide everything else: each kind is
@@ -9,22 +9,22 @@ namespace Faults;
 internal sealed class ErrorLogThrottle
 {
     /// <summary>Beyond this number all new kinds count as one, since error messages may contain text that other players control.</summary>
-    private const int MostKinds = 500;
+    private const int MaxKinds = 500;
 
     private readonly ConcurrentDictionary<string, int> _counts = new();
 
     /// <summary>Returns the line for the log; null if this kind needs no new one yet.</summary>
-    public string? Describe(Exception fault) => Describe($"{fault.GetType().Name}: {fault.Message}", fault.StackTrace);
+    public string? Describe(Exception exception) => Describe($"{exception.GetType().Name}: {exception.Message}", exception.StackTrace);
 
-    public string? Describe(string kind, string? place = null)
+    public string? Describe(string kind, string? stackTrace = null)
     {
-        var known = kind + place;
-        var count = _counts.AddOrUpdate(_counts.Count < MostKinds || _counts.ContainsKey(known) ? known : "", 1, static (_, count) => unchecked(count + 1));
-        return count == 1 ? kind : IsRound(count) ? $"{kind} ({count} times so far)" : null;
+        var key = kind + stackTrace;
+        var count = _counts.AddOrUpdate(_counts.Count < MaxKinds || _counts.ContainsKey(key) ? key : "", 1, static (_, count) => unchecked(count + 1));
+        return count == 1 ? kind : IsPowerOfTen(count) ? $"{kind} ({count} times so far)" : null;
     }
 
     /// <summary>10, 100, 1000...</summary>
-    private static bool IsRound(int count)
+    private static bool IsPowerOfTen(int count)
     {
         while (count > 0 && count % 10 == 0)
         {

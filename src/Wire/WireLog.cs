@@ -1,4 +1,4 @@
-using Faults;
+using Logging;
 
 namespace Wire;
 

@@ -40,7 +40,7 @@ public sealed class Bout : IDisposable
     {
         (_level, _seed, _outAfter) = (level, seed, outAfter);
         _host = new HeadlessHost(seed);
-        _host.Age(days);
+        _host.AdvanceClock(days);
         var start = Time.realtimeSinceStartup;
         var mode = GameLevels.ModeOf(level);
         var isWatched = float.IsPositiveInfinity(outAfter);

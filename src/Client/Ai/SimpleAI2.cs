@@ -6,7 +6,7 @@ using Client.Player;
 namespace Client.Ai;
 
 /// <summary>Lets a bot play a character: from the start of a level on, on the host.</summary>
-[ExecutionOrder(ExecutionOrder.BeforeSteps)]
+[ExecutionOrder(ExecutionOrderAttribute.BeforeSteps)]
 public sealed class SimpleAI2 : ScriptBehaviour
 {
     private PlayerRootScript? _fighter;

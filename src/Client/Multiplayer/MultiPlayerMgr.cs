@@ -9,7 +9,7 @@ namespace Client.Multiplayer;
 /// Keeps the objects of a match in step on all machines. One in each battle scene. It passes received messages to the features that handle them before
 /// the fighters move, so that the next frame shows their effect.
 /// </summary>
-[ExecutionOrder(ExecutionOrder.BeforeSteps)]
+[ExecutionOrder(ExecutionOrderAttribute.BeforeSteps)]
 public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
 {
     /// <summary>The share of a frame's time for messages: they may slow the game down, but not stop it. Long frames have more to catch up on.</summary>

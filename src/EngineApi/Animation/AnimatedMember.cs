@@ -7,13 +7,13 @@ namespace EngineApi;
 /// <summary>A member made of up to four numbers, read and written without allocations.</summary>
 internal sealed record AnimatedMember(Type Type, Func<object, Vector4> Get, Action<object, Vector4> Set)
 {
-    private static readonly ConcurrentDictionary<(Type, string), AnimatedMember?> s_known = new();
+    private static readonly ConcurrentDictionary<(Type, string), AnimatedMember?> s_cache = new();
 
     /// <summary>Null when there is no such member, or when it is no number, vector or colour.</summary>
-    public static AnimatedMember? Find(Type owner, string name) => s_known.GetOrAdd((owner, name), static key => Make(key.Item1, key.Item2));
+    public static AnimatedMember? Find(Type owner, string name) => s_cache.GetOrAdd((owner, name), static key => Make(key.Item1, key.Item2));
 
     /// <summary>Converts any value that such a member can have to numbers.</summary>
-    public static Vector4 Numbers(object value) => value switch
+    public static Vector4 ToNumbers(object value) => value switch
     {
         float number => Pack(number),
         int number => Pack(number),

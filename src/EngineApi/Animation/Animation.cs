@@ -21,7 +21,7 @@ public sealed class Animation : Behaviour
         var animator = this.animator;
         if (animator.controller == null)
         {
-            animator.controller = new AnimatorController("") { waits = true };
+            animator.controller = new AnimatorController("") { startsOnRequest = true };
         }
         var state = new AnimatorState(newName) { clip = clip };
         animator.controller!.Add(state);

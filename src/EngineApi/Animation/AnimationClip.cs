@@ -16,7 +16,7 @@ public sealed class AnimationClip
 }
 
 /// <summary>The animation of one member of one object, as text that is parsed once the object is known.</summary>
-internal sealed record AnimationChannel(string Path, string Member, string Text, string Place)
+internal sealed record AnimationChannel(string Path, string Member, string Text, string Source)
 {
     private AnimationKeys? _keys;
 

@@ -5,19 +5,19 @@ namespace EngineApi;
 /// <summary>The keys of one line of an animation: times with values that are still text.</summary>
 internal sealed class AnimationKeys
 {
-    private enum Way
+    private enum Interpolation
     {
         Smooth,
-        Straight,
-        Jump,
+        Linear,
+        Step,
     }
 
-    private readonly Way _way;
+    private readonly Interpolation _interpolation;
     private readonly Dictionary<(Type, string), AnimationCurve?[]> _curves = [];
 
-    private AnimationKeys(Way way, (float Time, string Value)[] keys)
+    private AnimationKeys(Interpolation interpolation, (float Time, string Value)[] keys)
     {
-        _way = way;
+        _interpolation = interpolation;
         Keys = keys;
     }
 
@@ -27,12 +27,12 @@ internal sealed class AnimationKeys
 
     public static AnimationKeys Parse(string text)
     {
-        var way = Way.Smooth;
-        foreach (var (word, meaning) in new[] { ("straight ", Way.Straight), ("jump ", Way.Jump) })
+        var interpolation = Interpolation.Smooth;
+        foreach (var (prefix, mode) in new[] { ("straight ", Interpolation.Linear), ("jump ", Interpolation.Step) })
         {
-            if (text.StartsWith(word))
+            if (text.StartsWith(prefix))
             {
-                (way, text) = (meaning, text[word.Length..]);
+                (interpolation, text) = (mode, text[prefix.Length..]);
             }
         }
         var keys = text.Split(',', StringSplitOptions.TrimEntries).Select(key =>
@@ -47,29 +47,29 @@ internal sealed class AnimationKeys
                 throw new FormatException("the keys aren't sorted by time");
             }
         }
-        return new AnimationKeys(way, keys);
+        return new AnimationKeys(interpolation, keys);
     }
 
     /// <summary>
     /// The curves for the up to four numbers of a member of that type, or for its component of that name only; null for numbers that aren't animated.
     /// They are shared: don't change them.
     /// </summary>
-    public AnimationCurve?[] CurvesFor(Type type, string part)
+    public AnimationCurve?[] GetCurves(Type type, string part)
     {
         if (!_curves.TryGetValue((type, part), out var curves))
         {
-            _curves[(type, part)] = curves = MakeCurves(type, part);
+            _curves[(type, part)] = curves = CreateCurves(type, part);
         }
         return curves;
     }
 
-    private AnimationCurve?[] MakeCurves(Type type, string part)
+    private AnimationCurve?[] CreateCurves(Type type, string part)
     {
         var curves = new AnimationCurve?[4];
         if (part.Length > 0)
         {
-            var place = part.Length == 1 ? Math.Max("xyzw".IndexOf(part[0]), "rgba".IndexOf(part[0])) : -1;
-            curves[place >= 0 ? place : throw new FormatException($"a {type.Name} has no {part}")] = ToCurve();
+            var index = part.Length == 1 ? Math.Max("xyzw".IndexOf(part[0]), "rgba".IndexOf(part[0])) : -1;
+            curves[index >= 0 ? index : throw new FormatException($"a {type.Name} has no {part}")] = ToCurve();
         }
         else if (type == typeof(float) || type == typeof(int))
         {
@@ -85,17 +85,17 @@ internal sealed class AnimationKeys
             for (var i = 0; i < 4; i++)
             {
                 var at = i;
-                curves[i] = ToCurve(text => AnimatedMember.Numbers(TemplateValues.Read(type, text)!)[at]);
+                curves[i] = ToCurve(text => AnimatedMember.ToNumbers(TemplateValues.Read(type, text)!)[at]);
             }
         }
         return curves;
     }
 
     /// <summary>The curve of one component of the values.</summary>
-    private AnimationCurve ToCurve(Func<string, float> read) => _way switch
+    private AnimationCurve ToCurve(Func<string, float> read) => _interpolation switch
     {
-        Way.Straight => AnimationCurve.Polyline([.. Keys.Select(key => (key.Time, read(key.Value)))]),
-        Way.Jump => new AnimationCurve([.. Keys.Select(key => new Keyframe(key.Time, read(key.Value), 0, float.PositiveInfinity))]),
+        Interpolation.Linear => AnimationCurve.Polyline([.. Keys.Select(key => (key.Time, read(key.Value)))]),
+        Interpolation.Step => new AnimationCurve([.. Keys.Select(key => new Keyframe(key.Time, read(key.Value), 0, float.PositiveInfinity))]),
         _ => Smooth([.. Keys.Select(key => new Keyframe(key.Time, read(key.Value)))]),
     };
 
@@ -117,12 +117,12 @@ internal sealed class AnimationKeys
     {
         for (var i = 1; i < keys.Length - 1; i++)
         {
-            var (before, here, after) = (keys[i - 1], keys[i], keys[i + 1]);
-            if ((here.value - before.value) * (after.value - here.value) > 0)
+            var (before, current, after) = (keys[i - 1], keys[i], keys[i + 1]);
+            if ((current.value - before.value) * (after.value - current.value) > 0)
             {
-                var steepest = 3 * Math.Min(Slope(before, here), Slope(here, after));
+                var steepest = 3 * Math.Min(Slope(before, current), Slope(current, after));
                 var slope = Math.Min(Slope(before, after), steepest) * Math.Sign(after.value - before.value);
-                keys[i] = here with { inTangent = slope, outTangent = slope };
+                keys[i] = current with { inTangent = slope, outTangent = slope };
             }
         }
         return new AnimationCurve(keys);

@@ -13,7 +13,7 @@ internal abstract class AnimationTrack(object owner)
 
     protected object owner { get; } = owner;
 
-    public bool isLost => owner is Object thing && thing == null;
+    public bool isTargetDestroyed => owner is Object obj && obj == null;
 
     /// <summary>Called when its state begins.</summary>
     public abstract void Begin();
@@ -30,7 +30,7 @@ internal abstract class AnimationTrack(object owner)
         }
         catch (Exception e) when (e is FormatException or ArgumentException or OverflowException)
         {
-            Debug.LogWarning($"{channel.Place}: {e.Message}", root);
+            Debug.LogWarning($"{channel.Source}: {e.Message}", root);
             return null;
         }
     }
@@ -39,7 +39,7 @@ internal abstract class AnimationTrack(object owner)
     {
         if (member == "active")
         {
-            return new StepTrack(target.gameObject, keys, typeof(bool), static (thing, value) => ((GameObject)thing).SetActive((bool)value!));
+            return new StepTrack(target.gameObject, keys, typeof(bool), static (obj, value) => ((GameObject)obj).SetActive((bool)value!));
         }
         var names = member.Split('.');
         Component component = target;

@@ -12,10 +12,10 @@ public sealed class Animator : Behaviour
     private AnimatorState? _state;
     private List<AnimationTrack> _playing = [];
     private double _time;
-    private float _fade;
-    private float _faded;
-    private bool _fresh;
-    private bool _resting;
+    private float _fadeDuration;
+    private float _fadeTime;
+    private bool _hasJustStarted;
+    private bool _isAtEnd;
     private bool _stopped;
 
     public AnimatorController? controller
@@ -91,7 +91,7 @@ public sealed class Animator : Behaviour
 
     internal void Advance(float seconds)
     {
-        if (_controller?.first is null || _stopped || _state is null && _controller.waits)
+        if (_controller?.first is null || _stopped || _state is null && _controller.startsOnRequest)
         {
             return;
         }
@@ -100,11 +100,11 @@ public sealed class Animator : Behaviour
             Enter(_controller.first, 0, 0);
         }
         var state = _state!;
-        var before = _fresh ? double.NegativeInfinity : _time;
-        _fresh = false;
+        var before = _hasJustStarted ? double.NegativeInfinity : _time;
+        _hasJustStarted = false;
         _time = Math.Max(0, _time + seconds * speed * state.speed);
-        _faded += seconds;
-        if (!_resting)
+        _fadeTime += seconds;
+        if (!_isAtEnd)
         {
             Show();
         }
@@ -145,9 +145,9 @@ public sealed class Animator : Behaviour
         _state = state;
         _stopped = false;
         _time = from * state.clip.length;
-        (_fade, _faded) = (fade, 0);
-        (_fresh, _resting) = (true, false);
-        if (!_tracks.TryGetValue(state, out _playing!) || _playing.Exists(static track => track.isLost))
+        (_fadeDuration, _fadeTime) = (fade, 0);
+        (_hasJustStarted, _isAtEnd) = (true, false);
+        if (!_tracks.TryGetValue(state, out _playing!) || _playing.Exists(static track => track.isTargetDestroyed))
         {
             _tracks[state] = _playing = [.. state.clip.lines.Select(channel => AnimationTrack.Make(channel, transform)).OfType<AnimationTrack>()];
         }
@@ -161,29 +161,29 @@ public sealed class Animator : Behaviour
     private void Show()
     {
         var clip = _state!.clip;
-        var weight = _fade > 0 ? Mathf.Clamp01(_faded / _fade) : 1;
+        var weight = _fadeDuration > 0 ? Mathf.Clamp01(_fadeTime / _fadeDuration) : 1;
         var time = (float)(clip.isLooping && clip.length > 0 ? _time % clip.length : Math.Min(_time, clip.length));
         foreach (var track in _playing)
         {
-            if (!track.isLost)
+            if (!track.isTargetDestroyed)
             {
                 track.Show(time, weight);
             }
         }
-        _resting = !clip.isLooping && _time >= clip.length && weight >= 1;
+        _isAtEnd = !clip.isLooping && _time >= clip.length && weight >= 1;
     }
 
     private void CallEvents(AnimatorState state, double before)
     {
         double length = state.clip.length;
-        foreach (var happening in state.clip.events)
+        foreach (var animationEvent in state.clip.events)
         {
-            var round = state.clip.isLooping && length > 0 && before > 0 ? (int)(before / length) : 0;
-            for (var due = happening.Time + round * length; due <= _time; due += length)
+            var loop = state.clip.isLooping && length > 0 && before > 0 ? (int)(before / length) : 0;
+            for (var due = animationEvent.Time + loop * length; due <= _time; due += length)
             {
                 if (due > before)
                 {
-                    gameObject.SendMessage(happening.Method, happening.Argument);
+                    gameObject.SendMessage(animationEvent.Method, animationEvent.Argument);
                 }
                 if (!ReferenceEquals(_state, state) || this == null)
                 {
@@ -199,7 +199,7 @@ public sealed class Animator : Behaviour
 
     private void FollowTransitions(AnimatorState state)
     {
-        var next = Choose(_controller!.fromAnywhere, state) ?? Choose(state.transitions, null);
+        var next = FindTransition(_controller!.anyStateTransitions, state) ?? FindTransition(state.transitions, null);
         if (next is null)
         {
             return;
@@ -214,11 +214,11 @@ public sealed class Animator : Behaviour
         CrossFade(next.to, next.fade);
     }
 
-    private AnimatorTransition? Choose(List<AnimatorTransition> transitions, AnimatorState? except)
+    private AnimatorTransition? FindTransition(List<AnimatorTransition> transitions, AnimatorState? except)
     {
         foreach (var transition in transitions)
         {
-            if (normalizedTime >= transition.from && transition.to != except?.name && AllHold(transition))
+            if (normalizedTime >= transition.from && transition.to != except?.name && AreConditionsMet(transition))
             {
                 return transition;
             }
@@ -226,11 +226,11 @@ public sealed class Animator : Behaviour
         return null;
     }
 
-    private bool AllHold(AnimatorTransition transition)
+    private bool AreConditionsMet(AnimatorTransition transition)
     {
         foreach (var condition in transition.conditions)
         {
-            if (!condition.Holds(_parameters[condition.Parameter]))
+            if (!condition.IsMet(_parameters[condition.Parameter]))
             {
                 return false;
             }

@@ -37,9 +37,9 @@ public sealed class AnimatorController : Object
     internal AnimatorState? first { get; private set; }
 
     /// <summary>Whether no state is played before a script asks for one.</summary>
-    internal bool waits { get; init; }
+    internal bool startsOnRequest { get; init; }
 
-    internal List<AnimatorTransition> fromAnywhere { get; } = [];
+    internal List<AnimatorTransition> anyStateTransitions { get; } = [];
 
     /// <summary>Starting values; a trigger is 0 until it is set.</summary>
     internal Dictionary<string, float> parameters { get; } = [];

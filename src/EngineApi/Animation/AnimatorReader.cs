@@ -13,7 +13,7 @@ internal sealed class AnimatorReader(string path)
         {
             foreach (var line in TextTree.Parse(text).children)
             {
-                Guarded(line, ReadPart);
+                RunGuarded(line, ReadPart);
             }
         }
         catch (TemplateException e)
@@ -33,14 +33,14 @@ internal sealed class AnimatorReader(string path)
                 var state = new AnimatorState(rest);
                 foreach (var child in line.children)
                 {
-                    Guarded(child, inner => ReadState(inner, state));
+                    RunGuarded(child, inner => ReadState(inner, state));
                 }
                 _controller.Add(state);
                 break;
             case "any":
                 foreach (var child in line.children)
                 {
-                    Guarded(child, inner => _controller.fromAnywhere.Add(ReadTransition(inner)));
+                    RunGuarded(child, inner => _controller.anyStateTransitions.Add(ReadTransition(inner)));
                 }
                 break;
             case "trigger":
@@ -54,7 +54,7 @@ internal sealed class AnimatorReader(string path)
                 _controller.parameters[name] = value.Length == 0 ? 0 : Number(value);
                 break;
             default:
-                throw Unclear(line);
+                throw CreateSyntaxError(line);
         }
     }
 
@@ -82,14 +82,14 @@ internal sealed class AnimatorReader(string path)
             case "object":
                 foreach (var member in line.children)
                 {
-                    Guarded(member, inner => ReadMember(inner, rest.Trim('/'), state.clip));
+                    RunGuarded(member, inner => ReadMember(inner, rest.Trim('/'), state.clip));
                 }
                 break;
             case "to":
                 state.transitions.Add(ReadTransition(line));
                 break;
             default:
-                throw Unclear(line);
+                throw CreateSyntaxError(line);
         }
     }
 
@@ -106,7 +106,7 @@ internal sealed class AnimatorReader(string path)
         var (to, name) = Split(target, ' ');
         if (to != "to")
         {
-            throw Unclear(line);
+            throw CreateSyntaxError(line);
         }
         var transition = new AnimatorTransition(name);
         foreach (var condition in conditions.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
@@ -123,13 +123,13 @@ internal sealed class AnimatorReader(string path)
                     transition.fade = Number(seconds);
                     break;
                 case ["not", var parameter]:
-                    transition.conditions.Add(new(Known(parameter), '=', 0));
+                    transition.conditions.Add(new(ValidateParameter(parameter), '=', 0));
                     break;
                 case [var parameter]:
-                    transition.conditions.Add(new(Known(parameter), '=', 1));
+                    transition.conditions.Add(new(ValidateParameter(parameter), '=', 1));
                     break;
                 case [var parameter, ">" or "<" or "=", var value]:
-                    transition.conditions.Add(new(Known(parameter), condition.First(c => c is '>' or '<' or '='), Number(value)));
+                    transition.conditions.Add(new(ValidateParameter(parameter), condition.First(c => c is '>' or '<' or '='), Number(value)));
                     break;
                 default:
                     throw new FormatException($"\"{condition}\" is not a valid condition");
@@ -138,21 +138,21 @@ internal sealed class AnimatorReader(string path)
         return transition;
     }
 
-    private string Known(string parameter) =>
+    private string ValidateParameter(string parameter) =>
         _controller.parameters.ContainsKey(parameter) ? parameter : throw new FormatException($"parameter {parameter} isn't declared above");
 
-    private static TemplateException Unclear(TextTree line) => new(line.line, $"unexpected \"{line.text}\"");
+    private static TemplateException CreateSyntaxError(TextTree line) => new(line.line, $"unexpected \"{line.text}\"");
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     private static (string Before, string After) Split(string text, char at)
     {
-        var place = text.IndexOf(at);
-        return place < 0 ? (text, "") : (text[..place].TrimEnd(), text[(place + 1)..].Trim());
+        var index = text.IndexOf(at);
+        return index < 0 ? (text, "") : (text[..index].TrimEnd(), text[(index + 1)..].Trim());
     }
 
     // An error only affects its own line.
-    private void Guarded(TextTree line, Action<TextTree> read)
+    private void RunGuarded(TextTree line, Action<TextTree> read)
     {
         try
         {

@@ -26,7 +26,7 @@ internal sealed class AnimatorTransition(string to)
 
 internal readonly record struct AnimatorCondition(string Parameter, char Comparison, float Value)
 {
-    public bool Holds(float value) => Comparison switch
+    public bool IsMet(float value) => Comparison switch
     {
         '>' => value > Value,
         '<' => value < Value,

@@ -12,7 +12,7 @@ internal sealed class NumberTrack : AnimationTrack
         : base(owner)
     {
         (_member, _areAngles) = (member, areAngles);
-        _curves = keys.CurvesFor(member.Type, part);
+        _curves = keys.GetCurves(member.Type, part);
     }
 
     public override void Begin() => _start = _member.Get(owner);
@@ -27,10 +27,10 @@ internal sealed class NumberTrack : AnimationTrack
             {
                 continue;
             }
-            var goal = curve.Evaluate(time);
-            value[i] = weight >= 1 ? goal
-                : _areAngles ? _start[i] + Mathf.DeltaAngle(_start[i], goal) * weight
-                : Mathf.LerpUnclamped(_start[i], goal, weight);
+            var target = curve.Evaluate(time);
+            value[i] = weight >= 1 ? target
+                : _areAngles ? _start[i] + Mathf.DeltaAngle(_start[i], target) * weight
+                : Mathf.LerpUnclamped(_start[i], target, weight);
         }
         _member.Set(owner, value);
     }

@@ -4,9 +4,9 @@ namespace EngineApi;
 internal sealed class StepTrack(object owner, AnimationKeys keys, Type type, Action<object, object?> set) : AnimationTrack(owner)
 {
     private readonly (float Time, object? Value)[] _keys = [.. keys.Keys.Select(key => (key.Time, TemplateValues.Read(type, key.Value)))];
-    private int _shown;
+    private int _shownIndex;
 
-    public override void Begin() => _shown = -1;
+    public override void Begin() => _shownIndex = -1;
 
     public override void Show(float time, float weight)
     {
@@ -15,9 +15,9 @@ internal sealed class StepTrack(object owner, AnimationKeys keys, Type type, Act
         {
             now++;
         }
-        if (now != _shown)
+        if (now != _shownIndex)
         {
-            _shown = now;
+            _shownIndex = now;
             set(owner, _keys[now].Value);
         }
     }

@@ -4,14 +4,14 @@ namespace EngineApi;
 public sealed class AudioClip : Object
 {
     /// <summary>Equal sounds within so many seconds are heard as one.</summary>
-    private const double OneSound = 0.04;
+    private const double MergeSeconds = 0.04;
 
     /// <summary>The sample value that stands for 1.</summary>
     internal const float Full = 32768;
 
     private readonly Lazy<short[]> _data;
-    private Task? _unpacking;
-    private (double Began, float Heard, int Count) _lately;
+    private Task? _decoding;
+    private (double Began, float Heard, int Count) _recentStarts;
 
     internal AudioClip(string name, Lazy<short[]> data, int samples, int channels, int frequency)
     {
@@ -34,13 +34,13 @@ public sealed class AudioClip : Object
     public float length => (float)samples / frequency;
 
     /// <summary>Whether it would be heard at once. Music is decoded on another thread, and doesn't start before that is done.</summary>
-    public bool isReady => _unpacking is null || _data.IsValueCreated;
+    public bool isReady => _decoding is null || _data.IsValueCreated;
 
     /// <summary>Waits until the file is decoded, if necessary.</summary>
     internal short[] data => _data.Value;
 
     /// <summary>Null until the file is decoded.</summary>
-    internal short[]? readyData => _data.IsValueCreated ? _data.Value : null;
+    internal short[]? decodedData => _data.IsValueCreated ? _data.Value : null;
 
     /// <summary>Makes a clip of interleaved samples between -1 and 1.</summary>
     public static AudioClip Create(string name, float[] data, int channels, int frequency)
@@ -59,18 +59,18 @@ public sealed class AudioClip : Object
     /// <summary>Begins to decode the clip if there is anything to hear it. Sources do so by themselves; calling it earlier saves the delay.</summary>
     public void Prepare()
     {
-        if (Engine.current.Get<AudioModule>().isHeard)
+        if (Engine.current.Get<AudioModule>().hasOutput)
         {
-            Unpack();
+            Decode();
         }
     }
 
     /// <summary>Decodes it on another thread, once.</summary>
-    internal void Unpack()
+    internal void Decode()
     {
-        if (_unpacking is null && !_data.IsValueCreated)
+        if (_decoding is null && !_data.IsValueCreated)
         {
-            _unpacking = Task.Run(() => _data.Value);
+            _decoding = Task.Run(() => _data.Value);
         }
     }
 
@@ -78,15 +78,15 @@ public sealed class AudioClip : Object
     /// The fraction of its loudness with which a sound should start now. The waves of equal sounds that start together add up, so each further one only adds
     /// what makes it louder than the others, or a little: six pellets are one hit, not six.
     /// </summary>
-    internal float PartOf(float loudness, double now)
+    internal float GetStartVolume(float loudness, double now)
     {
-        if (Math.Abs(now - _lately.Began) > OneSound)
+        if (Math.Abs(now - _recentStarts.Began) > MergeSeconds)
         {
-            _lately = (now, 0, 0);
+            _recentStarts = (now, 0, 0);
         }
-        var count = _lately.Count + 1;
-        var added = Math.Max(loudness - _lately.Heard, loudness / (count * count));
-        _lately = (_lately.Began, _lately.Heard + added, count);
+        var count = _recentStarts.Count + 1;
+        var added = Math.Max(loudness - _recentStarts.Heard, loudness / (count * count));
+        _recentStarts = (_recentStarts.Began, _recentStarts.Heard + added, count);
         return loudness > 0 ? added / loudness : 1;
     }
 

@@ -11,5 +11,5 @@ public sealed class AudioLowPassFilter : Behaviour
     /// <summary>Replaces the fixed frequency: how much is let through, 0 to 1, over the distance, as a fraction of the source's greatest.</summary>
     public AnimationCurve? customCutoffCurve { get; set; }
 
-    internal float CutoffAt(float distance) => customCutoffCurve is null ? cutoffFrequency : customCutoffCurve.Evaluate(distance) * AudioModule.HighestCutoff;
+    internal float CutoffAt(float distance) => customCutoffCurve is null ? cutoffFrequency : customCutoffCurve.Evaluate(distance) * AudioModule.MaxCutoff;
 }

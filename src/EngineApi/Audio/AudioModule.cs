@@ -6,17 +6,17 @@ namespace EngineApi;
 /// </summary>
 internal sealed class AudioModule : EngineModule
 {
-    public const float HighestCutoff = 22000;
-    private const int MostVoices = 48;
-    private static readonly TimeSpan s_timeBetweenTries = TimeSpan.FromSeconds(3);
+    public const float MaxCutoff = 22000;
+    private const int MaxVoices = 48;
+    private static readonly TimeSpan s_retryInterval = TimeSpan.FromSeconds(3);
 
     private readonly List<AudioSource> _sources = [];
-    private readonly List<AudioSource> _byImportance = [];
-    private readonly List<Voice> _abandoned = [];
+    private readonly List<AudioSource> _byPriority = [];
+    private readonly List<Voice> _fadingOut = [];
     private readonly Stack<Voice> _idle = new();
     private readonly Dictionary<string, AudioMixerGroup> _groups = [];
     private SoundDevice? _device;
-    private double _owed;
+    private double _pendingFrames;
 
     public AudioModule()
     {
@@ -27,7 +27,7 @@ internal sealed class AudioModule : EngineModule
     public Mixer mixer { get; } = new();
 
     /// <summary>Whether sound is being played or recorded, or may soon be.</summary>
-    public bool isHeard => _device is not null || mixer.tap is not null;
+    public bool hasOutput => _device is not null || mixer.tap is not null;
 
     public float volume { get; set; } = 1;
 
@@ -36,7 +36,7 @@ internal sealed class AudioModule : EngineModule
     public AudioListener? listener => listeners.Count > 0 ? listeners[^1] : null;
 
     /// <summary>Looks for a sound device; without one the game is silent.</summary>
-    public void OpenDevice() => _device ??= new SoundDevice(mixer, s_timeBetweenTries, PulseAudioOutput.Open, AlsaOutput.Open);
+    public void OpenDevice() => _device ??= new SoundDevice(mixer, s_retryInterval, PulseAudioOutput.Open, AlsaOutput.Open);
 
     public AudioMixerGroup FindGroup(string name)
     {
@@ -56,7 +56,7 @@ internal sealed class AudioModule : EngineModule
     public void Return(Voice voice) => _idle.Push(voice);
 
     /// <summary>Takes a stopped voice that has no source any more: it returns to the pool when it has faded out.</summary>
-    public void Abandon(Voice voice) => _abandoned.Add(voice);
+    public void ReturnAfterFadeOut(Voice voice) => _fadingOut.Add(voice);
 
     protected internal override void BeginFrame()
     {
@@ -64,51 +64,51 @@ internal sealed class AudioModule : EngineModule
         {
             return;
         }
-        _owed += Time.unscaledDeltaTime * (double)Mixer.Rate;
-        var frames = (int)_owed;
-        _owed -= frames;
-        mixer.Pass(frames);
+        _pendingFrames += Time.unscaledDeltaTime * (double)Mixer.Rate;
+        var frames = (int)_pendingFrames;
+        _pendingFrames -= frames;
+        mixer.AdvanceClock(frames);
     }
 
     protected internal override void BeforeDraw()
     {
-        CrowdOut();
+        ApplyVoiceLimit();
         foreach (var source in _sources)
         {
             source.Refresh();
         }
-        for (var i = _abandoned.Count - 1; i >= 0; i--)
+        for (var i = _fadingOut.Count - 1; i >= 0; i--)
         {
-            if (_abandoned[i].isFinished)
+            if (_fadingOut[i].isFinished)
             {
-                Return(_abandoned[i]);
-                _abandoned.RemoveAt(i);
+                Return(_fadingOut[i]);
+                _fadingOut.RemoveAt(i);
             }
         }
     }
 
     public override void Dispose() => _device?.Dispose();
 
-    private void CrowdOut()
+    private void ApplyVoiceLimit()
     {
         var count = 0;
         foreach (var source in _sources)
         {
             count += source.voiceCount;
-            source.isCrowdedOut = false;
+            source.isVirtual = false;
         }
-        if (count <= MostVoices)
+        if (count <= MaxVoices)
         {
             return;
         }
-        _byImportance.AddRange(_sources);
-        _byImportance.Sort(static (a, b) => a.priority.CompareTo(b.priority));
-        var heard = 0;
-        foreach (var source in _byImportance)
+        _byPriority.AddRange(_sources);
+        _byPriority.Sort(static (a, b) => a.priority.CompareTo(b.priority));
+        var usedVoices = 0;
+        foreach (var source in _byPriority)
         {
-            heard += source.voiceCount;
-            source.isCrowdedOut = heard > MostVoices;
+            usedVoices += source.voiceCount;
+            source.isVirtual = usedVoices > MaxVoices;
         }
-        _byImportance.Clear();
+        _byPriority.Clear();
     }
 }

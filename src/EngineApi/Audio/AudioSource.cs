@@ -114,8 +114,8 @@ public sealed class AudioSource : Behaviour
     }
 
     /// <summary>Plays a sound in addition to the clip. It keeps the pitch that it starts with, and can't be stopped by itself.</summary>
-    /// <param name="place">The position from which it is heard, even if the source has none itself.</param>
-    public void PlayOneShot(AudioClip? clip, float volumeScale = 1, Vector3? place = null)
+    /// <param name="position">The position from which it is heard, even if the source has none itself.</param>
+    public void PlayOneShot(AudioClip? clip, float volumeScale = 1, Vector3? position = null)
     {
         if (clip == null || !isActiveAndEnabled)
         {
@@ -124,7 +124,7 @@ public sealed class AudioSource : Behaviour
         var voice = Module.Rent();
         _oneShots.Add(voice);
         voice.isLooping = false;
-        Begin(voice, clip, 0, Module.mixer.clock, volumeScale, place);
+        StartVoice(voice, clip, 0, Module.mixer.clock, volumeScale, position);
     }
 
     /// <summary>Hands the clip over to another source, which continues it without a gap and at the same volume.</summary>
@@ -178,8 +178,8 @@ public sealed class AudioSource : Behaviour
             else
             {
                 main.isLooping = loop;
-                main.step = StepOf(main.clip);
-                Adjust(main);
+                main.step = GetStep(main.clip);
+                UpdateVoice(main);
             }
         }
         for (var i = _oneShots.Count - 1; i >= 0; i--)
@@ -192,7 +192,7 @@ public sealed class AudioSource : Behaviour
             }
             else
             {
-                Adjust(voice);
+                UpdateVoice(voice);
             }
         }
     }
@@ -201,7 +201,7 @@ public sealed class AudioSource : Behaviour
     internal int voiceCount => _oneShots.Count + (_voice is null ? 0 : 1);
 
     /// <summary>Whether it is silent because too many others have priority.</summary>
-    internal bool isCrowdedOut { get; set; }
+    internal bool isVirtual { get; set; }
 
     private protected override void OnWorkingStarted()
     {
@@ -222,7 +222,7 @@ public sealed class AudioSource : Behaviour
         Module.Remove(this);
         foreach (var voice in _oneShots)
         {
-            Module.Abandon(voice);
+            Module.ReturnAfterFadeOut(voice);
         }
         _oneShots.Clear();
     }
@@ -237,7 +237,7 @@ public sealed class AudioSource : Behaviour
         }
         _voice = Module.Rent();
         _voice.isLooping = loop;
-        Begin(_voice, clip, from, at, 1);
+        StartVoice(_voice, clip, from, at, 1);
     }
 
     private void StopClip()
@@ -247,52 +247,52 @@ public sealed class AudioSource : Behaviour
         {
             _voice = null;
             voice.Stop();
-            Module.Abandon(voice);
+            Module.ReturnAfterFadeOut(voice);
         }
     }
 
-    private void Begin(Voice voice, AudioClip clip, double from, long at, float scale, Vector3? place = null)
+    private void StartVoice(Voice voice, AudioClip clip, double from, long at, float scale, Vector3? position = null)
     {
         voice.Begin(clip, from, at, outputAudioMixerGroup is { isSteady: true });
-        voice.step = StepOf(clip);
-        (voice.scale, voice.place) = (scale, place);
-        Adjust(voice);
+        voice.step = GetStep(clip);
+        (voice.scale, voice.worldPosition) = (scale, position);
+        UpdateVoice(voice);
         if (!voice.isLooping)
         {
-            voice.scale *= clip.PartOf(Math.Max(voice.goalLeft, voice.goalRight), Time.unscaledTime);
-            Adjust(voice);
+            voice.scale *= clip.GetStartVolume(Math.Max(voice.targetLeft, voice.targetRight), Time.unscaledTime);
+            UpdateVoice(voice);
         }
         Module.mixer.Add(voice);
     }
 
-    private void Adjust(Voice voice)
+    private void UpdateVoice(Voice voice)
     {
         voice.clip.Prepare();
-        var loudness = mute || isCrowdedOut ? 0 : Mathf.Clamp01(volume) * voice.scale * (outputAudioMixerGroup?.volume ?? 1) * Module.volume;
+        var loudness = mute || isVirtual ? 0 : Mathf.Clamp01(volume) * voice.scale * (outputAudioMixerGroup?.volume ?? 1) * Module.volume;
         var pan = panStereo;
         var distance = 0f;
-        if (Module.listener is { } ears)
+        if (Module.listener is { } listener)
         {
-            var away = (voice.place ?? transform.position) - ears.transform.position;
+            var away = (voice.worldPosition ?? transform.position) - listener.transform.position;
             distance = away.magnitude;
-            var part = Mathf.Clamp01(distance / Math.Max(maxDistance, 0.01f));
-            var blend = voice.place is null ? Mathf.Clamp01(spatialBlendCurve?.Evaluate(part) ?? spatialBlend) : 1;
+            var distanceFraction = Mathf.Clamp01(distance / Math.Max(maxDistance, 0.01f));
+            var blend = voice.worldPosition is null ? Mathf.Clamp01(spatialBlendCurve?.Evaluate(distanceFraction) ?? spatialBlend) : 1;
             if (blend > 0)
             {
                 loudness *= Mathf.Lerp(1, SpatialSound.Loudness(this, distance), blend);
-                pan = Mathf.Lerp(pan, SpatialSound.Pan(ears.transform.InverseTransformDirection(away)), blend);
+                pan = Mathf.Lerp(pan, SpatialSound.Pan(listener.transform.InverseTransformDirection(away)), blend);
             }
-            distance = part;
+            distance = distanceFraction;
         }
-        voice.goalLeft = loudness * Math.Min(1, 1 - pan);
-        voice.goalRight = loudness * Math.Min(1, 1 + pan);
+        voice.targetLeft = loudness * Math.Min(1, 1 - pan);
+        voice.targetRight = loudness * Math.Min(1, 1 + pan);
         var filter = GetComponent<AudioLowPassFilter>();
         var isFiltered = filter is { isActiveAndEnabled: true };
         voice.cutoff = isFiltered ? filter!.CutoffAt(distance) : float.PositiveInfinity;
         voice.resonance = isFiltered ? filter!.lowpassResonanceQ : 1;
     }
 
-    private double StepOf(AudioClip clip) => Math.Max(0, pitch) * clip.frequency / Mixer.Rate;
+    private double GetStep(AudioClip clip) => Math.Max(0, pitch) * clip.frequency / Mixer.Rate;
 
     private static long ToFrames(double dspTime) => (long)Math.Round(dspTime * Mixer.Rate);
 }

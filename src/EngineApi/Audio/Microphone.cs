@@ -6,7 +6,7 @@ namespace EngineApi;
 /// <summary>Records short voice messages, compressed for sending. Requires ffmpeg.</summary>
 public static class Microphone
 {
-    private const int LongestSound = 10;
+    private const int MaxSeconds = 10;
 
     /// <summary>ffmpeg's arguments for the possible inputs, the best one first.</summary>
     public static string[][] sources { get; set; } = [["-f", "pulse", "-i", "default"], ["-f", "alsa", "-i", "default"]];
@@ -16,44 +16,44 @@ public static class Microphone
     {
         foreach (var source in sources)
         {
-            using var film = FilmTool.TryStart([.. source, "-t", $"{seconds}", "-ac", "1", "-c:a", "libopus", "-b:a", "24k", "-f", "ogg", "-"]);
-            if (film is not null && ReadAll(film) is { Length: > 0 } packed)
+            using var ffmpeg = Ffmpeg.TryStart([.. source, "-t", $"{seconds}", "-ac", "1", "-c:a", "libopus", "-b:a", "24k", "-f", "ogg", "-"]);
+            if (ffmpeg is not null && ReadAll(ffmpeg) is { Length: > 0 } encoded)
             {
-                return packed;
+                return encoded;
             }
         }
         return null;
     });
 
     /// <summary>Decodes a recording. Null if it is none; a long one is cut off.</summary>
-    public static Task<AudioClip?> Unpack(byte[] packed) => Task.Run(() =>
+    public static Task<AudioClip?> Decode(byte[] encoded) => Task.Run(() =>
     {
         // The data comes from other players: it must not make ffmpeg open files or connections.
-        using var film = FilmTool.TryStart("-protocol_whitelist", "pipe", "-f", "ogg", "-i", "-", "-t", $"{LongestSound}",
+        using var ffmpeg = Ffmpeg.TryStart("-protocol_whitelist", "pipe", "-f", "ogg", "-i", "-", "-t", $"{MaxSeconds}",
             "-f", "f32le", "-ar", $"{Mixer.Rate}", "-ac", "1", "-");
-        if (film is null)
+        if (ffmpeg is null)
         {
             return null;
         }
-        var giving = Task.Run(() => Give(film, packed));
-        var samples = MemoryMarshal.Cast<byte, float>(ReadAll(film)).ToArray();
-        giving.Wait();
+        var writing = Task.Run(() => WriteInput(ffmpeg, encoded));
+        var samples = MemoryMarshal.Cast<byte, float>(ReadAll(ffmpeg)).ToArray();
+        writing.Wait();
         return samples.Length == 0 ? null : AudioClip.Create("Voice", samples, 1, Mixer.Rate);
     });
 
-    private static byte[] ReadAll(Process film)
+    private static byte[] ReadAll(Process ffmpeg)
     {
         using var all = new MemoryStream();
-        film.StandardOutput.BaseStream.CopyTo(all);
+        ffmpeg.StandardOutput.BaseStream.CopyTo(all);
         return all.ToArray();
     }
 
-    private static void Give(Process film, byte[] packed)
+    private static void WriteInput(Process ffmpeg, byte[] encoded)
     {
         try
         {
-            film.StandardInput.BaseStream.Write(packed);
-            film.StandardInput.Close();
+            ffmpeg.StandardInput.BaseStream.Write(encoded);
+            ffmpeg.StandardInput.Close();
         }
         catch (IOException)
         {

@@ -29,7 +29,7 @@ internal static class SoundFile
     /// <summary>Decoding music takes long and needs much memory, so it is delayed until the clip is about to be played.</summary>
     private static AudioClip? LoadOgg(string name, byte[] bytes)
     {
-        if (MeasureOgg(bytes) is not var (samples, channels, frequency))
+        if (ReadOggInfo(bytes) is not var (samples, channels, frequency))
         {
             return null;
         }
@@ -44,9 +44,9 @@ internal static class SoundFile
     }
 
     /// <summary>The first page contains the format, the last one the total number of samples.</summary>
-    private static (int Samples, int Channels, int Frequency)? MeasureOgg(ReadOnlySpan<byte> file)
+    private static (int Samples, int Channels, int Frequency)? ReadOggInfo(ReadOnlySpan<byte> file)
     {
-        const int PositionInPage = 6, FormatInHeader = 11, LongestSound = 60 * 60 * 48000;
+        const int PositionInPage = 6, FormatInHeader = 11, MaxSamples = 60 * 60 * 48000;
         var header = file.IndexOf("\u0001vorbis"u8);
         var lastPage = file.LastIndexOf("OggS"u8);
         if (header < 0 || header + FormatInHeader + 5 > file.Length || lastPage + PositionInPage + 8 > file.Length)
@@ -56,7 +56,7 @@ internal static class SoundFile
         var format = file[(header + FormatInHeader)..];
         var samples = BinaryPrimitives.ReadInt64LittleEndian(file[(lastPage + PositionInPage)..]);
         var frequency = BinaryPrimitives.ReadInt32LittleEndian(format[1..]);
-        return samples is > 0 and < LongestSound && format[0] is 1 or 2 && frequency > 0 ? ((int)samples, format[0], frequency) : null;
+        return samples is > 0 and < MaxSamples && format[0] is 1 or 2 && frequency > 0 ? ((int)samples, format[0], frequency) : null;
     }
 
     private static (short[] Data, int Channels, int Frequency)? Decode(string kind, byte[] bytes)

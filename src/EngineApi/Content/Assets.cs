@@ -40,7 +40,7 @@ public static class Assets
     /// <summary>Frees the memory of all assets that are no longer used. It takes a moment: call it between scenes.</summary>
     public static void UnloadUnused()
     {
-        var loaded = LetGo();
+        var loaded = ConvertToWeakReferences();
         GC.Collect();
         foreach (var (key, asset) in loaded)
         {
@@ -60,7 +60,7 @@ public static class Assets
 
     // A method of its own, so that no reference to an asset is left on the stack.
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static List<((Type, string) Key, WeakReference Asset)> LetGo()
+    private static List<((Type, string) Key, WeakReference Asset)> ConvertToWeakReferences()
     {
         var loaded = s_loaded.Where(static entry => entry.Value is not null).Select(static entry => (entry.Key, new WeakReference(entry.Value))).ToList();
         loaded.ForEach(static entry => s_loaded.Remove(entry.Key));

@@ -34,7 +34,7 @@ public static class ContentFiles
     {
         foreach (var root in s_roots)
         {
-            if (SafePath.Below(root, path) is { } full && File.Exists(full))
+            if (SafePath.Combine(root, path) is { } full && File.Exists(full))
             {
                 return full;
             }
@@ -50,14 +50,14 @@ public static class ContentFiles
     public static byte[]? ReadBytes(string path) => Read(path, File.ReadAllBytes);
 
     /// <summary>The content paths of all files in a folder with this ending, each once, sorted.</summary>
-    public static IReadOnlyList<string> List(string folder, string ending)
+    public static IReadOnlyList<string> List(string folder, string extension)
     {
         var found = new SortedSet<string>(StringComparer.Ordinal);
         foreach (var root in s_roots)
         {
-            if (SafePath.Below(root, folder) is { } full && Directory.Exists(full))
+            if (SafePath.Combine(root, folder) is { } full && Directory.Exists(full))
             {
-                found.UnionWith(Directory.EnumerateFiles(full, "*" + ending, SearchOption.AllDirectories)
+                found.UnionWith(Directory.EnumerateFiles(full, "*" + extension, SearchOption.AllDirectories)
                     .Select(file => Path.GetRelativePath(root, file).Replace('\\', '/')));
             }
         }

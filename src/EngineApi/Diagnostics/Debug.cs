@@ -1,12 +1,12 @@
 using System.Diagnostics;
-using Faults;
+using Logging;
 
 namespace EngineApi;
 
 /// <summary>The engine's log. Any thread may write to it.</summary>
 public static class Debug
 {
-    private static ErrorLogThrottle s_faults = new();
+    private static ErrorLogThrottle s_errorThrottle = new();
     private static int s_errorCount;
 
     /// <summary>Raised for every line, with message, stack trace and kind, on the thread that logs it.</summary>
@@ -27,7 +27,7 @@ public static class Debug
     /// <summary>Logs each kind of exception once, and later how often it occurred.</summary>
     public static void LogException(Exception exception, Object? context = null)
     {
-        if (s_faults.Describe(exception) is { } text)
+        if (s_errorThrottle.Describe(exception) is { } text)
         {
             Write(text, context, LogType.Exception, exception.ToString());
         }
@@ -42,13 +42,13 @@ public static class Debug
     {
         logMessageReceived = null;
         s_errorCount = 0;
-        s_faults = new ErrorLogThrottle();
+        s_errorThrottle = new ErrorLogThrottle();
     }
 
     private static void Write(object? message, Object? context, LogType type, string stack)
     {
         var text = message?.ToString() ?? "null";
-        if (Object.scriptContext.sandbox?.MayLog(text.Length + stack.Length) == false)
+        if (Object.scriptContext.sandbox?.TryCountLogText(text.Length + stack.Length) == false)
         {
             return;
         }

@@ -85,7 +85,7 @@ internal sealed unsafe class LuaObjects(LuaState lua)
     }
 
     private bool IsHidden(Object value) =>
-        lua.Sandbox is { } sandbox && (value as GameObject ?? (value as Component)?.gameObject) is { } owner && !sandbox.Sees(owner);
+        lua.Sandbox is { } sandbox && (value as GameObject ?? (value as Component)?.gameObject) is { } owner && !sandbox.CanSee(owner);
 
     private int PushNew(object value)
     {

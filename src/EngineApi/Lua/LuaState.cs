@@ -2,7 +2,7 @@ using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Text;
-using Faults;
+using Logging;
 
 namespace EngineApi.Lua;
 
@@ -255,7 +255,7 @@ public sealed unsafe class LuaState : IDisposable
     public bool HasCreated(GameObject created)
     {
         var at = created.transform;
-        while (at is not null && at.gameObject.maker != _serial)
+        while (at is not null && at.gameObject.creatorId != _serial)
         {
             at = at.parent;
         }
@@ -282,7 +282,7 @@ public sealed unsafe class LuaState : IDisposable
     }
 
     /// <summary>Calls the action on behalf of the scripts: new objects belong to them, and it has access to no more than they do.</summary>
-    public T RunInSandbox<T>(Func<T> action) => _sandbox is null ? action() : _sandbox.Do(action);
+    public T RunInSandbox<T>(Func<T> action) => _sandbox is null ? action() : _sandbox.Run(action);
 
     /// <summary>Registers an object that the host keeps for sandboxed scripts: its memory counts as theirs for as long as it lives.</summary>
     /// <param name="bytes">For objects whose size can't be seen from themselves.</param>
@@ -299,7 +299,7 @@ public sealed unsafe class LuaState : IDisposable
     public void GrantStartupTime() => _budget?.RefillReserve();
 
     /// <summary>Call it after checking how much they have created: more is allowed from then on.</summary>
-    public void ResetObjectCount() => _sandbox?.BeginCount();
+    public void ResetObjectCount() => _sandbox?.ResetCounters();
 
     /// <summary>Between two calls, host code has nothing on the stack. Drops whatever is left there, and returns how many values it was.</summary>
     public int ClearStack()
@@ -344,7 +344,7 @@ public sealed unsafe class LuaState : IDisposable
         {
             _marker?.End();
         }
-        _sandbox?.Leave();
+        _sandbox?.Unregister();
         _references.Close();
         _limits.Close();
         LuaStates.Remove(Id);

@@ -45,7 +45,7 @@ public struct Quaternion : IEquatable<Quaternion>
             // Straight up or down, only one of the two is determined: assign the whole rotation to y.
             if (sumSqr < 1e-12f * differenceSqr) sum = difference;
             else if (differenceSqr < 1e-12f * sumSqr) difference = sum;
-            return new(FullTurn(pitch), FullTurn(sum + difference), FullTurn(sum - difference));
+            return new(ToPositiveDegrees(pitch), ToPositiveDegrees(sum + difference), ToPositiveDegrees(sum - difference));
         }
         set => this = Euler(value);
     }
@@ -244,7 +244,7 @@ public struct Quaternion : IEquatable<Quaternion>
         a.w * shareA + b.w * shareB).normalized;
 
     // A rounding error just below zero must not become nearly a full turn.
-    private static float FullTurn(float radians)
+    private static float ToPositiveDegrees(float radians)
     {
         var degrees = Mathf.Repeat(radians * Mathf.Rad2Deg, 360);
         return degrees > 359.9999f ? 0 : degrees;

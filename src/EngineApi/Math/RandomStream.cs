@@ -77,7 +77,7 @@ public sealed class RandomStream
     {
         // Neighbouring seeds must not give similar sequences, so the seed is mixed first.
         var mix = (ulong)(uint)seed;
-        var (low, high) = (Stir(ref mix), Stir(ref mix));
+        var (low, high) = (SplitMix64(ref mix), SplitMix64(ref mix));
         state = new((uint)low, (uint)(low >> 32), (uint)high, (uint)(high >> 32));
     }
 
@@ -108,7 +108,7 @@ public sealed class RandomStream
     }
 
     // splitmix64
-    private static ulong Stir(ref ulong mix)
+    private static ulong SplitMix64(ref ulong mix)
     {
         var z = mix += 0x9E3779B97F4A7C15;
         z = (z ^ z >> 30) * 0xBF58476D1CE4E5B9;

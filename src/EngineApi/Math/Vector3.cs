@@ -119,9 +119,9 @@ public struct Vector3 : IEquatable<Vector3>
     /// <summary>Steps straight towards the target, never past it; a negative step leads away.</summary>
     public static Vector3 MoveTowards(Vector3 current, Vector3 target, float maxDistanceDelta)
     {
-        var way = target - current;
-        var distance = way.magnitude;
-        return distance == 0 || distance <= maxDistanceDelta ? target : current + way * (maxDistanceDelta / distance);
+        var difference = target - current;
+        var distance = difference.magnitude;
+        return distance == 0 || distance <= maxDistanceDelta ? target : current + difference * (maxDistanceDelta / distance);
     }
 
     /// <summary>Follows a target like a damped spring; keep <paramref name="currentVelocity"/> between calls.</summary>

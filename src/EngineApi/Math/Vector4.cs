@@ -74,9 +74,9 @@ public struct Vector4 : IEquatable<Vector4>
     /// <summary>Steps straight towards the target, never past it; a negative step leads away.</summary>
     public static Vector4 MoveTowards(Vector4 current, Vector4 target, float maxDistanceDelta)
     {
-        var way = target - current;
-        var distance = way.magnitude;
-        return distance == 0 || distance <= maxDistanceDelta ? target : current + way * (maxDistanceDelta / distance);
+        var difference = target - current;
+        var distance = difference.magnitude;
+        return distance == 0 || distance <= maxDistanceDelta ? target : current + difference * (maxDistanceDelta / distance);
     }
 
     public static Vector4 Scale(Vector4 a, Vector4 b) => new(a.x * b.x, a.y * b.y, a.z * b.z, a.w * b.w);

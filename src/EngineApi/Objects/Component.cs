@@ -4,8 +4,8 @@ namespace EngineApi;
 public class Component : Object
 {
     private GameObject? _gameObject;
-    private bool _works;
-    private bool _ending;
+    private bool _isWorking;
+    private bool _isEnding;
 
     public GameObject gameObject => _gameObject!;
 
@@ -103,11 +103,11 @@ public class Component : Object
     internal void RefreshWorking()
     {
         var works = isAwake && !isDestroyed && isWorking;
-        if (works == _works)
+        if (works == _isWorking)
         {
             return;
         }
-        _works = works;
+        _isWorking = works;
         if (works)
         {
             OnWorkingStarted();
@@ -161,14 +161,14 @@ public class Component : Object
     /// <summary>Runs the hooks for the end without removing the component from its object.</summary>
     internal void End()
     {
-        if (isDestroyed || _ending)
+        if (isDestroyed || _isEnding)
         {
             return;
         }
-        _ending = true;
-        if (_works)
+        _isEnding = true;
+        if (_isWorking)
         {
-            _works = false;
+            _isWorking = false;
             OnWorkingStopped();
         }
         if (isAwake)

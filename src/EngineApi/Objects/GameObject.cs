@@ -5,7 +5,7 @@ public sealed class GameObject : Object
 {
     private readonly List<Component> _components = new(4);
     private string _name;
-    private bool _removing;
+    private bool _isBeingDestroyed;
 
     public GameObject()
         : this("New Game Object")
@@ -15,11 +15,11 @@ public sealed class GameObject : Object
     public GameObject(string name, params Type[] components)
     {
         _name = name ?? "";
-        var place = Array.Find(components, static type => type.IsSubclassOf(typeof(Transform)));
-        transform = place is null ? new Transform() : (Transform)Activator.CreateInstance(place)!;
+        var transformType = Array.Find(components, static type => type.IsSubclassOf(typeof(Transform)));
+        transform = transformType is null ? new Transform() : (Transform)Activator.CreateInstance(transformType)!;
         transform.Attach(this);
         _components.Add(transform);
-        scene = Engine.current.scenes.birthplace;
+        scene = Engine.current.scenes.sceneForNewObjects;
         scene?.Add(transform);
         activeInHierarchy = scene is not null;
         transform.RunAwake();
@@ -83,7 +83,7 @@ public sealed class GameObject : Object
         {
             return ReplaceTransform(type);
         }
-        foreach (var needed in RequireComponent.Of(type))
+        foreach (var needed in RequireComponentAttribute.GetRequired(type))
         {
             if (GetComponent(needed) == null)
             {
@@ -254,7 +254,7 @@ public sealed class GameObject : Object
 
     internal void Remove(Component component)
     {
-        if (!_removing)
+        if (!_isBeingDestroyed)
         {
             _components.Remove(component);
         }
@@ -275,7 +275,7 @@ public sealed class GameObject : Object
     {
         var changed = ListPool<GameObject>.Rent();
         var active = activeSelf && (transform.parent is { } parent ? parent.gameObject.activeInHierarchy : scene is not null);
-        CollectChange(active, changed);
+        CollectChangedObjects(active, changed);
         if (active)
         {
             foreach (var member in changed)
@@ -303,36 +303,36 @@ public sealed class GameObject : Object
 
     internal override void DestroyNow()
     {
-        if (isDestroyed || _removing)
+        if (isDestroyed || _isBeingDestroyed)
         {
             return;
         }
-        EndTree();
+        EndComponents();
         transform.LeaveParent();
-        LetGo();
+        ClearReferences();
     }
 
     /// <summary>Clears references within a destroyed tree, so that a forgotten one to a single object doesn't keep everything in memory.</summary>
-    private void LetGo()
+    private void ClearReferences()
     {
         foreach (var child in transform.children)
         {
-            child.gameObject.LetGo();
+            child.gameObject.ClearReferences();
         }
         transform.children.Clear();
         _components.Clear();
     }
 
-    private void EndTree()
+    private void EndComponents()
     {
-        _removing = true;
+        _isBeingDestroyed = true;
         // The hooks may add or remove children, so their number is read each time.
         for (var i = 0; i < transform.childCount; i++)
         {
             var child = transform.GetChild(i).gameObject;
-            if (!child._removing)
+            if (!child._isBeingDestroyed)
             {
-                child.EndTree();
+                child.EndComponents();
             }
         }
         for (var i = _components.Count - 1; i >= 0; i--)
@@ -343,7 +343,7 @@ public sealed class GameObject : Object
         isDestroyed = true;
     }
 
-    private void CollectChange(bool active, List<GameObject> changed)
+    private void CollectChangedObjects(bool active, List<GameObject> changed)
     {
         if (activeInHierarchy == active)
         {
@@ -354,7 +354,7 @@ public sealed class GameObject : Object
         for (var i = 0; i < transform.childCount; i++)
         {
             var child = transform.GetChild(i).gameObject;
-            child.CollectChange(active && child.activeSelf, changed);
+            child.CollectChangedObjects(active && child.activeSelf, changed);
         }
     }
 
@@ -366,7 +366,7 @@ public sealed class GameObject : Object
         }
         var next = (Transform)Activator.CreateInstance(type)!;
         next.Attach(this);
-        next.TakeOver(transform);
+        next.ReplaceTransform(transform);
         var previous = transform;
         _components[0] = next;
         transform = next;

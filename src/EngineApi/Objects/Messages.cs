@@ -55,10 +55,10 @@ internal static class Messages
     public static bool Has(ScriptBehaviour target, MethodName methodName) => Find(target, methodName) is not null;
 
     private static object? Invoke(MethodName name, Receiver method, object target, object? value) =>
-        name.givenBy is { } sandbox ? InvokeFor(sandbox, method, target, value) : method.Invoke(target, value);
+        name.callerSandbox is { } sandbox ? InvokeFor(sandbox, method, target, value) : method.Invoke(target, value);
 
     private static object? InvokeFor(ScriptSandbox sandbox, Receiver method, object target, object? value) =>
-        sandbox.Do(() => method.Invoke(target, value));
+        sandbox.Run(() => method.Invoke(target, value));
 
     private static Receiver? Find(ScriptBehaviour target, MethodName name) =>
         Find(target.GetType(), name.text) is { } found && name.MayCall(target, found.Method) ? found : null;

@@ -5,17 +5,17 @@ namespace EngineApi;
 /// <summary>The name of a method to call, now or later. It knows which script passed it: a plug-in's can only call what the plug-in could itself.</summary>
 public readonly record struct MethodName(string text)
 {
-    internal ScriptSandbox? givenBy { get; private init; }
+    internal ScriptSandbox? callerSandbox { get; private init; }
 
     public static implicit operator MethodName(string text) => new(text);
 
     /// <summary>For names that scripts pass.</summary>
-    internal static MethodName FromScript(string text) => new(text) { givenBy = Object.scriptContext.sandbox };
+    internal static MethodName FromScript(string text) => new(text) { callerSandbox = Object.scriptContext.sandbox };
 
-    internal bool MayCall(Object receiver, MethodInfo method) => givenBy?.MayCall(receiver, method) != false;
+    internal bool MayCall(Object receiver, MethodInfo method) => callerSandbox?.MayCall(receiver, method) != false;
 
     /// <summary>Makes the call on behalf of the script that passed the name.</summary>
-    internal object? Do(Func<object?> call) => givenBy is null ? call() : givenBy.Do(call);
+    internal object? RunAsCaller(Func<object?> call) => callerSandbox is null ? call() : callerSandbox.Run(call);
 
     public override string ToString() => text;
 }

@@ -16,7 +16,7 @@ public class Object
     internal static ScriptCallContext scriptContext => s_scriptCallContext ??= new();
 
     /// <summary>The id of the scripts that created it, or 0.</summary>
-    internal int maker { get; } = scriptContext is { sandbox: { } sandbox } ? sandbox.Make() : scriptContext.id;
+    internal int creatorId { get; } = scriptContext is { sandbox: { } sandbox } ? sandbox.CountObject() : scriptContext.id;
 
     public virtual string name { get; set; } = "";
 
@@ -26,7 +26,7 @@ public class Object
     internal bool isDestroyed { get; private protected set; }
 
     /// <summary>Whether it is waiting to be destroyed.</summary>
-    internal bool isDoomed { get; set; }
+    internal bool isPendingDestroy { get; set; }
 
     public int GetInstanceID() => _instanceId;
 
@@ -49,7 +49,7 @@ public class Object
 
     /// <summary>
     /// Destroys at the end of this frame, or of the frame in which <paramref name="delay"/> scaled seconds have passed. What an early Update destroys
-    /// (<see cref="ExecutionOrder.BeforeSteps"/>) is gone before the physics steps.
+    /// (<see cref="ExecutionOrderAttribute.BeforeSteps"/>) is gone before the physics steps.
     /// </summary>
     public static void Destroy(Object? target, float delay = 0)
     {

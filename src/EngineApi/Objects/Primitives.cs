@@ -5,13 +5,13 @@ internal static class Primitives
 {
     public static GameObject Create(PrimitiveType type)
     {
-        var made = new GameObject(type.ToString());
+        var created = new GameObject(type.ToString());
         if (Object.scriptContext.sandbox is not null)
         {
             // Plug-ins get an empty object: nothing of theirs may block players.
-            return made;
+            return created;
         }
-        var shape = made.AddComponent<ShapeRenderer>();
+        var shape = created.AddComponent<ShapeRenderer>();
         (shape.kind, shape.size, shape.rounding) = type switch
         {
             PrimitiveType.Sphere => (ShapeKind.Sphere, Vector3.one, 0f),
@@ -21,22 +21,22 @@ internal static class Primitives
             PrimitiveType.Quad => (ShapeKind.Box, new Vector3(1, 1, 0.02f), 0f),
             _ => (ShapeKind.Box, Vector3.one, 0.05f),
         };
-        AddCollider(made, type, shape.size);
-        return made;
+        AddCollider(created, type, shape.size);
+        return created;
     }
 
-    private static void AddCollider(GameObject made, PrimitiveType type, Vector3 size)
+    private static void AddCollider(GameObject created, PrimitiveType type, Vector3 size)
     {
         switch (type)
         {
             case PrimitiveType.Sphere:
-                made.AddComponent<SphereCollider>();
+                created.AddComponent<SphereCollider>();
                 break;
             case PrimitiveType.Capsule or PrimitiveType.Cylinder:
-                made.AddComponent<CapsuleCollider>();
+                created.AddComponent<CapsuleCollider>();
                 break;
             default:
-                made.AddComponent<BoxCollider>().size = size;
+                created.AddComponent<BoxCollider>().size = size;
                 break;
         }
     }

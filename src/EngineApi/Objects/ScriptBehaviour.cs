@@ -81,29 +81,29 @@ public partial class ScriptBehaviour : Behaviour
 
     internal sealed override void OnTreeChanged() => OnTransformParentChanged();
 
-    private protected sealed override void OnAwake() => Guarded(static self => self.Awake());
+    private protected sealed override void OnAwake() => RunGuarded(static self => self.Awake());
 
     private protected override void OnWorkingStarted()
     {
         Engine.current.callbacks.Add(this);
-        Guarded(static self => self.OnEnable());
+        RunGuarded(static self => self.OnEnable());
     }
 
     private protected override void OnWorkingStopped()
     {
         Engine.current.callbacks.Remove(this);
-        Guarded(static self => self.OnDisable());
+        RunGuarded(static self => self.OnDisable());
     }
 
     private protected sealed override void OnEnd()
     {
         Engine.current.tasks.StopAll(this);
         Engine.current.tasks.CancelInvoke(this, null);
-        Guarded(static self => self.OnDestroy());
+        RunGuarded(static self => self.OnDestroy());
     }
 
-    internal void RunStart() => Guarded(static self => self.Start());
+    internal void RunStart() => RunGuarded(static self => self.Start());
 
     // Exceptions in a hook only affect that component.
-    private void Guarded(Action<ScriptBehaviour> hook) => Guard.Call(hook, this, this);
+    private void RunGuarded(Action<ScriptBehaviour> hook) => Guard.Call(hook, this, this);
 }

@@ -21,10 +21,10 @@ internal sealed class ScriptCallContext
     }
 
     /// <summary>Calls the action on behalf of other scripts, or of the program (0) for shared objects, whichever script needs them first.</summary>
-    public T Do<T>(int maker, ScriptSandbox? who, Func<T> action)
+    public T RunAs<T>(int creatorId, ScriptSandbox? caller, Func<T> action)
     {
         var before = (id, sandbox);
-        (id, sandbox) = (maker, who);
+        (id, sandbox) = (creatorId, caller);
         try
         {
             return action();

@@ -11,9 +11,9 @@ public class Transform : Component, IEnumerable
     private Quaternion _localRotation = Quaternion.identity;
     private Vector3 _localScale = Vector3.one;
     private Matrix4x4 _localToWorld;
-    private bool _stale = true;
-    private bool _childrenKnow;
-    private bool _smoothed;
+    private bool _isMatrixStale = true;
+    private bool _areChildrenInvalidated;
+    private bool _isSmoothed;
 
     public Vector3 localPosition
     {
@@ -160,21 +160,21 @@ public class Transform : Component, IEnumerable
     /// </summary>
     public bool isSmoothed
     {
-        get => _smoothed;
+        get => _isSmoothed;
         set
         {
-            if (_smoothed == value)
+            if (_isSmoothed == value)
             {
                 return;
             }
-            _smoothed = value;
+            _isSmoothed = value;
             if (value)
             {
                 Engine.current.interpolation.Follow(this);
             }
             else
             {
-                Engine.current.interpolation.Leave(this);
+                Engine.current.interpolation.Unfollow(this);
             }
         }
     }
@@ -197,7 +197,7 @@ public class Transform : Component, IEnumerable
             if (!ReferenceEquals(field, value))
             {
                 field = value;
-                Engine.current.interpolation.Accompany(this, value);
+                Engine.current.interpolation.SetLeader(this, value);
             }
         }
     }
@@ -218,10 +218,10 @@ public class Transform : Component, IEnumerable
     {
         get
         {
-            if (_stale)
+            if (_isMatrixStale)
             {
-                _stale = false;
-                _childrenKnow = false;
+                _isMatrixStale = false;
+                _areChildrenInvalidated = false;
                 var local = Matrix4x4.TRS(_localPosition, _localRotation, _localScale);
                 _localToWorld = _parent is null ? local : _parent.worldMatrix * local;
             }
@@ -247,13 +247,13 @@ public class Transform : Component, IEnumerable
         {
             ScriptSandbox.CheckDepth(this, parent);
         }
-        var (place, turn, size) = (position, rotation, lossyScale);
+        var (oldPosition, turn, size) = (position, rotation, lossyScale);
         var previous = _parent;
         LeaveParent();
-        Join(parent, previous?.gameObject.scene ?? gameObject.scene);
+        EnterParent(parent, previous?.gameObject.scene ?? gameObject.scene);
         if (worldPositionStays)
         {
-            position = place;
+            position = oldPosition;
             rotation = turn;
             var above = parent?.lossyScale ?? Vector3.one;
             localScale = new Vector3(Divide(size.x, above.x), Divide(size.y, above.y), Divide(size.z, above.z));
@@ -414,12 +414,12 @@ public class Transform : Component, IEnumerable
         {
             watchedChanges++;
         }
-        _stale = true;
-        if (_childrenKnow)
+        _isMatrixStale = true;
+        if (_areChildrenInvalidated)
         {
             return;
         }
-        _childrenKnow = true;
+        _areChildrenInvalidated = true;
         foreach (var child in _children)
         {
             child.Invalidate();
@@ -427,7 +427,7 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>Sets another pose while a frame is drawn, without any notifications.</summary>
-    internal void PoseForDrawing(Vector3 position, Quaternion rotation)
+    internal void SetDrawnPose(Vector3 position, Quaternion rotation)
     {
         _localPosition = position;
         _localRotation = rotation;
@@ -441,7 +441,7 @@ public class Transform : Component, IEnumerable
         _parent = null;
     }
 
-    internal void Join(Transform? parent, Scene? scene)
+    internal void EnterParent(Transform? parent, Scene? scene)
     {
         _parent = parent;
         scene = parent is null ? scene : parent.gameObject.scene;
@@ -462,7 +462,7 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>Takes over the pose, the parent and the children of the transform that this one replaces.</summary>
-    internal void TakeOver(Transform previous)
+    internal void ReplaceTransform(Transform previous)
     {
         (_localPosition, _localRotation, _localScale) = (previous._localPosition, previous._localRotation, previous._localScale);
         _parent = previous._parent;
@@ -507,7 +507,7 @@ public class Transform : Component, IEnumerable
     }
 
     /// <summary>Sets the position without calling <see cref="OnLocalPositionSet"/>, for transforms that calculate it.</summary>
-    private protected void PlaceLocally(Vector3 position)
+    private protected void SetLocalPosition(Vector3 position)
     {
         _localPosition = position;
         Invalidate();
@@ -519,7 +519,7 @@ public class Transform : Component, IEnumerable
 
     private void MarkStale()
     {
-        _stale = true;
+        _isMatrixStale = true;
         foreach (var child in _children)
         {
             child.MarkStale();

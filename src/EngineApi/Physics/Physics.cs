@@ -82,7 +82,7 @@ public static class Physics
     {
         hitInfo = default;
         var filter = new QueryFilter(layerMask, QueryTriggerInteraction.Ignore);
-        return queries.Raycast(ray, maxDistance, filter, new Span<RaycastHit>(ref hitInfo), isGlance: true) > 0;
+        return queries.Raycast(ray, maxDistance, filter, new Span<RaycastHit>(ref hitInfo), usesLastStep: true) > 0;
     }
 
     public static bool Linecast(Vector3 start, Vector3 end, out RaycastHit hitInfo, int layerMask = AllLayers) =>
@@ -206,7 +206,7 @@ public static class Physics
         halfExtents = BoxSize(halfExtents);
         var turn = orientation ?? Quaternion.identity;
         return queries.Sweep(
-            SupportPrimitives.CreateBox(halfExtents.ToJitter()), Reach(halfExtents, turn), center,
+            SupportPrimitives.CreateBox(halfExtents.ToJitter()), GetAxisAlignedExtents(halfExtents, turn), center,
             turn, direction, maxDistance, new QueryFilter(layerMask, triggers), results);
     }
 
@@ -223,7 +223,8 @@ public static class Physics
         halfExtents = BoxSize(halfExtents);
         var turn = orientation ?? Quaternion.identity;
         return queries.Overlap(
-            SupportPrimitives.CreateBox(halfExtents.ToJitter()), Reach(halfExtents, turn), center, turn, new QueryFilter(layerMask, triggers), results);
+            SupportPrimitives.CreateBox(halfExtents.ToJitter()), GetAxisAlignedExtents(halfExtents, turn), center, turn, new QueryFilter(layerMask, triggers),
+                results);
     }
 
     // A size of 0 is a point, a line or a sheet; the tests need a little thickness.
@@ -232,7 +233,7 @@ public static class Physics
     private static Vector3 BoxSize(Vector3 halfExtents) => new(ShapeSize(halfExtents.x), ShapeSize(halfExtents.y), ShapeSize(halfExtents.z));
 
     /// <summary>Half the size of the axis-aligned box around a rotated one.</summary>
-    private static Vector3 Reach(Vector3 halfExtents, Quaternion turn)
+    private static Vector3 GetAxisAlignedExtents(Vector3 halfExtents, Quaternion turn)
     {
         var (x, y, z) = (turn * Vector3.right * halfExtents.x, turn * Vector3.up * halfExtents.y, turn * Vector3.forward * halfExtents.z);
         return new Vector3(

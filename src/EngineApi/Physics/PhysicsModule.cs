@@ -17,7 +17,7 @@ public sealed class PhysicsModule : EngineModule
     private readonly List<Rigidbody> _bodies = [];
     private readonly Dictionary<ulong, Collider> _byShape = [];
     private readonly ContactEvents _contacts;
-    private int _seenChanges;
+    private int _syncedChanges;
 
     public PhysicsModule()
     {
@@ -32,7 +32,7 @@ public sealed class PhysicsModule : EngineModule
             BroadPhaseFilter = rules,
             NarrowPhaseFilter = rules,
         };
-        world.DynamicTree.Filter = CollisionRules.IsWorthWatching;
+        world.DynamicTree.Filter = CollisionRules.ShouldTrackPair;
         queries = new PhysicsQueries(this);
         _contacts = new ContactEvents(this);
         triggers = new TriggerEvents(this);
@@ -68,7 +68,7 @@ public sealed class PhysicsModule : EngineModule
         {
             body.EndStep();
         }
-        _seenChanges = Transform.watchedChanges;
+        _syncedChanges = Transform.watchedChanges;
         _contacts.Collect();
         triggers.Collect();
         _contacts.Send();
@@ -93,7 +93,7 @@ public sealed class PhysicsModule : EngineModule
     internal void Sync()
     {
         ApplyChanges();
-        if (_seenChanges == Transform.watchedChanges)
+        if (_syncedChanges == Transform.watchedChanges)
         {
             return;
         }
@@ -105,11 +105,11 @@ public sealed class PhysicsModule : EngineModule
         {
             collider.FollowTransform();
         }
-        _seenChanges = Transform.watchedChanges;
+        _syncedChanges = Transform.watchedChanges;
         ApplyChanges();
     }
 
-    internal JBody CreateGround()
+    internal JBody CreateStaticBody()
     {
         var ground = world.CreateRigidBody();
         ground.MotionType = Jitter2.Dynamics.MotionType.Static;
@@ -120,18 +120,18 @@ public sealed class PhysicsModule : EngineModule
 
     internal void Unregister(RigidBodyShape shape) => _byShape.Remove(shape.ShapeId);
 
-    internal Collider? ColliderOf(ulong shapeId) => _byShape.GetValueOrDefault(shapeId);
+    internal Collider? FindCollider(ulong shapeId) => _byShape.GetValueOrDefault(shapeId);
 
     internal void Add(Collider collider)
     {
         _colliders.Add(collider);
-        triggers.Watch(collider, collider.isTrigger);
+        triggers.SetTrigger(collider, collider.isTrigger);
     }
 
     internal void Remove(Collider collider)
     {
         _colliders.Remove(collider);
-        triggers.Watch(collider, false);
+        triggers.SetTrigger(collider, false);
     }
 
     internal void Add(Rigidbody body) => _bodies.Add(body);
@@ -148,7 +148,7 @@ public sealed class PhysicsModule : EngineModule
     {
         foreach (var body in _bodies)
         {
-            body.HoldTogether();
+            body.ResetIfUnstable();
         }
     }
 

@@ -72,7 +72,7 @@ public static class Application
         if (isFocused != focused)
         {
             isFocused = focused;
-            Engine.current.Tell(focused ? static script => script.OnApplicationFocus(true) : static script => script.OnApplicationFocus(false));
+            Engine.current.NotifyBehaviours(focused ? static script => script.OnApplicationFocus(true) : static script => script.OnApplicationFocus(false));
         }
     }
 
@@ -80,15 +80,15 @@ public static class Application
     public static void SetPaused(bool paused)
     {
         Engine.current.isPaused = paused;
-        Engine.current.Tell(script => script.OnApplicationPause(paused));
+        Engine.current.NotifyBehaviours(script => script.OnApplicationPause(paused));
     }
 
-    internal static void TellLowMemory() => Guard.CallAll(lowMemory);
+    internal static void RaiseLowMemory() => Guard.CallAll(lowMemory);
 
     private static string FindLanguage()
     {
-        string[] places = ["LC_ALL", "LC_MESSAGES", "LANG"];
-        var name = places.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static set => !string.IsNullOrEmpty(set)) ?? "";
+        string[] variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
+        var name = variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static set => !string.IsNullOrEmpty(set)) ?? "";
         return !name.StartsWith("zh", StringComparison.Ordinal) ? "English"
             : name.StartsWith("zh_TW", StringComparison.Ordinal) || name.StartsWith("zh_HK", StringComparison.Ordinal) ? "ChineseTraditional"
             : "ChineseSimplified";

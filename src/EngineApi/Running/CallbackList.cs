@@ -8,7 +8,7 @@ internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
 {
     private ScriptBehaviour?[] _members = new ScriptBehaviour?[64];
     private int _count;
-    private int _holes;
+    private int _emptySlots;
     private bool _running;
 
     public void Add(ScriptBehaviour member)
@@ -17,7 +17,7 @@ internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
         {
             Array.Resize(ref _members, _count * 2);
         }
-        Put(member, _count++);
+        SetSlot(member, _count++);
     }
 
     public void Remove(ScriptBehaviour member)
@@ -25,7 +25,7 @@ internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
         ref var slot = ref member.slots[(int)hook];
         _members[slot - 1] = null;
         slot = 0;
-        _holes++;
+        _emptySlots++;
     }
 
     public void Run()
@@ -42,7 +42,7 @@ internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
                 {
                     if (_members[i] is { } member)
                     {
-                        scriptTimeCharge.Charge(ScriptSandbox.CreatorOf(member));
+                        scriptTimeCharge.Charge(ScriptSandbox.FindCreator(member));
                         call(member);
                     }
                 }
@@ -59,7 +59,7 @@ internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
 
     private void Compact()
     {
-        if (_running || _holes * 4 < _count || _holes == 0)
+        if (_running || _emptySlots * 4 < _count || _emptySlots == 0)
         {
             return;
         }
@@ -68,17 +68,17 @@ internal sealed class CallbackList(FrameHook hook, Action<ScriptBehaviour> call)
         {
             if (_members[i] is { } member)
             {
-                Put(member, kept++);
+                SetSlot(member, kept++);
             }
         }
         Array.Clear(_members, kept, _count - kept);
         _count = kept;
-        _holes = 0;
+        _emptySlots = 0;
     }
 
-    private void Put(ScriptBehaviour member, int place)
+    private void SetSlot(ScriptBehaviour member, int index)
     {
-        _members[place] = member;
-        member.slots[(int)hook] = place + 1;
+        _members[index] = member;
+        member.slots[(int)hook] = index + 1;
     }
 }

@@ -18,22 +18,22 @@ internal sealed class Callbacks
         {
             _unstarted.Add(script);
         }
-        foreach (var hook in HooksOf(script))
+        foreach (var hook in GetHooks(script))
         {
-            GroupOf(script).ListOf(hook).Add(script);
+            GetGroup(script).GetList(hook).Add(script);
         }
     }
 
     public void Remove(ScriptBehaviour script)
     {
-        foreach (var hook in HooksOf(script))
+        foreach (var hook in GetHooks(script))
         {
-            GroupOf(script).ListOf(hook).Remove(script);
+            GetGroup(script).GetList(hook).Remove(script);
         }
     }
 
     /// <summary>Calls Start of every new behaviour, including those that are created meanwhile.</summary>
-    public void StartNew()
+    public void StartNewBehaviours()
     {
         while (_nextToStart < _unstarted.Count)
         {
@@ -53,10 +53,10 @@ internal sealed class Callbacks
     {
         foreach (var group in _inOrder)
         {
-            if (group.WaitsForSteps == areStepsDone)
+            if (group.RunsAfterSteps == areStepsDone)
             {
-                StartNew();
-                group.ListOf(FrameHook.Update).Run();
+                StartNewBehaviours();
+                group.GetList(FrameHook.Update).Run();
             }
         }
     }
@@ -69,23 +69,23 @@ internal sealed class Callbacks
     {
         foreach (var group in _inOrder)
         {
-            StartNew();
-            group.ListOf(hook).Run();
+            StartNewBehaviours();
+            group.GetList(hook).Run();
         }
     }
 
-    private Group GroupOf(ScriptBehaviour script)
+    private Group GetGroup(ScriptBehaviour script)
     {
-        var order = ExecutionOrder.Of(script.GetType());
+        var order = ExecutionOrderAttribute.Get(script.GetType());
         if (!_groups.TryGetValue(order, out var group))
         {
-            _groups.Add(order, group = new Group(order > ExecutionOrder.BeforeSteps));
+            _groups.Add(order, group = new Group(order > ExecutionOrderAttribute.BeforeSteps));
             _inOrder = [.. _groups.Values];
         }
         return group;
     }
 
-    private static FrameHook[] HooksOf(ScriptBehaviour script) =>
+    private static FrameHook[] GetHooks(ScriptBehaviour script) =>
         s_hooks.GetOrAdd(script.GetType(), static type => [.. Enum.GetValues<FrameHook>().Where(hook => Overrides(type, hook.ToString()))]);
 
     private static bool Overrides(Type type, string hook)
@@ -95,7 +95,7 @@ internal sealed class Callbacks
         return type.GetMethod(hook, Flags, Type.EmptyTypes)!.DeclaringType != typeof(ScriptBehaviour);
     }
 
-    private sealed class Group(bool waitsForSteps)
+    private sealed class Group(bool runsAfterSteps)
     {
         private readonly CallbackList[] _lists =
         [
@@ -104,8 +104,8 @@ internal sealed class Callbacks
             new(FrameHook.FixedUpdate, static script => script.FixedUpdate()),
         ];
 
-        public bool WaitsForSteps => waitsForSteps;
+        public bool RunsAfterSteps => runsAfterSteps;
 
-        public CallbackList ListOf(FrameHook hook) => _lists[(int)hook];
+        public CallbackList GetList(FrameHook hook) => _lists[(int)hook];
     }
 }

@@ -4,15 +4,15 @@ namespace EngineApi;
 internal sealed class Clock
 {
     /// <summary>The most seconds that the game of a slow machine advances in one frame.</summary>
-    public const float MostCaughtUp = 0.25f;
+    public const float MaxFrameSeconds = 0.25f;
 
-    private double _behind;
+    private double _unsimulatedSeconds;
 
     public double time { get; private set; }
     public double unscaledTime { get; private set; }
 
     /// <summary>The time that a player had to see something: it continues while the game is paused, but not while no frame is shown.</summary>
-    public double seenTime { get; private set; }
+    public double shownTime { get; private set; }
 
     public double fixedTime { get; private set; }
     public double fixedUnscaledTime { get; private set; }
@@ -22,7 +22,7 @@ internal sealed class Clock
     public float smoothDeltaTime { get; private set; }
 
     /// <summary>The seconds of this frame in which the game didn't advance.</summary>
-    public float missed { get; private set; }
+    public float skippedSeconds { get; private set; }
 
     public float fixedDeltaTime { get; set; } = 0.02f;
     public float maximumParticleDeltaTime { get; set; } = 0.03f;
@@ -33,7 +33,7 @@ internal sealed class Clock
     public bool inFixedStep { get; private set; }
 
     /// <summary>The position of this frame between the last two physics steps, 0 to 1.</summary>
-    public float blend => (float)Math.Clamp(_behind / fixedDeltaTime, 0, 1);
+    public float blend => (float)Math.Clamp(_unsimulatedSeconds / fixedDeltaTime, 0, 1);
 
     public void BeginFrame(float seconds)
     {
@@ -43,16 +43,16 @@ internal sealed class Clock
         }
         // A long pause (a debugger, a slow disk) must not become one giant frame. But if every frame takes long, the machine is just slow at drawing: the game
         // has to advance, or other players would wait for it.
-        var most = Math.Max(maximumSteps * fixedDeltaTime, Math.Min(unscaledDeltaTime, MostCaughtUp));
-        missed = Math.Max(0, seconds - most);
+        var maxSeconds = Math.Max(maximumSteps * fixedDeltaTime, Math.Min(unscaledDeltaTime, MaxFrameSeconds));
+        skippedSeconds = Math.Max(0, seconds - maxSeconds);
         unscaledDeltaTime = seconds;
-        var seen = Math.Min(seconds, most);
-        deltaTime = seen * timeScale;
+        var shownSeconds = Math.Min(seconds, maxSeconds);
+        deltaTime = shownSeconds * timeScale;
         smoothDeltaTime = frameCount == 0 ? deltaTime : smoothDeltaTime + (deltaTime - smoothDeltaTime) * 0.2f;
         unscaledTime += seconds;
-        seenTime += seen;
+        shownTime += shownSeconds;
         time += deltaTime;
-        _behind += deltaTime;
+        _unsimulatedSeconds += deltaTime;
         frameCount++;
     }
 
@@ -60,11 +60,11 @@ internal sealed class Clock
     public bool BeginStep()
     {
         // If frames are exactly as long as steps, rounding errors must not cause frames with none or two.
-        if (_behind < fixedDeltaTime - 1e-6)
+        if (_unsimulatedSeconds < fixedDeltaTime - 1e-6)
         {
             return false;
         }
-        _behind = Math.Max(0, _behind - fixedDeltaTime);
+        _unsimulatedSeconds = Math.Max(0, _unsimulatedSeconds - fixedDeltaTime);
         fixedTime += fixedDeltaTime;
         fixedUnscaledTime = unscaledTime;
         inFixedStep = true;

@@ -3,23 +3,23 @@ namespace EngineApi;
 /// <summary>The objects to be destroyed at the end of a frame.</summary>
 internal sealed class DestroyQueue
 {
-    private readonly List<(Object Target, double Due)> _waiting = [];
+    private readonly List<(Object Target, double Due)> _entries = [];
 
-    public int count => _waiting.Count;
+    public int count => _entries.Count;
 
     /// <summary>An object that is added several times is destroyed at the earliest of these times.</summary>
     public void Add(Object target, float delay)
     {
         var due = delay > 0 ? Time.time + delay : double.NegativeInfinity;
-        var known = target.isDoomed ? _waiting.FindIndex(entry => ReferenceEquals(entry.Target, target)) : -1;
+        var known = target.isPendingDestroy ? _entries.FindIndex(entry => ReferenceEquals(entry.Target, target)) : -1;
         if (known < 0)
         {
-            target.isDoomed = true;
-            _waiting.Add((target, due));
+            target.isPendingDestroy = true;
+            _entries.Add((target, due));
         }
-        else if (due < _waiting[known].Due)
+        else if (due < _entries[known].Due)
         {
-            _waiting[known] = (target, due);
+            _entries[known] = (target, due);
         }
     }
 
@@ -29,22 +29,22 @@ internal sealed class DestroyQueue
         var now = Time.time;
         var kept = first;
         // The hooks may destroy more objects, so the list can grow during the loop.
-        for (var i = first; i < _waiting.Count; i++)
+        for (var i = first; i < _entries.Count; i++)
         {
-            var entry = _waiting[i];
+            var entry = _entries[i];
             if (entry.Target.isDestroyed)
             {
                 continue;
             }
             if (entry.Due > now)
             {
-                _waiting[kept++] = entry;
+                _entries[kept++] = entry;
             }
             else
             {
                 Guard.Call(static target => target.DestroyNow(), entry.Target, entry.Target);
             }
         }
-        _waiting.RemoveRange(kept, _waiting.Count - kept);
+        _entries.RemoveRange(kept, _entries.Count - kept);
     }
 }

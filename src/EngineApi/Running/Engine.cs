@@ -82,14 +82,14 @@ public sealed class Engine : IDisposable
     {
         clock.BeginFrame(seconds);
         Run(static module => module.BeginFrame());
-        callbacks.StartNew();
+        callbacks.StartNewBehaviours();
         var doomed = destroyQueue.count;
         callbacks.Update(areStepsDone: false);
         // What they have destroyed must not take part in the physics steps.
         destroyQueue.Clear(doomed);
         while (clock.BeginStep())
         {
-            interpolation.Remember();
+            interpolation.StorePoses();
             callbacks.FixedUpdate();
             Run(static module => module.FixedStep());
             tasks.Run(TaskPhase.FixedStep);
@@ -102,7 +102,7 @@ public sealed class Engine : IDisposable
         Run(static module => module.BeforeDraw());
         if (draw)
         {
-            DrawAll();
+            DrawModules();
         }
         tasks.Run(TaskPhase.EndOfFrame);
         destroyQueue.Clear();
@@ -110,7 +110,7 @@ public sealed class Engine : IDisposable
     }
 
     /// <summary>Calls a hook of all behaviours, including disabled ones, for events that concern the whole program.</summary>
-    internal void Tell(Action<ScriptBehaviour> hook)
+    internal void NotifyBehaviours(Action<ScriptBehaviour> hook)
     {
         foreach (var script in Object.FindObjectsOfType<ScriptBehaviour>())
         {
@@ -128,13 +128,13 @@ public sealed class Engine : IDisposable
             return;
         }
         _disposed = true;
-        Tell(static script => script.OnApplicationQuit());
+        NotifyBehaviours(static script => script.OnApplicationQuit());
         scenes.Clear();
         for (var i = _modules.Count - 1; i >= 0; i--)
         {
             _modules[i].Dispose();
         }
-        SceneManager.ForgetListeners();
+        SceneManager.ClearListeners();
         Template.ClearCache();
         s_current = null;
     }
@@ -148,7 +148,7 @@ public sealed class Engine : IDisposable
         }
     }
 
-    internal void DrawAll()
+    internal void DrawModules()
     {
         interpolation.Blend(clock.blend);
         try

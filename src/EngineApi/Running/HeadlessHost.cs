@@ -23,7 +23,7 @@ public sealed class HeadlessHost : IDisposable
     public InputModule input => engine.Get<InputModule>();
 
     /// <summary>Advances the clocks as if the game had run for so many days already.</summary>
-    public void Age(float days) => engine.clock.Skip(days * 86400.0);
+    public void AdvanceClock(float days) => engine.clock.Skip(days * 86400.0);
 
     /// <summary>Runs so many frames of a given length.</summary>
     public void Step(int frames = 1, float seconds = FrameLength)

@@ -4,8 +4,8 @@ namespace EngineApi;
 internal sealed class LowMemoryDetector
 {
     /// <summary>Fractions of all memory. Whatever the system can free at any time, like its file cache, doesn't count as used.</summary>
-    private const double Full = 0.95;
-    private const double RoomAgain = 0.9;
+    private const double LowThreshold = 0.95;
+    private const double RecoveredThreshold = 0.9;
 
     private int _collections;
     private bool _isLow;
@@ -26,7 +26,7 @@ internal sealed class LowMemoryDetector
     internal bool HasRunLow(double used)
     {
         var wasLow = _isLow;
-        _isLow = used > (wasLow ? RoomAgain : Full);
+        _isLow = used > (wasLow ? RecoveredThreshold : LowThreshold);
         return _isLow && !wasLow;
     }
 }

@@ -7,7 +7,7 @@ namespace EngineApi;
 internal sealed class PhysicsInterpolation
 {
     private readonly List<Track> _tracks = [];
-    private readonly List<Companion> _companions = [];
+    private readonly List<Follower> _followers = [];
 
     private struct Track
     {
@@ -17,7 +17,7 @@ internal sealed class PhysicsInterpolation
         public Vector3 position;
         public Quaternion rotation;
 
-        public readonly (Vector3 Position, Quaternion Rotation) Between(float amount)
+        public readonly (Vector3 Position, Quaternion Rotation) Interpolate(float amount)
         {
             var (position, rotation) = (target.localPosition, target.localRotation);
             // A jump over a large distance is a teleport, not a movement.
@@ -26,13 +26,13 @@ internal sealed class PhysicsInterpolation
         }
     }
 
-    private struct Companion
+    private struct Follower
     {
         public Transform target;
         public Transform leader;
         public bool isMoved;
         public Vector3 position;
-        public Vector3 beside;
+        public Vector3 offset;
     }
 
     public void Follow(Transform target)
@@ -45,24 +45,24 @@ internal sealed class PhysicsInterpolation
         });
     }
 
-    public void Leave(Transform target)
+    public void Unfollow(Transform target)
     {
         var i = _tracks.FindIndex(track => ReferenceEquals(track.target, target));
         _tracks[i] = _tracks[^1];
         _tracks.RemoveAt(_tracks.Count - 1);
     }
 
-    public void Accompany(Transform target, Transform? leader)
+    public void SetLeader(Transform target, Transform? leader)
     {
-        _companions.RemoveAll(companion => ReferenceEquals(companion.target, target));
+        _followers.RemoveAll(follower => ReferenceEquals(follower.target, target));
         if (leader is not null)
         {
-            _companions.Add(new Companion { target = target, leader = leader });
+            _followers.Add(new Follower { target = target, leader = leader });
         }
     }
 
     /// <summary>Called at the start of a physics step: stores the present poses as the last ones.</summary>
-    public void Remember()
+    public void StorePoses()
     {
         foreach (ref var track in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_tracks))
         {
@@ -73,28 +73,28 @@ internal sealed class PhysicsInterpolation
 
     public void Blend(float amount)
     {
-        var companions = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_companions);
-        foreach (ref var companion in companions)
+        var followers = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_followers);
+        foreach (ref var follower in followers)
         {
-            companion.isMoved = companion.target.gameObject.activeInHierarchy && companion.leader.Alive() is not null;
-            if (companion.isMoved)
+            follower.isMoved = follower.target.gameObject.activeInHierarchy && follower.leader.Alive() is not null;
+            if (follower.isMoved)
             {
-                (companion.position, companion.beside) = (companion.target.localPosition, companion.target.position - companion.leader.position);
+                (follower.position, follower.offset) = (follower.target.localPosition, follower.target.position - follower.leader.position);
             }
         }
         foreach (ref var track in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_tracks))
         {
             track.position = track.target.localPosition;
             track.rotation = track.target.localRotation;
-            var (position, rotation) = track.Between(amount);
-            track.target.PoseForDrawing(position, rotation);
+            var (position, rotation) = track.Interpolate(amount);
+            track.target.SetDrawnPose(position, rotation);
         }
-        foreach (ref var companion in companions)
+        foreach (ref var follower in followers)
         {
-            if (companion.isMoved)
+            if (follower.isMoved)
             {
-                var place = companion.leader.position + companion.beside;
-                companion.target.PoseForDrawing(companion.target.parent?.InverseTransformPoint(place) ?? place, companion.target.localRotation);
+                var drawnPosition = follower.leader.position + follower.offset;
+                follower.target.SetDrawnPose(follower.target.parent?.InverseTransformPoint(drawnPosition) ?? drawnPosition, follower.target.localRotation);
             }
         }
     }
@@ -102,27 +102,27 @@ internal sealed class PhysicsInterpolation
     /// <summary>The position and rotation with which an object will be drawn.</summary>
     public (Vector3 Position, Quaternion Rotation) PredictPose(Transform target, float amount)
     {
-        var (place, turn) = (Vector3.zero, Quaternion.identity);
+        var (drawnPosition, turn) = (Vector3.zero, Quaternion.identity);
         for (var at = target; at is not null; at = at.parent)
         {
             var (position, rotation) = at.isSmoothed ? FindPose(at, amount) : (at.localPosition, at.localRotation);
-            (place, turn) = (position + rotation * Vector3.Scale(at.localScale, place), rotation * turn);
+            (drawnPosition, turn) = (position + rotation * Vector3.Scale(at.localScale, drawnPosition), rotation * turn);
         }
-        return (place, turn);
+        return (drawnPosition, turn);
     }
 
     public void Restore()
     {
-        foreach (ref var companion in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_companions))
+        foreach (ref var follower in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_followers))
         {
-            if (companion.isMoved)
+            if (follower.isMoved)
             {
-                companion.target.PoseForDrawing(companion.position, companion.target.localRotation);
+                follower.target.SetDrawnPose(follower.position, follower.target.localRotation);
             }
         }
         foreach (ref var track in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_tracks))
         {
-            track.target.PoseForDrawing(track.position, track.rotation);
+            track.target.SetDrawnPose(track.position, track.rotation);
         }
     }
 
@@ -134,6 +134,6 @@ internal sealed class PhysicsInterpolation
         {
             i++;
         }
-        return _tracks[i].Between(amount);
+        return _tracks[i].Interpolate(amount);
     }
 }

@@ -23,7 +23,7 @@ public sealed class Time
     public static float fixedDeltaTime
     {
         get => Clock.fixedDeltaTime;
-        set => Clock.fixedDeltaTime = Math.Clamp(Checked(value), 0.001f, 1);
+        set => Clock.fixedDeltaTime = Math.Clamp(ValidateFinite(value), 0.001f, 1);
     }
 
     public static float maximumDeltaTime
@@ -35,19 +35,19 @@ public sealed class Time
     public static float smoothDeltaTime => Clock.smoothDeltaTime;
 
     /// <summary>The seconds of this frame in which the game didn't advance, because the frame took too long.</summary>
-    public static float missedDeltaTime => Clock.missed;
+    public static float missedDeltaTime => Clock.skippedSeconds;
 
     public static float maximumParticleDeltaTime
     {
         get => Clock.maximumParticleDeltaTime;
-        set => Clock.maximumParticleDeltaTime = Checked(value);
+        set => Clock.maximumParticleDeltaTime = ValidateFinite(value);
     }
 
     /// <summary>The speed of the game: 1 is normal, 0 is paused.</summary>
     public static float timeScale
     {
         get => Clock.timeScale;
-        set => Clock.timeScale = Math.Clamp(Checked(value), 0, 100);
+        set => Clock.timeScale = Math.Clamp(ValidateFinite(value), 0, 100);
     }
 
     public static int frameCount => Clock.frameCount;
@@ -66,5 +66,5 @@ public sealed class Time
     public static bool inFixedTimeStep => Clock.inFixedStep;
 
     // A single NaN from a script would stop the clock for good.
-    private static float Checked(float value) => float.IsNaN(value) ? throw new ArgumentException("A time must be a number.") : value;
+    private static float ValidateFinite(float value) => float.IsNaN(value) ? throw new ArgumentException("A time must be a number.") : value;
 }

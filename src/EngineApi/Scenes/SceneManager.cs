@@ -60,20 +60,20 @@ public static class SceneManager
     public static void MoveToScene(GameObject root, Scene scene)
     {
         root.transform.LeaveParent();
-        root.transform.Join(null, scene);
+        root.transform.EnterParent(null, scene);
         root.RefreshActive();
     }
 
     internal static int IndexOf(string name) => s_names.IndexOf(name);
 
-    internal static Action? BuilderOf(string name) =>
+    internal static Action? FindBuilder(string name) =>
         s_builders.GetValueOrDefault(name) ?? (Template.Exists($"scenes/{name}.scene") ? () => Template.Load($"scenes/{name}.scene").Build() : null);
 
     internal static void RaiseLoaded(Scene scene, LoadSceneMode mode) => Guard.CallAll(sceneLoaded, scene, mode);
 
     internal static void RaiseUnloaded(Scene scene) => Guard.CallAll(sceneUnloaded, scene);
 
-    internal static void ForgetListeners()
+    internal static void ClearListeners()
     {
         sceneLoaded = null;
         sceneUnloaded = null;

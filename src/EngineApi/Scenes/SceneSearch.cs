@@ -5,7 +5,7 @@ internal static class SceneSearch
 {
     public static IEnumerable<Object> OfType(Type type, bool includeInactive)
     {
-        foreach (var member in Everything(includeInactive))
+        foreach (var member in GetAllObjects(includeInactive))
         {
             if (type == typeof(GameObject) || type == typeof(Object))
             {
@@ -27,9 +27,9 @@ internal static class SceneSearch
 
     /// <summary>The same without objects that the calling scripts may not see.</summary>
     public static IEnumerable<Object> ForScripts(Type type, bool includeInactive) =>
-        OfType(type, includeInactive).Where(static found => IsShown(found as GameObject ?? ((Component)found).gameObject));
+        OfType(type, includeInactive).Where(static found => IsVisibleToCaller(found as GameObject ?? ((Component)found).gameObject));
 
-    public static IEnumerable<GameObject> ByTag(string tag) => Everything(false).Where(member => member.tag == tag && IsShown(member));
+    public static IEnumerable<GameObject> ByTag(string tag) => GetAllObjects(false).Where(member => member.tag == tag && IsVisibleToCaller(member));
 
     /// <summary>Finds an active object by its name, or by a path "/Root/Child" or "Root/Child".</summary>
     public static GameObject? ByName(string? name)
@@ -39,14 +39,14 @@ internal static class SceneSearch
         {
             return null;
         }
-        foreach (var member in Everything(false))
+        foreach (var member in GetAllObjects(false))
         {
             if (member.name != parts[0] || name![0] == '/' && member.transform.parent is not null)
             {
                 continue;
             }
             var found = parts.Length == 1 ? member : member.transform.Find(parts[1])?.gameObject;
-            if (found is not null && found.activeInHierarchy && IsShown(found))
+            if (found is not null && found.activeInHierarchy && IsVisibleToCaller(found))
             {
                 return found;
             }
@@ -55,18 +55,18 @@ internal static class SceneSearch
     }
 
     /// <summary>The program itself never finds objects of plug-ins, which could have any name.</summary>
-    private static bool IsShown(GameObject member) => Object.scriptContext.sandbox?.Sees(member) ?? !ScriptSandbox.HasCreated(member);
+    private static bool IsVisibleToCaller(GameObject member) => Object.scriptContext.sandbox?.CanSee(member) ?? !ScriptSandbox.IsCreatedByPlugin(member);
 
-    private static IEnumerable<GameObject> Everything(bool includeInactive)
+    private static IEnumerable<GameObject> GetAllObjects(bool includeInactive)
     {
-        var waiting = new Stack<Transform>();
+        var pending = new Stack<Transform>();
         foreach (var scene in Engine.current.scenes.all.ToArray())
         {
             for (var i = scene.roots.Count - 1; i >= 0; i--)
             {
-                waiting.Push(scene.roots[i]);
+                pending.Push(scene.roots[i]);
             }
-            while (waiting.TryPop(out var next))
+            while (pending.TryPop(out var next))
             {
                 var member = next.gameObject;
                 if (member == null || !includeInactive && !member.activeInHierarchy)
@@ -75,7 +75,7 @@ internal static class SceneSearch
                 }
                 for (var i = next.childCount - 1; i >= 0; i--)
                 {
-                    waiting.Push(next.GetChild(i));
+                    pending.Push(next.GetChild(i));
                 }
                 yield return member;
             }

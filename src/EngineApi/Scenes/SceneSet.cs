@@ -5,7 +5,7 @@ internal sealed class SceneSet
 {
     private readonly List<(string Name, LoadSceneMode Mode, AsyncOperation Operation)> _loads = [];
     private readonly List<(Scene Scene, AsyncOperation Operation)> _unloads = [];
-    private bool _makingTemplate;
+    private bool _isMakingTemplate;
 
     public SceneSet()
     {
@@ -22,29 +22,29 @@ internal sealed class SceneSet
     public Scene active { get; set; }
 
     /// <summary>The scene for new objects; null while templates are made.</summary>
-    public Scene? birthplace => _makingTemplate ? null : active;
+    public Scene? sceneForNewObjects => _isMakingTemplate ? null : active;
 
     public IEnumerable<Scene> all => loaded.Append(persistent);
 
     /// <summary>Objects that the function creates belong to no scene and never run.</summary>
     public T MakeTemplate<T>(Func<T> make)
     {
-        var before = _makingTemplate;
-        _makingTemplate = true;
+        var before = _isMakingTemplate;
+        _isMakingTemplate = true;
         try
         {
             return make();
         }
         finally
         {
-            _makingTemplate = before;
+            _isMakingTemplate = before;
         }
     }
 
     public AsyncOperation Load(string name, LoadSceneMode mode)
     {
         var operation = new AsyncOperation();
-        if (SceneManager.BuilderOf(name) is null)
+        if (SceneManager.FindBuilder(name) is null)
         {
             Debug.LogError($"There is no scene {name}.");
             operation.Finish();
@@ -108,7 +108,7 @@ internal sealed class SceneSet
         loaded.Add(next);
         var before = active;
         active = next;
-        Guard.Call(SceneManager.BuilderOf(name)!);
+        Guard.Call(SceneManager.FindBuilder(name)!);
         if (ReferenceEquals(active, next))
         {
             active = before;

@@ -5,7 +5,7 @@ namespace EngineApi;
 /// <summary>Writes a new file first and then renames it: whatever happens, there is the old content or the new, never half of it.</summary>
 public static class AtomicFile
 {
-    private const string Beside = ".new";
+    private const string TempSuffix = ".new";
 
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
@@ -13,19 +13,19 @@ public static class AtomicFile
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         // Two windows of the game may write the same file.
-        var beside = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}{Beside}";
+        var tempPath = $"{path}.{Environment.ProcessId}-{Environment.CurrentManagedThreadId}{TempSuffix}";
         try
         {
-            using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
+            using (var file = new FileStream(tempPath, FileMode.Create, FileAccess.Write))
             {
                 file.Write(bytes);
                 file.Flush(true);
             }
-            File.Move(beside, path, true);
+            File.Move(tempPath, path, true);
         }
         catch
         {
-            File.Delete(beside);
+            File.Delete(tempPath);
             throw;
         }
     }
@@ -33,8 +33,8 @@ public static class AtomicFile
     /// <summary>Deletes files in and below a folder that were left when a program was killed while writing. Newer ones may still be in use.</summary>
     public static void ClearLeftovers(string folder, DateTime before)
     {
-        var everywhere = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-        foreach (var file in new DirectoryInfo(folder).EnumerateFiles($"*.*-*{Beside}", everywhere).Where(file => file.LastWriteTimeUtc < before))
+        var options = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles($"*.*-*{TempSuffix}", options).Where(file => file.LastWriteTimeUtc < before))
         {
             file.Delete();
         }

@@ -6,10 +6,10 @@ namespace EngineApi;
 
 /// <summary>The operation that a process is running, or was running when it ended.</summary>
 /// <param name="HasEnded">If false, its window is still open.</param>
-public readonly record struct CrashMarkerStatus(string Name, bool IsUnderWay, bool HasFrozen, bool HasEnded)
+public readonly record struct CrashMarkerStatus(string Name, bool IsInProgress, bool HasFrozen, bool HasEnded)
 {
     /// <summary>Whether it was never finished, or has stopped responding.</summary>
-    public bool IsLeft => IsUnderWay && (HasEnded || HasFrozen);
+    public bool IsLeft => IsInProgress && (HasEnded || HasFrozen);
 }
 
 /// <summary>
@@ -19,26 +19,26 @@ public readonly record struct CrashMarkerStatus(string Name, bool IsUnderWay, bo
 public sealed unsafe class CrashMarker
 {
     /// <summary>In characters.</summary>
-    public const int LongestName = 300;
+    public const int MaxNameLength = 300;
 
-    private const int NameBytes = 3 * LongestName;
-    private const int MostWindows = 16;
-    private const string Ending = ".work";
+    private const int NameBytes = 3 * MaxNameLength;
+    private const int MaxWindows = 16;
+    private const string FileExtension = ".work";
 
     /// <summary>After so many checks, one a second, without any progress, the work counts as frozen.</summary>
-    private const int LooksUntilFrozen = 5;
+    private const int ChecksUntilFrozen = 5;
 
     /// <summary>After so many of them, the player may be closing the program because it doesn't respond.</summary>
-    private const int LooksUntilImpatient = 2;
+    private const int ChecksUntilUnresponsive = 2;
 
-    private static readonly TimeSpan s_pause = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_checkInterval = TimeSpan.FromSeconds(1);
 
     /// <summary>Marks the work as in progress until it is disposed.</summary>
-    public readonly ref struct Shift
+    public readonly ref struct WorkScope
     {
         private readonly CrashMarker? _marker;
 
-        internal Shift(CrashMarker? marker)
+        internal WorkScope(CrashMarker? marker)
         {
             _marker = marker;
             marker?.Begin();
@@ -50,17 +50,17 @@ public sealed unsafe class CrashMarker
     /// <summary>The beginning of the file, followed by the name.</summary>
     private struct State
     {
-        public int UnderWay;
+        public int WorkCount;
         public int HasFrozen;
     }
 
     private readonly MemoryMappedFile _file;
     private readonly MemoryMappedViewAccessor _view;
     private readonly State* _state;
-    private readonly Timer _watch;
-    private int _begun;
-    private int _seen;
-    private int _looks;
+    private readonly Timer _timer;
+    private int _progress;
+    private int _lastProgress;
+    private int _checksWithoutProgress;
 
     private CrashMarker(FileStream file)
     {
@@ -73,32 +73,32 @@ public sealed unsafe class CrashMarker
         // Never released: other threads may use it until the very end.
         _view.SafeMemoryMappedViewHandle.AcquirePointer(ref start);
         _state = (State*)start;
-        _watch = new(_ => Look(), null, s_pause, s_pause);
+        _timer = new(_ => CheckProgress(), null, s_checkInterval, s_checkInterval);
     }
 
-    public bool isUnderWay => _state->UnderWay > 0;
+    public bool isInProgress => _state->WorkCount > 0;
 
     /// <summary>Whether the work in progress has neither begun nor called <see cref="Refresh"/> for some seconds.</summary>
-    public bool hasFrozen => _looks >= LooksUntilFrozen && _begun == _seen;
+    public bool hasFrozen => _checksWithoutProgress >= ChecksUntilFrozen && _progress == _lastProgress;
 
     /// <summary>The name of the work that may be in progress from now on.</summary>
     public string name
     {
         set
         {
-            var place = new Span<byte>(_state + 1, NameBytes);
-            place.Clear();
-            Encoding.UTF8.GetBytes(value, place);
+            var nameBytes = new Span<byte>(_state + 1, NameBytes);
+            nameBytes.Clear();
+            Encoding.UTF8.GetBytes(value, nameBytes);
         }
     }
 
     /// <summary>Creates a file for this window. Null if the disk doesn't allow it.</summary>
     /// <param name="kind">The beginning of the file's name.</param>
-    public static CrashMarker? Take(string folder, string kind)
+    public static CrashMarker? Create(string folder, string kind)
     {
-        for (var window = 1; window <= MostWindows; window++)
+        for (var window = 1; window <= MaxWindows; window++)
         {
-            var path = Path.Combine(folder, $"{kind}-{window}{Ending}");
+            var path = Path.Combine(folder, $"{kind}-{window}{FileExtension}");
             if (!File.Exists(path) && Open(path, FileMode.CreateNew, FileShare.ReadWrite) is { } file)
             {
                 try
@@ -121,44 +121,45 @@ public sealed unsafe class CrashMarker
     public static List<CrashMarkerStatus> FindAll(string folder, string kind)
     {
         List<CrashMarkerStatus> found = [];
-        foreach (var path in Directory.GetFiles(folder, $"{kind}-*{Ending}"))
+        foreach (var path in Directory.GetFiles(folder, $"{kind}-*{FileExtension}"))
         {
             // The file of a running window can't be opened exclusively.
-            using var alone = Open(path, FileMode.Open, FileShare.None, FileOptions.DeleteOnClose);
-            using var shared = alone is null ? Open(path, FileMode.Open, FileShare.ReadWrite) : null;
+            using var exclusive = Open(path, FileMode.Open, FileShare.None, FileOptions.DeleteOnClose);
+            using var shared = exclusive is null ? Open(path, FileMode.Open, FileShare.ReadWrite) : null;
             var bytes = new byte[sizeof(State) + NameBytes];
-            _ = (alone ?? shared)?.ReadAtLeast(bytes, bytes.Length, false);
+            _ = (exclusive ?? shared)?.ReadAtLeast(bytes, bytes.Length, false);
             var state = MemoryMarshal.Read<State>(bytes);
-            found.Add(new(Encoding.UTF8.GetString(bytes.AsSpan(sizeof(State))).TrimEnd('\0'), state.UnderWay > 0, state.HasFrozen != 0, alone is not null));
+            found.Add(
+                new(Encoding.UTF8.GetString(bytes.AsSpan(sizeof(State))).TrimEnd('\0'), state.WorkCount > 0, state.HasFrozen != 0, exclusive is not null));
         }
         return found;
     }
 
     /// <summary>Also works without a mark, if the disk hasn't allowed it.</summary>
-    public static Shift Work(CrashMarker? marker) => new(marker);
+    public static WorkScope StartWork(CrashMarker? marker) => new(marker);
 
     /// <summary>Can be called from any thread, and can be nested.</summary>
     public void Begin()
     {
-        _begun++;
-        Interlocked.Increment(ref _state->UnderWay);
+        _progress++;
+        Interlocked.Increment(ref _state->WorkCount);
     }
 
-    public void End() => Interlocked.Decrement(ref _state->UnderWay);
+    public void End() => Interlocked.Decrement(ref _state->WorkCount);
 
     /// <summary>Writes the file to the disk, so that the mark survives a power cut. That takes a moment.</summary>
     public void Save() => _view.Flush();
 
     /// <summary>Long work must call it now and then, or it counts as frozen.</summary>
-    public void Refresh() => _begun++;
+    public void Refresh() => _progress++;
 
     /// <summary>Call it when the program is being ended from outside. Unfinished work isn't to blame for that, unless it has stopped responding.</summary>
     public void MarkTerminated()
     {
-        if (Volatile.Read(ref _looks) < LooksUntilImpatient)
+        if (Volatile.Read(ref _checksWithoutProgress) < ChecksUntilUnresponsive)
         {
             // Far below 0, since other threads may begin and end work until the very end.
-            Interlocked.Add(ref _state->UnderWay, int.MinValue / 2);
+            Interlocked.Add(ref _state->WorkCount, int.MinValue / 2);
         }
     }
 
@@ -176,10 +177,10 @@ public sealed unsafe class CrashMarker
     }
 
     /// <summary>Runs on another thread, since the working one may be frozen.</summary>
-    private void Look()
+    private void CheckProgress()
     {
-        _looks = _state->UnderWay > 0 && _begun == _seen ? _looks + 1 : 0;
-        _seen = _begun;
-        _state->HasFrozen = _looks >= LooksUntilFrozen ? 1 : 0;
+        _checksWithoutProgress = _state->WorkCount > 0 && _progress == _lastProgress ? _checksWithoutProgress + 1 : 0;
+        _lastProgress = _progress;
+        _state->HasFrozen = _checksWithoutProgress >= ChecksUntilFrozen ? 1 : 0;
     }
 }

@@ -12,9 +12,9 @@ public sealed class DataFolder(string path)
     public static DataFolder player => new(Application.persistentDataPath);
 
     /// <summary>The full path of a file in this folder, whether it exists or not.</summary>
-    public string? Find(string name)
+    public string? GetPath(string name)
     {
-        var full = SafePath.Below(path, name);
+        var full = SafePath.Combine(path, name);
         if (full is null)
         {
             Debug.LogError($"\"{name}\" is not a valid file name in {path}.");
@@ -27,12 +27,12 @@ public sealed class DataFolder(string path)
 
     public byte[]? ReadBytes(string name) => Read(name, File.ReadAllBytes);
 
-    public bool Write(string name, string text) => Try(name, full => AtomicFile.Write(full, text));
+    public bool Write(string name, string text) => TryAccess(name, full => AtomicFile.Write(full, text));
 
-    public bool Write(string name, byte[] bytes) => Try(name, full => AtomicFile.Write(full, bytes));
+    public bool Write(string name, byte[] bytes) => TryAccess(name, full => AtomicFile.Write(full, bytes));
 
     /// <summary>True when the file is gone afterwards.</summary>
-    public bool Delete(string name) => Try(name, static full =>
+    public bool Delete(string name) => TryAccess(name, static full =>
     {
         if (File.Exists(full))
         {
@@ -43,13 +43,13 @@ public sealed class DataFolder(string path)
     private T? Read<T>(string name, Func<string, T> read) where T : class
     {
         T? result = null;
-        Try(name, full => result = File.Exists(full) ? read(full) : null);
+        TryAccess(name, full => result = File.Exists(full) ? read(full) : null);
         return result;
     }
 
-    private bool Try(string name, Action<string> use)
+    private bool TryAccess(string name, Action<string> use)
     {
-        if (Find(name) is not { } full)
+        if (GetPath(name) is not { } full)
         {
             return false;
         }

@@ -9,7 +9,7 @@ namespace EngineApi;
 internal sealed class PreferenceStore
 {
     /// <summary>The longest that a frame waits for the disk. What isn't written by then is written in the background.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromMilliseconds(200);
+    private static readonly TimeSpan s_saveTimeout = TimeSpan.FromMilliseconds(200);
 
     private readonly string _file;
     private readonly Action<string, byte[]> _write;
@@ -19,13 +19,13 @@ internal sealed class PreferenceStore
     private readonly Dictionary<string, object?> _changes = [];
 
     /// <summary>Changes that are being written. Until the disk has all of them, the values in the file are older.</summary>
-    private readonly Dictionary<string, object?> _leaving = [];
+    private readonly Dictionary<string, object?> _unsavedChanges = [];
 
     /// <summary>The next content of the file. A slow disk only gets the latest.</summary>
-    private byte[]? _next;
+    private byte[]? _nextContent;
 
     /// <summary>The running or last write; true if it succeeded.</summary>
-    private Task<bool> _writing = Task.FromResult(true);
+    private Task<bool> _writeTask = Task.FromResult(true);
 
     /// <param name="write">Replaces writing to the disk, for tests.</param>
     public PreferenceStore(string file, Action<string, byte[]>? write = null)
@@ -35,9 +35,9 @@ internal sealed class PreferenceStore
         {
             Read();
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException || IsDamage(e))
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException || IsCorruption(e))
         {
-            Debug.LogError($"{file} can't be read, starting with empty preferences: {e.Message}{KeepBroken()}");
+            Debug.LogError($"{file} can't be read, starting with empty preferences: {e.Message}{BackUpCorruptedFile()}");
         }
     }
 
@@ -69,35 +69,35 @@ internal sealed class PreferenceStore
 
     public void Save()
     {
-        var (isDone, isKept) = (_writing.IsCompleted, _writing is { IsCompletedSuccessfully: true, Result: true });
-        if (isKept)
+        var (isDone, isSaved) = (_writeTask.IsCompleted, _writeTask is { IsCompletedSuccessfully: true, Result: true });
+        if (isSaved)
         {
-            _leaving.Clear();
+            _unsavedChanges.Clear();
         }
         try
         {
-            TakeOver();
+            MergeFile();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Blame(e);
+            LogSaveError(e);
             return;
         }
-        if (_changes.Count == 0 && (isKept || !isDone))
+        if (_changes.Count == 0 && (isSaved || !isDone))
         {
             return;
         }
         foreach (var (key, value) in _changes)
         {
-            _leaving[key] = value;
+            _unsavedChanges[key] = value;
         }
         _changes.Clear();
-        _next = Text();
-        _writing = _writing.ContinueWith(
-            before => Interlocked.Exchange(ref _next, null) is { } text ? Write(text) : before.Result, TaskScheduler.Default);
+        _nextContent = Serialize();
+        _writeTask = _writeTask.ContinueWith(
+            before => Interlocked.Exchange(ref _nextContent, null) is { } text ? Write(text) : before.Result, TaskScheduler.Default);
         if (isDone)
         {
-            _writing.Wait(s_patience);
+            _writeTask.Wait(s_saveTimeout);
         }
     }
 
@@ -105,9 +105,9 @@ internal sealed class PreferenceStore
     public void Close()
     {
         // A write that is still running may fail, and is then repeated.
-        _writing.Wait();
+        _writeTask.Wait();
         Save();
-        _writing.Wait();
+        _writeTask.Wait();
     }
 
     private bool Write(byte[] text)
@@ -119,25 +119,25 @@ internal sealed class PreferenceStore
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Blame(e);
+            LogSaveError(e);
             return false;
         }
     }
 
-    private void Blame(Exception e) => Debug.LogError($"{_file}: the preferences can't be saved: {e.Message}");
+    private void LogSaveError(Exception e) => Debug.LogError($"{_file}: the preferences can't be saved: {e.Message}");
 
     /// <summary>Reads what other windows have written, and applies this one's changes to it.</summary>
-    private void TakeOver()
+    private void MergeFile()
     {
         try
         {
             Read();
         }
-        catch (Exception e) when (IsDamage(e))
+        catch (Exception e) when (IsCorruption(e))
         {
             // The file was damaged while the game was running: the values in memory are better.
         }
-        foreach (var (key, value) in _leaving.Concat(_changes))
+        foreach (var (key, value) in _unsavedChanges.Concat(_changes))
         {
             if (value is null)
             {
@@ -151,7 +151,7 @@ internal sealed class PreferenceStore
     }
 
     /// <summary>InvalidOperationException is thrown for half a surrogate pair.</summary>
-    private static bool IsDamage(Exception e) => e is JsonException or InvalidOperationException;
+    private static bool IsCorruption(Exception e) => e is JsonException or InvalidOperationException;
 
     /// <summary>Reads all values again, or none of them if the file is damaged.</summary>
     private void Read()
@@ -182,7 +182,7 @@ internal sealed class PreferenceStore
         _ => throw new JsonException($"\"{entry.Name}\" is neither a number nor a string"),
     };
 
-    private byte[] Text()
+    private byte[] Serialize()
     {
         var buffer = new ArrayBufferWriter<byte>();
         using (var writer = new Utf8JsonWriter(buffer, new JsonWriterOptions { Indented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
@@ -211,7 +211,7 @@ internal sealed class PreferenceStore
         return buffer.WrittenSpan.ToArray();
     }
 
-    private string KeepBroken()
+    private string BackUpCorruptedFile()
     {
         try
         {

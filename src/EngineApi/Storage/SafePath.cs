@@ -4,7 +4,7 @@ namespace EngineApi;
 public static class SafePath
 {
     /// <summary>The full path of a file or folder below another folder; null when the name leads anywhere else.</summary>
-    public static string? Below(string folder, string name)
+    public static string? Combine(string folder, string name)
     {
         if (string.IsNullOrEmpty(name) || name.Contains('\0'))
         {

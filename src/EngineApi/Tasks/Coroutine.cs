@@ -38,7 +38,7 @@ public sealed class Coroutine : YieldInstruction
 
     internal override bool IsOver(double deadline) => isDone;
 
-    internal bool WaitsIn(TaskPhase now) => now == (_waitingFor is YieldInstruction wait ? wait.phase : TaskPhase.Frame);
+    internal bool IsWaitingFor(TaskPhase now) => now == (_waitingFor is YieldInstruction wait ? wait.phase : TaskPhase.Frame);
 
     internal void Resume()
     {

@@ -6,7 +6,7 @@ namespace EngineApi;
 internal sealed class TaskRunner
 {
     /// <summary>The most delayed calls for each plug-in, since all may be due in every frame.</summary>
-    private const int MostOfStrangers = 100;
+    private const int MaxSandboxCalls = 100;
 
     private readonly List<Coroutine> _tasks = [];
     /// <summary>Coroutines whose first part is running, which may already stop them.</summary>
@@ -54,9 +54,9 @@ internal sealed class TaskRunner
         var end = _tasks.Count;
         for (var i = 0; i < end; i++)
         {
-            if (_tasks[i].WaitsIn(phase))
+            if (_tasks[i].IsWaitingFor(phase))
             {
-                scriptTimeCharge.Charge(ScriptSandbox.CreatorOf(_tasks[i].owner));
+                scriptTimeCharge.Charge(ScriptSandbox.FindCreator(_tasks[i].owner));
                 _tasks[i].Resume();
             }
         }
@@ -76,7 +76,7 @@ internal sealed class TaskRunner
             Debug.LogError($"{owner.GetType().Name} has no method {methodName} to invoke.");
             return;
         }
-        if (methodName.givenBy is { } sandbox && _calls.Count(call => call.MethodName.givenBy == sandbox) >= MostOfStrangers)
+        if (methodName.callerSandbox is { } sandbox && _calls.Count(call => call.MethodName.callerSandbox == sandbox) >= MaxSandboxCalls)
         {
             throw new InvalidOperationException("too many timed calls");
         }

@@ -8,7 +8,7 @@ internal static class Cloner
     public const string CopySuffix = "(Clone)";
 
     public static T Clone<T>(T original, Transform? parent, bool worldPositionStays) where T : Object =>
-        Place(original, copy =>
+        CloneInto(original, copy =>
         {
             var (position, rotation) = (copy.position, copy.rotation);
             Enter(copy, parent);
@@ -19,13 +19,13 @@ internal static class Cloner
         });
 
     public static T Clone<T>(T original, Vector3 position, Quaternion rotation, Transform? parent) where T : Object =>
-        Place(original, copy =>
+        CloneInto(original, copy =>
         {
             Enter(copy, parent);
             copy.SetPositionAndRotation(position, rotation);
         });
 
-    private static T Place<T>(T original, Action<Transform> place) where T : Object
+    private static T CloneInto<T>(T original, Action<Transform> setParentAndPose) where T : Object
     {
         if (original == null)
         {
@@ -36,23 +36,23 @@ internal static class Cloner
             throw new ArgumentException($"A {original.GetType().Name} can't be copied.", nameof(original));
         }
         var source = original as GameObject ?? (original as Component)!.gameObject;
-        if (Object.scriptContext.sandbox is null && ScriptSandbox.CreatorOf(source) is { } maker)
+        if (Object.scriptContext.sandbox is null && ScriptSandbox.FindCreator(source) is { } creator)
         {
             // Whatever makes the copy, a list or an open dropdown, it counts as the plug-in's: the number of its objects is limited.
-            return maker.Do(() => Place(original, place));
+            return creator.Run(() => CloneInto(original, setParentAndPose));
         }
-        var twins = new Dictionary<Object, Object>(ReferenceEqualityComparer.Instance);
+        var copies = new Dictionary<Object, Object>(ReferenceEqualityComparer.Instance);
         var copy = Engine.current.scenes.MakeTemplate(() =>
         {
-            var made = CopyTree(source, twins);
-            CopyMembers(twins);
-            return made;
+            var created = CopyTree(source, copies);
+            CopyMembers(copies);
+            return created;
         });
         copy.name = source.name + CopySuffix;
-        place(copy.transform);
+        setParentAndPose(copy.transform);
         copy.RefreshActive();
         copy.transform.parent?.ChildrenChanged();
-        return (T)twins[original];
+        return (T)copies[original];
     }
 
     private static void Enter(Transform copy, Transform? parent)
@@ -61,10 +61,10 @@ internal static class Cloner
         {
             ScriptSandbox.CheckDepth(copy, parent);
         }
-        copy.Join(parent == null ? null : parent, Engine.current.scenes.birthplace);
+        copy.EnterParent(parent == null ? null : parent, Engine.current.scenes.sceneForNewObjects);
     }
 
-    private static GameObject CopyTree(GameObject source, Dictionary<Object, Object> twins)
+    private static GameObject CopyTree(GameObject source, Dictionary<Object, Object> copies)
     {
         var copy = new GameObject(source.name, source.transform.GetType() == typeof(Transform) ? [] : [source.transform.GetType()])
         {
@@ -74,64 +74,64 @@ internal static class Cloner
             hideFlags = source.hideFlags,
         };
         copy.SetActive(source.activeSelf);
-        twins.Add(source, copy);
-        twins.Add(source.transform, copy.transform);
+        copies.Add(source, copy);
+        copies.Add(source.transform, copy.transform);
         for (var i = 1; i < source.components.Count; i++)
         {
             var component = source.components[i];
             // Required components were added automatically, perhaps in another order.
-            var twin = FindUnpaired(copy, component.GetType(), twins) ?? copy.AddComponent(component.GetType());
-            twins.Add(component, twin);
+            var twin = FindUnpaired(copy, component.GetType(), copies) ?? copy.AddComponent(component.GetType());
+            copies.Add(component, twin);
         }
         for (var i = 0; i < source.transform.childCount; i++)
         {
-            CopyTree(source.transform.GetChild(i).gameObject, twins).transform.SetParent(copy.transform, false);
+            CopyTree(source.transform.GetChild(i).gameObject, copies).transform.SetParent(copy.transform, false);
         }
         return copy;
     }
 
-    private static Component? FindUnpaired(GameObject copy, Type type, Dictionary<Object, Object> twins) =>
-        copy.components.Find(candidate => candidate.GetType() == type && !twins.ContainsValue(candidate));
+    private static Component? FindUnpaired(GameObject copy, Type type, Dictionary<Object, Object> copies) =>
+        copy.components.Find(candidate => candidate.GetType() == type && !copies.ContainsValue(candidate));
 
-    private static void CopyMembers(Dictionary<Object, Object> twins)
+    private static void CopyMembers(Dictionary<Object, Object> copies)
     {
-        foreach (var (source, twin) in twins)
+        foreach (var (source, twin) in copies)
         {
             if (source is Component)
             {
-                CopyMembers(source, twin, twins);
+                CopyMembers(source, twin, copies);
             }
         }
     }
 
-    private static void CopyMembers(object source, object twin, Dictionary<Object, Object> twins)
+    private static void CopyMembers(object source, object twin, Dictionary<Object, Object> copies)
     {
         foreach (var member in TemplateMembers.Of(source.GetType()))
         {
-            if (member.isPlain && member.isReadable)
+            if (member.isValue && member.isReadable)
             {
                 member.Copy(source, twin);
             }
             else if (member.isReadable)
             {
-                member.Set(twin, CopyValue(member.Get(source), twins));
+                member.Set(twin, CopyValue(member.Get(source), copies));
             }
         }
     }
 
-    private static object? CopyValue(object? value, Dictionary<Object, Object> twins)
+    private static object? CopyValue(object? value, Dictionary<Object, Object> copies)
     {
         switch (value)
         {
             case null or string or ValueType:
                 return value;
             case Object reference:
-                return twins.GetValueOrDefault(reference, reference);
+                return copies.GetValueOrDefault(reference, reference);
             case IList list when TemplateValues.IsList(value.GetType()):
                 var items = TemplateValues.MakeList(value.GetType(), out _);
                 foreach (var item in list)
                 {
-                    items.Add(CopyValue(item, twins));
+                    items.Add(CopyValue(item, copies));
                 }
                 return TemplateValues.FinishList(value.GetType(), items);
             default:
@@ -140,7 +140,7 @@ internal static class Cloner
                     return value;
                 }
                 var record = Activator.CreateInstance(value.GetType())!;
-                CopyMembers(value, record, twins);
+                CopyMembers(value, record, copies);
                 return record;
         }
     }

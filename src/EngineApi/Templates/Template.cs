@@ -24,7 +24,7 @@ public sealed class Template
     private readonly TextTree _tree;
     private readonly ITemplateRules? _rules;
     private GameObject? _prototype;
-    private bool _isBeingMade;
+    private bool _isCreatingPrototype;
 
     private Template(string path, TextTree tree, ITemplateRules? rules = null)
     {
@@ -41,19 +41,19 @@ public sealed class Template
         {
             if (_prototype == null)
             {
-                if (_isBeingMade)
+                if (_isCreatingPrototype)
                 {
                     // That would never end. Only the line that refers to it fails.
                     throw new FormatException($"{path} uses itself");
                 }
-                _isBeingMade = true;
+                _isCreatingPrototype = true;
                 try
                 {
-                    _prototype = _rules is null ? Object.scriptContext.Do(0, null, MakePrototype) : MakePrototype();
+                    _prototype = _rules is null ? Object.scriptContext.RunAs(0, null, CreatePrototype) : CreatePrototype();
                 }
                 finally
                 {
-                    _isBeingMade = false;
+                    _isCreatingPrototype = false;
                 }
             }
             return _prototype;
@@ -93,7 +93,7 @@ public sealed class Template
     public List<GameObject> Build() => new TemplateBuilder(path, _rules).Build(_tree);
 
     /// <summary>It is shared, so it belongs to the program, whichever script needed it first.</summary>
-    private GameObject MakePrototype() =>
+    private GameObject CreatePrototype() =>
         Engine.current.scenes.MakeTemplate(() => Build().FirstOrDefault() ?? new GameObject(Path.GetFileNameWithoutExtension(path)));
 
     /// <summary>Clones the first object.</summary>

@@ -5,42 +5,42 @@ namespace EngineApi;
 /// <summary>Creates scene objects from a parsed template file.</summary>
 internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
 {
-    private const int MostWrongOfStrangers = 50;
+    private const int MaxSandboxErrors = 50;
 
     /// <summary>Settings that need all objects of the file: references, and values that contain some.</summary>
-    private readonly List<(TextTree Line, Action Apply)> _later = [];
+    private readonly List<(TextTree Line, Action Apply)> _deferred = [];
     private GameObject? _first;
-    private int _wrong;
+    private int _errorCount;
 
     /// <summary>The objects are created outside of the scene, and become active all at once when they are added to it.</summary>
     public List<GameObject> Build(TextTree tree)
     {
         var scenes = Engine.current.scenes;
-        var made = scenes.MakeTemplate(() =>
+        var created = scenes.MakeTemplate(() =>
         {
             var roots = new List<GameObject>();
             foreach (var node in tree.children)
             {
-                Guarded(node, () => AddObject(node, null, roots));
+                RunGuarded(node, () => AddObject(node, null, roots));
             }
-            foreach (var (line, apply) in _later)
+            foreach (var (line, apply) in _deferred)
             {
-                Guarded(line, apply);
+                RunGuarded(line, apply);
             }
             return roots;
         });
-        if (scenes.birthplace is { } scene)
+        if (scenes.sceneForNewObjects is { } scene)
         {
-            foreach (var root in made)
+            foreach (var root in created)
             {
-                root.transform.Join(null, scene);
+                root.transform.EnterParent(null, scene);
             }
-            foreach (var root in made)
+            foreach (var root in created)
             {
                 root.RefreshActive();
             }
         }
-        return made;
+        return created;
     }
 
     /// <summary>Sets the members of a record. Unknown ones, which other programs may have, are logged and skipped.</summary>
@@ -48,37 +48,37 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
     {
         foreach (var line in tree.children)
         {
-            Guarded(line, () => SetMember(line, record));
+            RunGuarded(line, () => SetMember(line, record));
         }
     }
 
     private void AddObject(TextTree node, Transform? parent, List<GameObject>? roots)
     {
-        GameObject made;
+        GameObject created;
         if (node.text.StartsWith("use "))
         {
             var (file, name) = node.text[4..].Split(" as ", StringSplitOptions.TrimEntries) is [var from, var own] ? (from, own) : (node.text[4..].Trim(), null);
-            made = Object.Instantiate(FindTemplate(node, file));
-            made.name = name ?? made.name.Replace(Cloner.CopySuffix, "");
+            created = Object.Instantiate(FindTemplate(node, file));
+            created.name = name ?? created.name.Replace(Cloner.CopySuffix, "");
         }
         else if (node.text.StartsWith("object "))
         {
             // Objects in a user interface have rectangles.
-            made = new GameObject(node.text[7..].Trim(), parent is RectTransform ? [typeof(RectTransform)] : []);
+            created = new GameObject(node.text[7..].Trim(), parent is RectTransform ? [typeof(RectTransform)] : []);
         }
         else
         {
             throw new TemplateException(node.line, $"expected an object, not \"{node.text}\"");
         }
-        _first ??= made;
-        roots?.Add(made);
+        _first ??= created;
+        roots?.Add(created);
         if (parent is not null)
         {
-            made.transform.SetParent(parent, false);
+            created.transform.SetParent(parent, false);
         }
         foreach (var line in node.children)
         {
-            Guarded(line, () => Apply(line, made));
+            RunGuarded(line, () => Apply(line, created));
         }
     }
 
@@ -96,7 +96,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         {
             var inner = target.transform.Find(line.text[3..].Trim())
                 ?? throw new TemplateException(line.line, $"there is no object {line.text[3..].Trim()} in {target.name}");
-            line.children.ForEach(child => Guarded(child, () => Apply(child, inner.gameObject)));
+            line.children.ForEach(child => RunGuarded(child, () => Apply(child, inner.gameObject)));
         }
         else
         {
@@ -138,7 +138,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         foreach (var setting in line.children)
         {
-            Guarded(setting, () => SetMember(setting, component));
+            RunGuarded(setting, () => SetMember(setting, component));
         }
     }
 
@@ -158,7 +158,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         if (value.StartsWith('@') || TemplateValues.IsList(member.type) && line.children.Exists(item => item.text.StartsWith("- @")))
         {
-            _later.Add((line, () => member.Set(target, ReadValue(line, member.type, value))));
+            _deferred.Add((line, () => member.Set(target, ReadValue(line, member.type, value))));
             return;
         }
         if (member.isReadable && member.type.IsValueType && line.children.Count > 0 && IsRecord(member.type))
@@ -167,7 +167,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
             var copy = member.Get(target)!;
             Fill(copy, line);
             member.Set(target, copy);
-            _later.Add((line, () => member.Set(target, copy)));
+            _deferred.Add((line, () => member.Set(target, copy)));
             return;
         }
         member.Set(target, ReadValue(line, member.type, value));
@@ -234,7 +234,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
     }
 
     // An error only affects its own line, unless the template of a plug-in has very many.
-    private void Guarded(TextTree line, Action apply)
+    private void RunGuarded(TextTree line, Action apply)
     {
         Object.scriptContext.sandbox?.CheckTime();
         try
@@ -243,7 +243,7 @@ internal sealed class TemplateBuilder(string path, ITemplateRules? rules = null)
         }
         catch (Exception e) when (e is TemplateException or FormatException or OverflowException or ArgumentException or TargetInvocationException)
         {
-            if (rules is not null && ++_wrong > MostWrongOfStrangers)
+            if (rules is not null && ++_errorCount > MaxSandboxErrors)
             {
                 throw new InvalidOperationException($"{path} has too many errors", e);
             }

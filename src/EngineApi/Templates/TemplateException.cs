@@ -7,4 +7,4 @@ public sealed class TemplateException(int line, string problem) : Exception($"li
 }
 
 /// <summary>The template of a plug-in contains something that plug-ins may not have.</summary>
-public sealed class ForbiddenInTemplateException(int line, string what) : Exception($"line {line}: the template of a plug-in can't contain {what}");
+public sealed class ForbiddenInTemplateException(int line, string content) : Exception($"line {line}: the template of a plug-in can't contain {content}");

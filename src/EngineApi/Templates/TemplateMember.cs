@@ -13,13 +13,13 @@ internal abstract class TemplateMember(string name, Type type)
     public virtual bool isReadable => true;
 
     /// <summary>Whether clones get the value as it is: it can't contain anything that belongs to the original.</summary>
-    public bool isPlain { get; } = type.IsValueType || type == typeof(string);
+    public bool isValue { get; } = type.IsValueType || type == typeof(string);
 
     /// <summary>Uses the fastest access to a property, by its own methods. Value types need the slower one.</summary>
     public static TemplateMember Of(PropertyInfo property) =>
-        property.DeclaringType!.IsValueType ? new SlowMember(property) : new PropertyMember(property);
+        property.DeclaringType!.IsValueType ? new ReflectionMember(property) : new PropertyMember(property);
 
-    public static TemplateMember Of(FieldInfo field) => new SlowMember(field);
+    public static TemplateMember Of(FieldInfo field) => new ReflectionMember(field);
 
     public abstract object? Get(object owner);
 
@@ -27,15 +27,15 @@ internal abstract class TemplateMember(string name, Type type)
 
     public virtual void Copy(object from, object to) => Set(to, Get(from));
 
-    private sealed class SlowMember : TemplateMember
+    private sealed class ReflectionMember : TemplateMember
     {
         private readonly Func<object, object?>? _get;
         private readonly Action<object, object?> _set;
 
-        public SlowMember(FieldInfo field)
+        public ReflectionMember(FieldInfo field)
             : base(field.Name, field.FieldType) => (_get, _set) = (field.GetValue, field.SetValue);
 
-        public SlowMember(PropertyInfo property)
+        public ReflectionMember(PropertyInfo property)
             : base(property.Name, property.PropertyType) => (_get, _set) = (property.GetMethod is null ? null : property.GetValue, property.SetValue);
 
         public override bool isReadable => _get is not null;

@@ -6,9 +6,9 @@ namespace EngineApi;
 /// <summary>Finds the members of a component that templates and clones use: its public fields and properties that can be read and written.</summary>
 internal static class TemplateMembers
 {
-    private static readonly ConcurrentDictionary<Type, TemplateMember[]> s_known = new();
+    private static readonly ConcurrentDictionary<Type, TemplateMember[]> s_cache = new();
 
-    public static TemplateMember[] Of(Type type) => s_known.GetOrAdd(type, Collect);
+    public static TemplateMember[] Of(Type type) => s_cache.GetOrAdd(type, Collect);
 
     public static TemplateMember? Find(Type type, string name) => Array.Find(Of(type), member => member.name == name);
 
@@ -28,7 +28,7 @@ internal static class TemplateMembers
         }
         // Base types first, so that their members are set before those of derived types.
         var chain = new Stack<Type>();
-        for (var at = type; at is not null && !IsKernel(at); at = at.BaseType)
+        for (var at = type; at is not null && !IsEngineBaseType(at); at = at.BaseType)
         {
             chain.Push(at);
         }
@@ -52,10 +52,10 @@ internal static class TemplateMembers
         void Add(TemplateMember member) => members.TryAdd(member.name, member);
     }
 
-    private static bool IsKernel(Type type) =>
+    private static bool IsEngineBaseType(Type type) =>
         type == typeof(object) || type == typeof(Object) || type == typeof(Component) || type == typeof(Behaviour)
         || type == typeof(ScriptBehaviour) || type == typeof(Transform);
 
     private static bool IsCopied(MemberInfo member, Type type) =>
-        !member.IsDefined(typeof(NotCopied), true) && !type.IsSubclassOf(typeof(Delegate)) && !type.IsByRefLike;
+        !member.IsDefined(typeof(NotCopiedAttribute), true) && !type.IsSubclassOf(typeof(Delegate)) && !type.IsByRefLike;
 }

@@ -3,7 +3,7 @@ namespace EngineApi;
 /// <summary>A text whose structure is given by indentation. A # followed by a space begins a comment.</summary>
 internal sealed class TextTree(string text, int line)
 {
-    private const int DeepestNesting = 64;
+    private const int MaxDepth = 64;
 
     public string text { get; } = text;
 
@@ -40,7 +40,7 @@ internal sealed class TextTree(string text, int line)
             {
                 open.Pop();
             }
-            if (open.Count > DeepestNesting)
+            if (open.Count > MaxDepth)
             {
                 throw new TemplateException(number, "nested too deeply");
             }

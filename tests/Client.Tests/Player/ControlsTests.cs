@@ -81,7 +81,7 @@ public sealed class ControlsTests : FighterTest
     [InlineData(1000)]
     public void KeysWalkCrouchJumpAndPunch(int days)
     {
-        Host.Age(days);
+        Host.AdvanceClock(days);
         Host.input.Press(KeyCode.D);
         Host.input.Press(KeyCode.S);
         Seconds(0.1f);

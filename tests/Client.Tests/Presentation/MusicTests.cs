@@ -51,7 +51,7 @@ public sealed class MusicTests : IDisposable
             isThere.Wait();
             return new short[44100];
         }), 44100, 1, 44100);
-        arrives.Unpack();
+        arrives.Decode();
         var hall = Enter(_home);
         _host.Run(2);
         Object.DestroyImmediate(hall.gameObject);

@@ -46,7 +46,7 @@ public sealed class LuaMgrTests : GameTest
             waste = setmetatable({ {} }, { __mode = 'v' })
             Events.add('Host', 'ON_LOW_MEMEORY', function() heard = next(waste) == nil end)
             """);
-        Application.TellLowMemory();
+        Application.RaiseLowMemory();
         Assert.Equal("true", Eval("heard"));
     }
 

@@ -15,7 +15,7 @@ public sealed class FilmFileTests : IDisposable
     public async Task PicturesAndSoundKeepTogetherWhereTheGameIsSlow()
     {
         var path = Path.Combine(_folder, "film.mp4");
-        if (FilmFile.Begin(path, 64, 32) is not { } film)
+        if (VideoWriter.Start(path, 64, 32) is not { } film)
         {
             // Without ffmpeg there are no recordings.
             return;
@@ -37,7 +37,7 @@ public sealed class FilmFileTests : IDisposable
         // The audio thread goes on.
         film.Add(new float[2]);
 
-        Assert.Equal(new FilmEnd(true, false), await film.ended);
+        Assert.Equal(new RecordingResult(true, false), await film.ended);
         var pictures = Read("-i", path, "-f", "rawvideo", "-pix_fmt", "rgb24", "-").Chunk(64 * 32 * 3).Select(static picture => picture[0] > 128).ToList();
         Assert.InRange(pictures.Count, 58, 60);
         Assert.InRange(pictures.LastIndexOf(true), 29, 30);
@@ -49,22 +49,22 @@ public sealed class FilmFileTests : IDisposable
     [Fact]
     public async Task WhatCannotBeWrittenEndsTheFilmAndNothingElse()
     {
-        if (FilmFile.Begin(Path.Combine(_folder, "film.mp4", "film.mp4"), 64, 32) is not { } film)
+        if (VideoWriter.Start(Path.Combine(_folder, "film.mp4", "film.mp4"), 64, 32) is not { } film)
         {
             return;
         }
-        film.Add(film.TryBeginPicture()!);
+        film.Add(film.TryRentFrame()!);
         film.Add(new float[FramesOfPicture * 2]);
 
-        Assert.False((await film.ended).HasFilm);
+        Assert.False((await film.ended).HasVideo);
         film.Add(new float[2]);
     }
 
-    private static async Task<byte[]> Due(FilmFile film)
+    private static async Task<byte[]> Due(VideoWriter film)
     {
         for (var wait = Stopwatch.StartNew(); wait.Elapsed < TimeSpan.FromSeconds(20); await Task.Delay(1))
         {
-            if (film.TryBeginPicture() is { } picture)
+            if (film.TryRentFrame() is { } picture)
             {
                 return picture;
             }
@@ -74,7 +74,7 @@ public sealed class FilmFileTests : IDisposable
 
     private static byte[] Read(params string[] how)
     {
-        using var tool = FilmTool.TryStart(how)!;
+        using var tool = Ffmpeg.TryStart(how)!;
         using var all = new MemoryStream();
         tool.StandardOutput.BaseStream.CopyTo(all);
         return all.ToArray();

@@ -17,7 +17,7 @@ public sealed class FilmPlayerTests : IDisposable
     public void APlayerShowsOneFilmAfterAnother()
     {
         var path = Path.Combine(_folder, "film.mp4");
-        using var tool = FilmTool.TryStart("-f", "lavfi", "-i", "color=red:s=64x32:d=0.2", path);
+        using var tool = Ffmpeg.TryStart("-f", "lavfi", "-i", "color=red:s=64x32:d=0.2", path);
         if (tool is null)
         {
             // Without ffmpeg videos can't be played.

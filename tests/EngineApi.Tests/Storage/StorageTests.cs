@@ -138,5 +138,5 @@ public sealed class StorageTests : IDisposable
 
     [Fact]
     public void ANeighbourWhoseNameBeginsAlikeIsOutside() =>
-        Assert.Null(SafePath.Below(Path.Combine(_folder, "maps"), "../maps2/a"));
+        Assert.Null(SafePath.Combine(Path.Combine(_folder, "maps"), "../maps2/a"));
 }

@@ -119,7 +119,7 @@ internal static class LuaManager
 
     /// <summary>The file of "nimbra.init" is nimbra/init.lua.</summary>
     private static byte[]? LuaLoader(string module) =>
-        SafePath.Below(Config.PatchPath, module.Replace('.', '/') + ".lua") is { } path && File.Exists(path) ? File.ReadAllBytes(path) : null;
+        SafePath.Combine(Config.PatchPath, module.Replace('.', '/') + ".lua") is { } path && File.Exists(path) ? File.ReadAllBytes(path) : null;
 
     private static LuaTypes Bind() => ScriptBinder.AddLists(
         new LuaTypes(LuaDialect.PlugIn).AddList(ReadText("PluginEngineTypes.txt"), typeof(LuaTypes).Assembly), "PluginTypes.txt");

@@ -80,7 +80,7 @@ public sealed class FileHelper
         var (room, chunk) = (MostBytes, new byte[4096]);
         foreach (var entry in archive.Entries.Where(static entry => entry.Name.Length > 0))
         {
-            if (SafePath.Below(folder, entry.FullName) is not { } path)
+            if (SafePath.Combine(folder, entry.FullName) is not { } path)
             {
                 continue;
             }

@@ -30,7 +30,7 @@ internal static class PluginCrashHistory
     /// <summary>False while it is left out.</summary>
     public static bool MayRun(string name)
     {
-        s_name = name = name[..Math.Min(name.Length, CrashMarker.LongestName)];
+        s_name = name = name[..Math.Min(name.Length, CrashMarker.MaxNameLength)];
         if (s_resting == name)
         {
             return false;
@@ -48,7 +48,7 @@ internal static class PluginCrashHistory
             Rest(backoff, "another window is frozen while running it");
             return false;
         }
-        Mark ??= CrashMarker.Take(DataFolder.player.path, Kind);
+        Mark ??= CrashMarker.Create(DataFolder.player.path, Kind);
         Mark?.name = name;
         s_begun = Time.unscaledTime;
         return true;
@@ -68,7 +68,7 @@ internal static class PluginCrashHistory
     }
 
     /// <summary>Marks work, until the result is disposed, that a fault of the plug-in could crash.</summary>
-    public static CrashMarker.Shift Work() => CrashMarker.Work(Mark);
+    public static CrashMarker.WorkScope Work() => CrashMarker.StartWork(Mark);
 
     /// <summary>Called when the system ends the program, because the player logs out or somebody stops it: that isn't the plug-in's fault.</summary>
     public static void Excuse() => Mark?.MarkTerminated();

@@ -25,7 +25,7 @@ public sealed class AssetBundle : Object, ITemplateRules
         {
             // A template that contains itself finds null there.
             _loaded[file] = null;
-            if (SafePath.Below(_folder, file) is not { } path || !File.Exists(path))
+            if (SafePath.Combine(_folder, file) is not { } path || !File.Exists(path))
             {
                 Loger.LogWarning($"There is no file \"{file}\" in the plug-in.");
                 return null;

@@ -25,7 +25,7 @@ internal static class PluginFolders
         var name = Path.TrimEndingDirectorySeparator(path ?? "");
         foreach (var folder in (ReadOnlySpan<string>)[Patch, Data, Cache])
         {
-            if (SafePath.Below(folder, name) is { } full && !IsDeep(full[folder.Length..]) && !LeadsAway(folder, full))
+            if (SafePath.Combine(folder, name) is { } full && !IsDeep(full[folder.Length..]) && !LeadsAway(folder, full))
             {
                 return full;
             }

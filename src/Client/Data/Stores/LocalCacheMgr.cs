@@ -45,5 +45,5 @@ public static class LocalCacheMgr
 
     public static void DeleteRootDirectory() => SwitchAccount("");
 
-    private static string? FileOf(string name_space, string name_space_sub) => SafePath.Below(GetRoot(), $"./{name_space}/{name_space_sub}{ext}");
+    private static string? FileOf(string name_space, string name_space_sub) => SafePath.Combine(GetRoot(), $"./{name_space}/{name_space_sub}{ext}");
 }

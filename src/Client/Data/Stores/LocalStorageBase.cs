@@ -63,7 +63,7 @@ public abstract class LocalStorageBase
 
     /// <summary>The path of a file of this folder; null when there is none.</summary>
     public string? GetLocalPathIfExist(string file_name) =>
-        SafePath.Below(GetRootDirectory(), file_name) is { } path && File.Exists(path) ? path : null;
+        SafePath.Combine(GetRootDirectory(), file_name) is { } path && File.Exists(path) ? path : null;
 
     /// <summary>Reads a file without holding up the game.</summary>
     public FileRequest? LoadFromDisk(string file_name) => GetLocalPathIfExist(file_name) is { } path ? new FileRequest(path) : null;

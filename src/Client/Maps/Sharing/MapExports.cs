@@ -43,7 +43,7 @@ public static class MapExports
 
     private static string Copy(LocalStorageBase store, string? mapId, string view, string kind, string? dir)
     {
-        if (string.IsNullOrEmpty(mapId) || FolderAt(dir) is not { } folder || SafePath.Below(folder, mapId + kind) is not { } target)
+        if (string.IsNullOrEmpty(mapId) || FolderAt(dir) is not { } folder || SafePath.Combine(folder, mapId + kind) is not { } target)
         {
             return "";
         }
@@ -56,5 +56,5 @@ public static class MapExports
         return target;
     }
 
-    private static string? FolderAt(string? path) => string.IsNullOrEmpty(path) ? null : SafePath.Below(Application.persistentDataPath, path);
+    private static string? FolderAt(string? path) => string.IsNullOrEmpty(path) ? null : SafePath.Combine(Application.persistentDataPath, path);
 }

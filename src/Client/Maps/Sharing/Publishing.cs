@@ -138,7 +138,8 @@ public static class Publishing
             }
             // The server names it after the id that the player has there.
             var file = save_name.IndexOf('_') is > 0 and var end ? LocalStorageMapTmp.ins.Owner + save_name[end..] : save_name;
-            if (SafePath.Below(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !PutAside(new MapFile(path), text) || !new MapFile(path).Write(text))
+            if (SafePath.Combine(LocalStorageMapTmp.ins.GetRootDirectory(), file) is not { } path || !PutAside(new MapFile(path), text) || !new MapFile(path).
+                Write(text))
             {
                 return "2";
             }

@@ -10,7 +10,7 @@ public static class LocalMaps
 {
     private const string Times = "__local_map_version_time";
 
-    public static MapFile FileOf(string id, bool isGallery = false) => new(SafePath.Below(
+    public static MapFile FileOf(string id, bool isGallery = false) => new(SafePath.Combine(
         LocalStorageMapTmp.ins.GetRootDirectory(),
         $"{LocalStorageMapTmp.ins.Owner}_{id}{(isGallery ? "_1" : "")}.json") ?? throw new ArgumentException($"Invalid map id: \"{id}\""));
 

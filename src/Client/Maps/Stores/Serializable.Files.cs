@@ -6,13 +6,13 @@ public static partial class Serializable
 {
     /// <summary>Stores a map with those from the server.</summary>
     public static bool SaveToFile(string file, string json) =>
-        file.Length > 0 && Save(SafePath.Below(LocalStorageMap.ins.GetRootDirectory(), file), json, "save file error  ");
+        file.Length > 0 && Save(SafePath.Combine(LocalStorageMap.ins.GetRootDirectory(), file), json, "save file error  ");
 
     public static bool SaveToFileEx(string uuid, string json) => SaveToFile(uuid, json);
 
     /// <summary>The same with a path below the stores' folder, for files in the player's own stores.</summary>
     public static bool SaveToLocalTmpFile(string file, string json) =>
-        file.Length > 0 && Save(SafePath.Below(LocalStorageBase.GetCacheRootDirectory(), file), json, "save tmp file error  ");
+        file.Length > 0 && Save(SafePath.Combine(LocalStorageBase.GetCacheRootDirectory(), file), json, "save tmp file error  ");
 
     /// <summary>A map from the server; empty when there is no such file.</summary>
     public static string LoadFromFile(string file)

@@ -49,7 +49,7 @@ internal sealed class FileCheck
         const string Content = "Content/";
         return _builtIn.TryGetValue(file, out var digest) ? digest
             : _builtIn.Count == 0 && file.StartsWith(Content, StringComparison.Ordinal)
-                && SafePath.Below(ContentFiles.basePath, file[Content.Length..]) is { } path && File.Exists(path)
+                && SafePath.Combine(ContentFiles.basePath, file[Content.Length..]) is { } path && File.Exists(path)
             ? MD5Code.GetMD5HashFromFile(path)
             : null;
     }

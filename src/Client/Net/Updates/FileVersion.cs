@@ -23,7 +23,8 @@ public sealed record FileVersionList(List<FileVersion> files)
         {
             var list = JsonSerializer.Deserialize<FileVersionList>(text ?? "");
             return list?.files?.TrueForAll(static entry => entry is { file: not null, md5: not null, size: >= 0 }
-                && SafePath.Below(AnyFolder, entry.file) == $"{AnyFolder}/{entry.file}") == true && list.files.Sum(static entry => (long)entry.size) <= MostBytes
+                && SafePath.Combine(AnyFolder, entry.file) == $"{AnyFolder}/{entry.file}") == true
+                    && list.files.Sum(static entry => (long)entry.size) <= MostBytes
                 ? list
                 : null;
         }

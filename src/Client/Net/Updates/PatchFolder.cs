@@ -24,14 +24,14 @@ internal static class PatchFolder
     private static string Next => ResourceLoaderBase.WriteablePath + "PatchStorage/next";
 
     /// <summary>The path of a file of the update in use.</summary>
-    public static string FileOf(string file) => SafePath.Below(Path, file)!;
+    public static string FileOf(string file) => SafePath.Combine(Path, file)!;
 
     /// <summary>The path of an identical file that is here already: downloaded for this update, or part of the one in use. Null when there is none.</summary>
     public static string? Find(FileVersion entry, string update) =>
-        new[] { FindIncoming(entry.file), SafePath.Below(Storage(update), entry.file)!, FileOf(entry.file) }.FirstOrDefault(path => IsAt(path, entry));
+        new[] { FindIncoming(entry.file), SafePath.Combine(Storage(update), entry.file)!, FileOf(entry.file) }.FirstOrDefault(path => IsAt(path, entry));
 
     /// <summary>Where a downloaded file is kept until all are there.</summary>
-    public static string FindIncoming(string file) => SafePath.Below(Incoming, file)!;
+    public static string FindIncoming(string file) => SafePath.Combine(Incoming, file)!;
 
     /// <summary>Whether the file was downloaded, and has the right content.</summary>
     public static bool HasCome(FileVersion entry) => IsAt(FindIncoming(entry.file), entry);
@@ -68,7 +68,7 @@ internal static class PatchFolder
             // The others are the same as in the program.
             if (Find(entry, name) is { } file)
             {
-                Copy(file, SafePath.Below(Next, entry.file)!);
+                Copy(file, SafePath.Combine(Next, entry.file)!);
                 placed.Add(entry);
             }
         }
@@ -100,7 +100,7 @@ internal static class PatchFolder
         var time = File.GetLastWriteTimeUtc(listFile);
         return list?.files.TrueForAll(entry =>
         {
-            var file = new FileInfo(SafePath.Below(Storage(name), entry.file)!);
+            var file = new FileInfo(SafePath.Combine(Storage(name), entry.file)!);
             if (file.Exists && file.Length == entry.size && file.LastWriteTimeUtc == time)
             {
                 return true;
@@ -156,11 +156,11 @@ internal static class PatchFolder
     {
         foreach (var entry in files)
         {
-            var path = SafePath.Below(Storage(name), entry.file)!;
+            var path = SafePath.Combine(Storage(name), entry.file)!;
             if (!IsAt(path, entry))
             {
                 Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
-                File.Move(SafePath.Below(Next, entry.file)!, path, true);
+                File.Move(SafePath.Combine(Next, entry.file)!, path, true);
             }
         }
     }

@@ -32,7 +32,7 @@ internal static class UpdateSelection
     /// <param name="isGame">False for other programs that read the content. They use the updates of this machine's own server, and change nothing.</param>
     public static void Make(bool isGame)
     {
-        if (Mark is { isUnderWay: true })
+        if (Mark is { isInProgress: true })
         {
             GiveUp();
         }
@@ -56,7 +56,7 @@ internal static class UpdateSelection
     /// <param name="isGood">The game has worked with it, which is remembered.</param>
     public static void Confirm(bool isGood)
     {
-        if (Mark is { isUnderWay: true } marker)
+        if (Mark is { isInProgress: true } marker)
         {
             if (isGood)
             {
@@ -106,7 +106,7 @@ internal static class UpdateSelection
         var isStart = Mark is null;
         var windows = CrashMarker.FindAll(DataFolder.player.path, Kind);
         history = windows.Where(static window => window.IsLeft).Aggregate(history, static (history, window) => Miss(history, window.Name));
-        Mark ??= CrashMarker.Take(DataFolder.player.path, Kind);
+        Mark ??= CrashMarker.Create(DataFolder.player.path, Kind);
         InUse = Mark is null ? null : Choose(history, isStart);
         Mark?.name = InUse?.Name ?? "";
         if (InUse is not null)

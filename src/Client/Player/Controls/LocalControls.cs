@@ -4,7 +4,7 @@ using Client.Weapons;
 namespace Client.Player;
 
 /// <summary>Passes the input from keyboard, mouse and on-screen controls to the local player's character.</summary>
-[ExecutionOrder(ExecutionOrder.BeforeSteps)]
+[ExecutionOrder(ExecutionOrderAttribute.BeforeSteps)]
 public sealed class LocalControls : ScriptBehaviour
 {
     /// <summary>Presses count as held for so many seconds already: with a mouse there is no need to wait whether the player aims or only taps.</summary>

@@ -11,15 +11,15 @@ internal sealed class WindowFilms : ScriptBehaviour
 
     private static WindowFilms? s_ins;
 
-    private FilmRecorder? _film;
+    private VideoRecorder? _film;
 
     private static string Folder => Path.Combine(Application.persistentDataPath, "Videos");
 
     public static void AddTo(GuestAccount account)
     {
         // The folder of older versions.
-        FilmHalves.Join(Path.Combine(Application.persistentDataPath, "Films"));
-        account.Functions["isSupportRecord"] = static _ => FilmRecorder.isSupported;
+        LegacyRecordingMerger.MergeAll(Path.Combine(Application.persistentDataPath, "Films"));
+        account.Functions["isSupportRecord"] = static _ => VideoRecorder.isSupported;
         account.Functions["isRecording"] = static _ => Ensure()._film is { ended.IsCompleted: false };
         account.Functions["ScreenRecordBegin"] = _ => Ensure().Begin(account);
         account.Functions["ScreenRecordPause"] = static _ => Ensure().Pause(true);
@@ -39,14 +39,15 @@ internal sealed class WindowFilms : ScriptBehaviour
         return s_ins;
     }
 
-    private static void Answer(GuestAccount account, FilmEnd end, string path) => account.Answer(SdkAnswer.CallFunction, end.IsDiskFull ? DiskFull : 0,
-        JsonSerializer.Serialize(new { type = RecordScreenButtJoint.AnswerType, msg = new { action = end.HasFilm ? 0 : -1, actionDesc = path } }));
+    private static void Answer(GuestAccount account, RecordingResult result, string path) =>
+        account.Answer(SdkAnswer.CallFunction, result.IsDiskFull ? DiskFull : 0,
+        JsonSerializer.Serialize(new { type = RecordScreenButtJoint.AnswerType, msg = new { action = result.HasVideo ? 0 : -1, actionDesc = path } }));
 
     private bool Begin(GuestAccount account)
     {
         _film?.End();
         var path = Path.Combine(Folder, $"{DateTime.Now:yyyy-MM-dd HH.mm.ss}.mp4");
-        _film = FilmRecorder.Start(path);
+        _film = VideoRecorder.Start(path);
         if (_film is null)
         {
             Answer(account, default, path);
@@ -72,7 +73,7 @@ internal sealed class WindowFilms : ScriptBehaviour
         return _film is not null;
     }
 
-    private static IEnumerator Run(FilmRecorder film)
+    private static IEnumerator Run(VideoRecorder film)
     {
         while (!film.ended.IsCompleted)
         {

@@ -100,7 +100,7 @@ public sealed class VoiceMgr : SceneSingleton<VoiceMgr>
         yield return message;
         if (message.isOk)
         {
-            var unpacking = Microphone.Unpack(message.bytes);
+            var unpacking = Microphone.Decode(message.bytes);
             yield return new WaitUntil(() => unpacking.IsCompleted);
             if (unpacking.Result is { } clip)
             {

@@ -32,7 +32,7 @@ public static class TransformTweens
 
     public static Tween PunchRotation(this Transform target, Vector3 punch, float duration, int vibrato = 10, float elasticity = 1)
     {
-        var (rest, turn) = Turning(target);
+        var (rest, turn) = GetRotationAccessors(target);
         return Tween.Punch(rest, turn, punch, duration, vibrato, elasticity).SetTarget(target);
     }
 
@@ -44,12 +44,12 @@ public static class TransformTweens
 
     public static Tween ShakeRotation(this Transform target, Vector3 strength, float duration, int vibrato = 10, bool fadeOut = true)
     {
-        var (rest, turn) = Turning(target);
+        var (rest, turn) = GetRotationAccessors(target);
         return Tween.Shake(rest, turn, strength, duration, vibrato, fadeOut).SetTarget(target);
     }
 
     // Angles are relative to the object's rotation at the beginning of the tween.
-    private static (Func<Vector3>, Action<Vector3>) Turning(Transform target)
+    private static (Func<Vector3>, Action<Vector3>) GetRotationAccessors(Transform target)
     {
         var rest = Quaternion.identity;
         return (() =>

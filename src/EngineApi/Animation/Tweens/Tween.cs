@@ -44,10 +44,10 @@ public abstract class Tween : YieldInstruction
     internal bool isUnscaled { get; private set; }
 
     /// <summary>The plug-in that has started it, if any: the time for its frames is charged to that.</summary>
-    internal ScriptSandbox? payer { get; } = Object.scriptContext.sandbox;
+    internal ScriptSandbox? chargedSandbox { get; } = Object.scriptContext.sandbox;
 
     /// <summary>Whether a sequence updates it.</summary>
-    internal bool isPart { get; set; }
+    internal bool isInSequence { get; set; }
 
     /// <summary>From the start of the delay to the end of the last loop.</summary>
     internal float fullDuration => _delay + (_loops < 0 ? float.PositiveInfinity : duration * _loops);
@@ -213,7 +213,7 @@ public abstract class Tween : YieldInstruction
 
     internal override bool IsOver(double deadline) => !isActive;
 
-    internal bool HasLostTarget => target is Object thing && thing == null;
+    internal bool HasLostTarget => target is Object obj && obj == null;
 
     internal void Advance(float seconds)
     {
@@ -240,15 +240,15 @@ public abstract class Tween : YieldInstruction
             _onStart?.Invoke();
         }
         var length = duration;
-        var rounds = length > 0 ? Math.Max(0, time / length) : 1;
-        var complete = _loops > 0 && rounds >= _loops || length <= 0;
-        var cycle = complete ? Math.Max(1, _loops) - 1 : (int)rounds;
+        var loops = length > 0 ? Math.Max(0, time / length) : 1;
+        var complete = _loops > 0 && loops >= _loops || length <= 0;
+        var cycle = complete ? Math.Max(1, _loops) - 1 : (int)loops;
         for (; _cycle < cycle; _cycle++)
         {
-            FinishRound(!IsBackwards(_cycle), !_yoyo);
+            FinishLoop(!IsBackwards(_cycle), !_yoyo);
         }
         _cycle = cycle;
-        var into = complete ? 1 : (float)(rounds - cycle);
+        var into = complete ? 1 : (float)(loops - cycle);
         into = IsBackwards(cycle) ? 1 - into : into;
         Show(_curve?.Evaluate(into) ?? Easing.Evaluate(_ease, into));
         _onUpdate?.Invoke();
@@ -267,7 +267,7 @@ public abstract class Tween : YieldInstruction
     private protected abstract void Show(float progress);
 
     /// <summary>Called between two loops. Sequences make up for what is due at the end of the first, which may fall between two frames.</summary>
-    private protected virtual void FinishRound(bool atEnd, bool startsAgain)
+    private protected virtual void FinishLoop(bool atEnd, bool startsAgain)
     {
     }
 

@@ -18,7 +18,7 @@ internal sealed class TweenRunner
         for (var i = 0; i < _tweens.Count; i++)
         {
             var tween = _tweens[i];
-            if (tween.isPaused || tween.isPart || !tween.isActive || !scriptTimeCharge.TryCharge(tween.payer))
+            if (tween.isPaused || tween.isInSequence || !tween.isActive || !scriptTimeCharge.TryCharge(tween.chargedSandbox))
             {
                 continue;
             }
@@ -39,7 +39,7 @@ internal sealed class TweenRunner
                 tween.Kill();
             }
         }
-        _tweens.RemoveAll(static tween => !tween.isActive || tween.isPart);
+        _tweens.RemoveAll(static tween => !tween.isActive || tween.isInSequence);
     }
 
     /// <summary>Calls the action for all active tweens with this id or target, null for any; returns their number.</summary>
@@ -49,7 +49,7 @@ internal sealed class TweenRunner
         for (var i = 0; i < _tweens.Count; i++)
         {
             var tween = _tweens[i];
-            if (tween.isActive && !tween.isPart && (idOrTarget is null || ReferenceEquals(tween.target, idOrTarget) || idOrTarget.Equals(tween.id)))
+            if (tween.isActive && !tween.isInSequence && (idOrTarget is null || ReferenceEquals(tween.target, idOrTarget) || idOrTarget.Equals(tween.id)))
             {
                 found++;
                 action(tween);

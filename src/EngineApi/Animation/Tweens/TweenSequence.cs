@@ -6,7 +6,7 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
     private readonly List<Part> _parts = [];
     private float _lastStart;
     private float _length;
-    private float _shown = -1;
+    private float _shownTime = -1;
 
     private readonly record struct Part(float Start, Tween? Tween, Action? Call);
 
@@ -25,7 +25,7 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
         {
             throw new ArgumentException("An endless tween can't be part of a sequence.", nameof(tween));
         }
-        tween.isPart = true;
+        tween.isInSequence = true;
         _parts.Add(new Part(time, tween, null));
         _lastStart = time;
         _length = Math.Max(_length, time + length);
@@ -49,7 +49,7 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
     {
     }
 
-    private protected override void FinishRound(bool atEnd, bool startsAgain)
+    private protected override void FinishLoop(bool atEnd, bool startsAgain)
     {
         Show(atEnd ? 1 : 0);
         if (startsAgain)
@@ -69,8 +69,8 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
     private protected override void Show(float progress)
     {
         var time = Mathf.Clamp01(progress) * _length;
-        var before = _shown;
-        _shown = time;
+        var before = _shownTime;
+        _shownTime = time;
         if (time < before)
         {
             for (var i = _parts.Count - 1; i >= 0; i--)
@@ -81,7 +81,7 @@ public sealed class TweenSequence() : Tween(Ease.Linear)
                 }
             }
             // A call at exactly this time counts as passed on the way back, which makes no calls.
-            _shown = time <= 0 ? -1 : time;
+            _shownTime = time <= 0 ? -1 : time;
             return;
         }
         foreach (var part in _parts)

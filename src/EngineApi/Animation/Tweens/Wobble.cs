@@ -18,13 +18,13 @@ internal static class Wobble
         var at = t * swings;
         var step = (int)at;
         var between = Mathf.SmoothStep(0, 1, at - step);
-        var place = Vector3.Lerp(Corner(seed, step), Corner(seed, step + 1), between);
+        var offset = Vector3.Lerp(RandomOffset(seed, step), RandomOffset(seed, step + 1), between);
         // Without fading it still has to come to rest in the last swing.
-        return place * (fadeOut ? 1 - t : Math.Min(1, swings - at));
+        return offset * (fadeOut ? 1 - t : Math.Min(1, swings - at));
     }
 
     // Always the same for the same arguments, so that a shake can also run backwards.
-    private static Vector3 Corner(int seed, int step) =>
+    private static Vector3 RandomOffset(int seed, int step) =>
         step == 0 ? Vector3.zero : new Vector3(Noise(seed, step * 3), Noise(seed, step * 3 + 1), Noise(seed, step * 3 + 2));
 
     private static float Noise(int seed, int index)

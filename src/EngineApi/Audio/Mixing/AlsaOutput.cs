@@ -8,8 +8,8 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
 {
     private const string Library = "libasound.so.2";
     private const int Playback = 0;
-    private const int Floats = 14;
-    private const int InTurn = 3;
+    private const int FloatFormat = 14;
+    private const int InterleavedAccess = 3;
 
     private readonly nint _card;
 
@@ -31,7 +31,7 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
             return null;
         }
         var opened = new AlsaOutput(card);
-        if (SetParameters(card, Floats, InTurn, 2, Mixer.Rate, 1, (uint)delay.TotalMicroseconds) >= 0)
+        if (SetParameters(card, FloatFormat, InterleavedAccess, 2, Mixer.Rate, 1, (uint)delay.TotalMicroseconds) >= 0)
         {
             return opened;
         }
@@ -43,17 +43,17 @@ internal sealed unsafe partial class AlsaOutput : IAudioOutput
     {
         while (samples.Length > 0)
         {
-            var taken = Write(_card, samples, (nuint)(samples.Length / 2));
-            if (taken < 0)
+            var written = Write(_card, samples, (nuint)(samples.Length / 2));
+            if (written < 0)
             {
                 // The buffer has run empty, or the machine was asleep.
-                if (Recover(_card, (int)taken, 1) < 0)
+                if (Recover(_card, (int)written, 1) < 0)
                 {
                     return false;
                 }
                 continue;
             }
-            samples = samples[((int)taken * 2)..];
+            samples = samples[((int)written * 2)..];
         }
         return true;
     }

@@ -15,7 +15,7 @@ internal sealed class LowPass
 
     public void Clear() => (_before1, _before2, _out1, _out2) = (0, 0, 0, 0);
 
-    public void Tune(float cutoff, float resonance)
+    public void SetCutoff(float cutoff, float resonance)
     {
         if (cutoff == _cutoff && resonance == _resonance)
         {
@@ -31,7 +31,7 @@ internal sealed class LowPass
         _a2 = (1 - width) / (1 + width);
     }
 
-    public float Pass(float sample)
+    public float Process(float sample)
     {
         var result = _in * (sample + 2 * _before1 + _before2) - _a1 * _out1 - _a2 * _out2;
         (_before2, _before1) = (_before1, sample);

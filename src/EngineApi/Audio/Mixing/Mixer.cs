@@ -10,24 +10,24 @@ internal sealed class Mixer
 {
     public const int Rate = 44100;
     private const int ChunkFrames = 256;
-    private const float Ceiling = 0.95f;
+    private const float MaxPeak = 0.95f;
 
     /// <summary>The fraction by which the gain returns to full volume in each frame: most of it within a quarter of a second.</summary>
-    private const float Recovery = 4f / Rate;
+    private const float GainRecovery = 4f / Rate;
 
     /// <summary>The mean square that a crowd of sounds may have for longer than a moment: 16 decibels below the maximum.</summary>
-    private const float MostPower = 0.025f;
+    private const float MaxPower = 0.025f;
 
     /// <summary>Seconds until a crowd of sounds is turned down, so that each hit begins at full volume, and until it is turned up again.</summary>
-    private const float TimeToNotice = 0.1f;
-    private const float TimeToForget = 0.3f;
+    private const float AttackSeconds = 0.1f;
+    private const float ReleaseSeconds = 0.3f;
 
     private readonly ConcurrentQueue<Voice> _new = new();
     private readonly List<Voice> _voices = [];
     private readonly Lock _gate = new();
-    private float _gain = 1;
+    private float _peakGain = 1;
     private float _power;
-    private float _crowdGain = 1;
+    private float _loudnessGain = 1;
     private long _clock;
 
     /// <summary>The number of frames since the beginning.</summary>
@@ -46,18 +46,18 @@ internal sealed class Mixer
         for (; output.Length > 0; output = output[Math.Min(output.Length, ChunkFrames * 2)..])
         {
             var chunk = output[..Math.Min(output.Length, ChunkFrames * 2)];
-            TakeNew();
+            AddNewVoices();
             Mix(chunk, areSteady: false);
-            TurnDownCrowd(chunk);
+            LimitLoudness(chunk);
             Mix(chunk, areSteady: true);
-            Limit(chunk);
+            LimitPeaks(chunk);
             tap?.Invoke(chunk);
             Volatile.Write(ref _clock, _clock + chunk.Length / 2);
         }
     }
 
     /// <summary>Advances the clock while there is no sound device. Doesn't wait for a thread that is still in <see cref="Read"/>.</summary>
-    public void Pass(int frames)
+    public void AdvanceClock(int frames)
     {
         if (!_gate.TryEnter())
         {
@@ -86,25 +86,25 @@ internal sealed class Mixer
         {
             if (_voices[i].isSteady == areSteady && !_voices[i].Mix(_clock, chunk))
             {
-                Drop(i);
+                RemoveVoice(i);
             }
         }
     }
 
     private void Skip(int frames)
     {
-        TakeNew();
+        AddNewVoices();
         for (var i = _voices.Count - 1; i >= 0; i--)
         {
             if (!_voices[i].Skip(_clock, frames))
             {
-                Drop(i);
+                RemoveVoice(i);
             }
         }
         Volatile.Write(ref _clock, _clock + frames);
     }
 
-    private void TakeNew()
+    private void AddNewVoices()
     {
         while (_new.TryDequeue(out var voice))
         {
@@ -112,14 +112,14 @@ internal sealed class Mixer
         }
     }
 
-    private void Drop(int index)
+    private void RemoveVoice(int index)
     {
         _voices[index] = _voices[^1];
         _voices.RemoveAt(_voices.Count - 1);
     }
 
     /// <summary>Limits the loudness of all sounds together, however many there are, so that steady ones can still be heard.</summary>
-    private void TurnDownCrowd(Span<float> samples)
+    private void LimitLoudness(Span<float> samples)
     {
         var power = 0f;
         foreach (var sample in samples)
@@ -128,29 +128,29 @@ internal sealed class Mixer
         }
         // A broken recording may contain NaN, which would stay in the average.
         power = float.IsFinite(power) ? power / samples.Length : 0;
-        _power += (power - _power) * Math.Min(1, samples.Length / 2f / Rate / (power > _power ? TimeToNotice : TimeToForget));
-        var goal = Math.Min(1, MathF.Sqrt(MostPower / _power));
-        var step = (goal - _crowdGain) / samples.Length;
+        _power += (power - _power) * Math.Min(1, samples.Length / 2f / Rate / (power > _power ? AttackSeconds : ReleaseSeconds));
+        var targetGain = Math.Min(1, MathF.Sqrt(MaxPower / _power));
+        var step = (targetGain - _loudnessGain) / samples.Length;
         for (var i = 0; i < samples.Length; i++)
         {
-            samples[i] *= _crowdGain += step;
+            samples[i] *= _loudnessGain += step;
         }
-        _crowdGain = goal;
+        _loudnessGain = targetGain;
     }
 
     /// <summary>Turns everything down for a moment, music too, if it is too loud: peaks aren't clipped, and loud sounds still stand out.</summary>
-    private void Limit(Span<float> samples)
+    private void LimitPeaks(Span<float> samples)
     {
         for (var i = 0; i < samples.Length; i += 2)
         {
-            _gain += (1 - _gain) * Recovery;
+            _peakGain += (1 - _peakGain) * GainRecovery;
             var peak = Math.Max(Math.Abs(samples[i]), Math.Abs(samples[i + 1]));
-            if (peak * _gain > Ceiling)
+            if (peak * _peakGain > MaxPeak)
             {
-                _gain = Ceiling / peak;
+                _peakGain = MaxPeak / peak;
             }
-            samples[i] *= _gain;
-            samples[i + 1] *= _gain;
+            samples[i] *= _peakGain;
+            samples[i + 1] *= _peakGain;
         }
     }
 }

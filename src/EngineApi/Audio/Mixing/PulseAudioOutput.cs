@@ -7,7 +7,7 @@ internal sealed partial class PulseAudioOutput : IAudioOutput
 {
     private const string Library = "libpulse-simple.so.0";
     private const int Playback = 1;
-    private const int Floats = 5;
+    private const int FloatFormat = 5;
 
     private readonly nint _stream;
 
@@ -16,7 +16,7 @@ internal sealed partial class PulseAudioOutput : IAudioOutput
     public static IAudioOutput? Open(TimeSpan delay)
     {
         var size = (uint)(delay.TotalSeconds * Mixer.Rate) * 2 * sizeof(float);
-        var format = new Format(Floats, Mixer.Rate, 2);
+        var format = new Format(FloatFormat, Mixer.Rate, 2);
         var buffer = new Buffer(uint.MaxValue, size, uint.MaxValue, size / 4, uint.MaxValue);
         return NativeLibrary.TryLoad(Library, out _)
             && New(null, Application.productName, Playback, null, Application.productName, format, 0, buffer, out _) is var stream and not 0
@@ -39,5 +39,5 @@ internal sealed partial class PulseAudioOutput : IAudioOutput
     private readonly record struct Format(int Kind, uint Rate, byte Channels);
 
     /// <summary>In bytes; the greatest number lets the server decide.</summary>
-    private readonly record struct Buffer(uint Most, uint Wanted, uint BeforeStart, uint Request, uint Recorded);
+    private readonly record struct Buffer(uint MaxLength, uint TargetLength, uint PrebufferLength, uint MinRequestLength, uint FragmentLength);
 }

@@ -12,67 +12,67 @@ internal sealed class SoundDevice : IDisposable
     private const int ChunksBetweenChecks = 25;
 
     /// <summary>The latency from the mixer to the ear: short enough for a hit to be heard when it is seen.</summary>
-    private static readonly TimeSpan s_delay = TimeSpan.FromSeconds(0.05);
+    private static readonly TimeSpan s_latency = TimeSpan.FromSeconds(0.05);
 
     /// <summary>For machines so busy that the sound would have gaps otherwise.</summary>
-    private static readonly TimeSpan s_longDelay = 2 * s_delay;
+    private static readonly TimeSpan s_highLatency = 2 * s_latency;
 
     /// <summary>After so many gaps, each soon after the last one, the latency is increased. One or two happen when the game starts.</summary>
-    private const int TooManyHoles = 3;
+    private const int MaxGaps = 3;
 
-    private static readonly TimeSpan s_moment = TimeSpan.FromSeconds(1);
-    private static readonly TimeSpan s_soon = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_minGapInterval = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_maxGapInterval = TimeSpan.FromSeconds(10);
 
     /// <summary>A device that has accepted nothing for so long doesn't work.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
+    private static readonly TimeSpan s_timeout = TimeSpan.FromSeconds(0.3);
 
     private readonly Mixer _mixer;
-    private readonly TimeSpan _pause;
-    private readonly Func<TimeSpan, IAudioOutput?>[] _kinds;
-    private readonly ManualResetEventSlim _isOver = new();
+    private readonly TimeSpan _retryInterval;
+    private readonly Func<TimeSpan, IAudioOutput?>[] _backends;
+    private readonly ManualResetEventSlim _stopRequested = new();
     private readonly Thread _thread;
-    private TimeSpan _delay = s_delay;
-    private int _holes;
-    private long _lastHole;
-    private long _taken;
+    private TimeSpan _latency = s_latency;
+    private int _gapCount;
+    private long _lastGap;
+    private long _lastWrite;
 
-    /// <param name="pause">The time between two attempts to open a device.</param>
-    /// <param name="kinds">Functions that open a device with a given latency, the best kind first.</param>
-    public SoundDevice(Mixer mixer, TimeSpan pause, params Func<TimeSpan, IAudioOutput?>[] kinds)
+    /// <param name="retryInterval">The time between two attempts to open a device.</param>
+    /// <param name="backends">Functions that open a device with a given latency, the best kind first.</param>
+    public SoundDevice(Mixer mixer, TimeSpan retryInterval, params Func<TimeSpan, IAudioOutput?>[] backends)
     {
-        (_mixer, _pause, _kinds) = (mixer, pause, kinds);
+        (_mixer, _retryInterval, _backends) = (mixer, retryInterval, backends);
         _thread = new Thread(Run) { IsBackground = true, Name = "Sound", Priority = ThreadPriority.Highest };
         _thread.Start();
     }
 
     /// <summary>Whether a device accepts sound, and so sets the pace.</summary>
-    public bool isPlaying => Volatile.Read(ref _taken) is var last and > 0 && Stopwatch.GetElapsedTime(last) < s_patience;
+    public bool isPlaying => Volatile.Read(ref _lastWrite) is var last and > 0 && Stopwatch.GetElapsedTime(last) < s_timeout;
 
     /// <summary>Doesn't wait for a device that hangs.</summary>
     public void Dispose()
     {
-        _isOver.Set();
-        _thread.Join(s_patience);
+        _stopRequested.Set();
+        _thread.Join(s_timeout);
     }
 
     private void Run()
     {
         // Once the sound server has played, the card is never opened directly: the server couldn't get it back.
-        var kinds = _kinds;
-        for (var isFirst = true; !_isOver.IsSet; isFirst = false)
+        var backends = _backends;
+        for (var isFirst = true; !_stopRequested.IsSet; isFirst = false)
         {
-            var delay = _delay;
-            if (Array.Find(kinds, kind => TryPlay(kind)) is { } found)
+            var latency = _latency;
+            if (Array.Find(backends, backend => TryPlay(backend)) is { } found)
             {
-                kinds = [found];
+                backends = [found];
             }
             else if (isFirst)
             {
                 Debug.LogWarning("No sound device found: the game is silent.");
             }
-            if (_delay == delay)
+            if (_latency == latency)
             {
-                _isOver.Wait(_pause);
+                _stopRequested.Wait(_retryInterval);
             }
         }
     }
@@ -94,24 +94,24 @@ internal sealed class SoundDevice : IDisposable
 
     private bool Play(Func<TimeSpan, IAudioOutput?> open)
     {
-        using var output = open(_delay);
+        using var output = open(_latency);
         if (output is null)
         {
             return false;
         }
         var chunk = new float[ChunkFrames * 2];
         var checkedAt = Stopwatch.GetTimestamp();
-        for (var count = 1; !_isOver.IsSet; count++)
+        for (var count = 1; !_stopRequested.IsSet; count++)
         {
-            Volatile.Write(ref _taken, Stopwatch.GetTimestamp());
+            Volatile.Write(ref _lastWrite, Stopwatch.GetTimestamp());
             Fill(chunk);
-            if (!output.Play(chunk) || IsTooBusy())
+            if (!output.Play(chunk) || HasTooManyGaps())
             {
                 break;
             }
             if (count % ChunksBetweenChecks == 0)
             {
-                KeepPace(checkedAt);
+                WaitForRealTime(checkedAt);
                 checkedAt = Stopwatch.GetTimestamp();
             }
         }
@@ -122,30 +122,30 @@ internal sealed class SoundDevice : IDisposable
     /// Whether this thread is late too often. Even a card that was just fed has less in its buffer than the whole latency. A longer latency
     /// wouldn't help if the sound stops altogether, as it does when the game starts or the device is changed.
     /// </summary>
-    private bool IsTooBusy()
+    private bool HasTooManyGaps()
     {
-        var (late, sinceLast) = (Stopwatch.GetElapsedTime(_taken), Stopwatch.GetElapsedTime(_lastHole));
-        if (_delay == s_longDelay || late < 0.7 * _delay || late > s_longDelay || sinceLast < s_moment)
+        var (elapsed, sinceLast) = (Stopwatch.GetElapsedTime(_lastWrite), Stopwatch.GetElapsedTime(_lastGap));
+        if (_latency == s_highLatency || elapsed < 0.7 * _latency || elapsed > s_highLatency || sinceLast < s_minGapInterval)
         {
             return false;
         }
-        _holes = sinceLast < s_soon ? _holes + 1 : 1;
-        _lastHole = Stopwatch.GetTimestamp();
-        if (_holes < TooManyHoles)
+        _gapCount = sinceLast < s_maxGapInterval ? _gapCount + 1 : 1;
+        _lastGap = Stopwatch.GetTimestamp();
+        if (_gapCount < MaxGaps)
         {
             return false;
         }
-        _delay = s_longDelay;
+        _latency = s_highLatency;
         return true;
     }
 
     /// <summary>A dummy device accepts everything at once. This keeps the mixer's clock from running ahead.</summary>
-    private void KeepPace(long since)
+    private void WaitForRealTime(long since)
     {
         var length = TimeSpan.FromSeconds((double)ChunkFrames * ChunksBetweenChecks / Mixer.Rate);
         if (Stopwatch.GetElapsedTime(since) is var passed && passed < length / 2)
         {
-            _isOver.Wait(length - passed);
+            _stopRequested.Wait(length - passed);
         }
     }
 

@@ -9,7 +9,7 @@ internal sealed class Voice
     private readonly LowPass _right = new();
     private float _gainLeft;
     private float _gainRight;
-    private bool _sounds;
+    private bool _isAudible;
     private double _position;
     private bool _isFinished;
     private long _endAt;
@@ -23,12 +23,12 @@ internal sealed class Voice
     public float scale { get; set; } = 1;
 
     /// <summary>The position from which it is heard; null for that of its source.</summary>
-    public Vector3? place { get; set; }
+    public Vector3? worldPosition { get; set; }
 
     /// <summary>The volumes that it is fading to, left and right.</summary>
-    public float goalLeft { get; set; }
+    public float targetLeft { get; set; }
 
-    public float goalRight { get; set; }
+    public float targetRight { get; set; }
 
     /// <summary>Frames of the clip for each frame of output.</summary>
     public double step { get; set; } = 1;
@@ -60,7 +60,7 @@ internal sealed class Voice
     }
 
     /// <summary>Its position in the clip, in frames.</summary>
-    public double position => Volatile.Read(ref _seekTo) is var wanted and >= 0 ? wanted : Volatile.Read(ref _position);
+    public double position => Volatile.Read(ref _seekTo) is var target and >= 0 ? target : Volatile.Read(ref _position);
 
     public bool isFinished => Volatile.Read(ref _isFinished);
 
@@ -72,7 +72,7 @@ internal sealed class Voice
         _position = Math.Clamp(position, 0, clip.samples);
         _endAt = long.MaxValue;
         _seekTo = -1;
-        (_sounds, _isFinished, _isStopped, _isPaused) = (false, false, false, false);
+        (_isAudible, _isFinished, _isStopped, _isPaused) = (false, false, false, false);
         _left.Clear();
         _right.Clear();
     }
@@ -89,25 +89,25 @@ internal sealed class Voice
 
     private bool Run(long now, int frames, Span<float> output)
     {
-        if (Interlocked.Exchange(ref _seekTo, -1) is var wanted and >= 0)
+        if (Interlocked.Exchange(ref _seekTo, -1) is var target and >= 0)
         {
-            Volatile.Write(ref _position, wanted);
+            Volatile.Write(ref _position, target);
         }
         var stopped = Volatile.Read(ref _isStopped);
         var silent = stopped || isPaused;
-        if (silent && !_sounds)
+        if (silent && !_isAudible)
         {
             return !stopped || Finish();
         }
         var first = (int)Math.Clamp(startAt - now, 0, frames);
         var last = (int)Math.Clamp(endAt - now, first, frames);
-        var (left, right) = silent ? (0, 0) : (goalLeft, goalRight);
-        if (!_sounds)
+        var (left, right) = silent ? (0, 0) : (targetLeft, targetRight);
+        if (!_isAudible)
         {
             (_gainLeft, _gainRight) = (left, right);
         }
         var isAudible = output.Length > 0 && _gainLeft + _gainRight + left + right > 0.00001f;
-        var data = isAudible ? clip.readyData : null;
+        var data = isAudible ? clip.decodedData : null;
         if (isAudible && data is null)
         {
             return !stopped || Finish();
@@ -117,7 +117,7 @@ internal sealed class Voice
             : Add(data, output[(first * 2)..(last * 2)], (left - _gainLeft) / frames / AudioClip.Full, (right - _gainRight) / frames / AudioClip.Full);
         (_gainLeft, _gainRight) = (left, right);
         // A stopped or paused voice has faded out by now, so that it ends without a click.
-        _sounds = !silent && last > first;
+        _isAudible = !silent && last > first;
         return alive && !stopped && endAt > now + frames || Finish();
     }
 
@@ -143,11 +143,11 @@ internal sealed class Voice
         var end = clip.samples;
         var at = _position;
         var (left, right) = (_gainLeft / AudioClip.Full, _gainRight / AudioClip.Full);
-        var isFiltered = cutoff < AudioModule.HighestCutoff;
+        var isFiltered = cutoff < AudioModule.MaxCutoff;
         if (isFiltered)
         {
-            _left.Tune(cutoff, resonance);
-            _right.Tune(cutoff, resonance);
+            _left.SetCutoff(cutoff, resonance);
+            _right.SetCutoff(cutoff, resonance);
         }
         for (var i = 0; i < output.Length; i += 2)
         {
@@ -168,7 +168,7 @@ internal sealed class Voice
             var b = second == 0 ? a : data[here + 1] + (data[next + 1] - data[here + 1]) * part;
             if (isFiltered)
             {
-                (a, b) = (_left.Pass(a), _right.Pass(b));
+                (a, b) = (_left.Process(a), _right.Process(b));
             }
             output[i] += a * left;
             output[i + 1] += b * right;

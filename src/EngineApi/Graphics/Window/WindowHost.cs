@@ -89,7 +89,7 @@ public sealed partial class WindowHost : IDisposable
         UpdateFocus();
         if (_memory.HasRunLow())
         {
-            Application.TellLowMemory();
+            Application.RaiseLowMemory();
         }
         var now = _clock.Elapsed.TotalSeconds;
         var length = (float)(now - _frameStart);
@@ -105,7 +105,7 @@ public sealed partial class WindowHost : IDisposable
         }
         length = _pacer.GetTimeStep(RunMissedFrames(length), _presentWait);
         _presentWait = 0;
-        var draws = !_hidden && (!isIdle || now >= _nextDraw || FilmRecorder.isFilming);
+        var draws = !_hidden && (!isIdle || now >= _nextDraw || VideoRecorder.isRecording);
         engine.Frame(length, draws);
         if (draws)
         {
@@ -125,7 +125,7 @@ public sealed partial class WindowHost : IDisposable
     public void Screenshot(string path)
     {
         QualitySettings.minLevel = 1;
-        engine.DrawAll();
+        engine.DrawModules();
         QualitySettings.minLevel = 0;
         var pixels = Gl.ReadPixels(0, 0, 0, Screen.width, Screen.height);
         for (var i = 3; i < pixels.Length; i += 4)
@@ -181,7 +181,7 @@ public sealed partial class WindowHost : IDisposable
     {
         var steady = Math.Min(length, _lastFrameTime);
         _lastFrameTime = length;
-        var parts = (int)MathF.Ceiling(steady / Clock.MostCaughtUp);
+        var parts = (int)MathF.Ceiling(steady / Clock.MaxFrameSeconds);
         for (var i = 1; i < parts && Time.captureFramerate == 0; i++)
         {
             var start = _clock.Elapsed.TotalSeconds;

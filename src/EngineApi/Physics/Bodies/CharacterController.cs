@@ -15,11 +15,11 @@ public enum CollisionFlags
 public sealed class CharacterController : Behaviour
 {
     /// <summary>The least upward part of a surface's normal on which it can stand.</summary>
-    private const float Steep = 0.7f;
-    private const int MostTurns = 4;
+    private const float MinGroundNormalY = 0.7f;
+    private const int MaxSlides = 4;
 
     private readonly RaycastHit[] _hits = new RaycastHit[16];
-    private float _fall;
+    private float _fallSpeed;
 
     public Vector3 center
     {
@@ -55,18 +55,19 @@ public sealed class CharacterController : Behaviour
     {
         var start = transform.position;
         collisionFlags = CollisionFlags.None;
-        for (var i = 0; i < MostTurns && motion.magnitude is > 0.0001f and var length; i++)
+        for (var i = 0; i < MaxSlides && motion.magnitude is > 0.0001f and var length; i++)
         {
-            var way = motion / length;
-            if (!IsBlocked(way, length + skinWidth, out var hit))
+            var direction = motion / length;
+            if (!IsBlocked(direction, length + skinWidth, out var hit))
             {
                 transform.position += motion;
                 break;
             }
             var free = Math.Max(0, hit.distance - skinWidth);
-            transform.position += way * free;
-            collisionFlags |= hit.normal.y > Steep ? CollisionFlags.Below : hit.normal.y < -Steep ? CollisionFlags.Above : CollisionFlags.Sides;
-            motion = Vector3.ProjectOnPlane(way * (length - free), hit.normal);
+            transform.position += direction * free;
+            collisionFlags |= hit.normal.y > MinGroundNormalY ? CollisionFlags.Below : hit.normal.y < -MinGroundNormalY ? CollisionFlags.Above
+                : CollisionFlags.Sides;
+            motion = Vector3.ProjectOnPlane(direction * (length - free), hit.normal);
         }
         velocity = Time.deltaTime > 0 ? (transform.position - start) / Time.deltaTime : Vector3.zero;
         return collisionFlags;
@@ -75,25 +76,25 @@ public sealed class CharacterController : Behaviour
     /// <summary>Moves at a speed, and falls if there is no ground. True if it stands on the ground.</summary>
     public bool SimpleMove(Vector3 speed)
     {
-        _fall = isGrounded ? 0 : _fall;
-        _fall += Physics.gravity.y * Time.deltaTime;
-        Move(new Vector3(speed.x, _fall, speed.z) * Time.deltaTime);
+        _fallSpeed = isGrounded ? 0 : _fallSpeed;
+        _fallSpeed += Physics.gravity.y * Time.deltaTime;
+        Move(new Vector3(speed.x, _fallSpeed, speed.z) * Time.deltaTime);
         return isGrounded;
     }
 
     /// <summary>Casts several spheres, one above the other, close enough for nothing to pass between them.</summary>
-    private bool IsBlocked(Vector3 way, float length, out RaycastHit nearest)
+    private bool IsBlocked(Vector3 direction, float length, out RaycastHit nearest)
     {
         var capsule = Capsule;
         var scale = transform.lossyScale;
-        var (thick, middle) = (capsule.radius * Math.Max(Math.Abs(scale.x), Math.Abs(scale.z)), transform.TransformPoint(capsule.center));
-        var straight = Math.Max(0, capsule.height * Math.Abs(scale.y) - 2 * thick);
-        var gaps = straight > 0 ? (int)Math.Ceiling(straight / thick) : 0;
+        var (worldRadius, middle) = (capsule.radius * Math.Max(Math.Abs(scale.x), Math.Abs(scale.z)), transform.TransformPoint(capsule.center));
+        var straight = Math.Max(0, capsule.height * Math.Abs(scale.y) - 2 * worldRadius);
+        var gaps = straight > 0 ? (int)Math.Ceiling(straight / worldRadius) : 0;
         nearest = new RaycastHit { distance = float.PositiveInfinity };
-        for (var ball = 0; ball <= gaps; ball++)
+        for (var index = 0; index <= gaps; index++)
         {
-            var place = middle + transform.up * (gaps == 0 ? 0 : straight * ((float)ball / gaps - 0.5f));
-            var count = Physics.SphereCastNonAlloc(place, thick, way, _hits, length, triggers: QueryTriggerInteraction.Ignore);
+            var origin = middle + transform.up * (gaps == 0 ? 0 : straight * ((float)index / gaps - 0.5f));
+            var count = Physics.SphereCastNonAlloc(origin, worldRadius, direction, _hits, length, triggers: QueryTriggerInteraction.Ignore);
             for (var i = 0; i < count; i++)
             {
                 // Colliders that it already overlaps don't block it, so that it can get out.

@@ -6,29 +6,29 @@ namespace EngineApi;
 public sealed partial class Rigidbody
 {
     // Forces since the last step: the first two are spread over the next step, the others act at its start.
-    private Vector3 _push;
-    private Vector3 _spin;
-    private Vector3 _kick;
-    private Vector3 _spinKick;
+    private Vector3 _forceVelocity;
+    private Vector3 _torqueVelocity;
+    private Vector3 _impulseVelocity;
+    private Vector3 _angularImpulseVelocity;
 
     /// <summary>Forces add up until the next physics step and act there.</summary>
     public void AddForce(Vector3 force, ForceMode mode = ForceMode.Force)
     {
-        if (CanTakeForce(force))
+        if (CanApplyForce(force))
         {
             switch (mode)
             {
                 case ForceMode.Force:
-                    _push += force * (Time.fixedDeltaTime / _mass);
+                    _forceVelocity += force * (Time.fixedDeltaTime / _mass);
                     break;
                 case ForceMode.Acceleration:
-                    _push += force * Time.fixedDeltaTime;
+                    _forceVelocity += force * Time.fixedDeltaTime;
                     break;
                 case ForceMode.Impulse:
-                    _kick += force / _mass;
+                    _impulseVelocity += force / _mass;
                     break;
                 case ForceMode.VelocityChange:
-                    _kick += force;
+                    _impulseVelocity += force;
                     break;
             }
         }
@@ -40,21 +40,21 @@ public sealed partial class Rigidbody
 
     public void AddTorque(Vector3 torque, ForceMode mode = ForceMode.Force)
     {
-        if (CanTakeForce(torque))
+        if (CanApplyForce(torque))
         {
             switch (mode)
             {
                 case ForceMode.Force:
-                    _spin += SpinFrom(torque) * Time.fixedDeltaTime;
+                    _torqueVelocity += GetAngularAcceleration(torque) * Time.fixedDeltaTime;
                     break;
                 case ForceMode.Acceleration:
-                    _spin += torque * Time.fixedDeltaTime;
+                    _torqueVelocity += torque * Time.fixedDeltaTime;
                     break;
                 case ForceMode.Impulse:
-                    _spinKick += SpinFrom(torque);
+                    _angularImpulseVelocity += GetAngularAcceleration(torque);
                     break;
                 case ForceMode.VelocityChange:
-                    _spinKick += torque;
+                    _angularImpulseVelocity += torque;
                     break;
             }
         }
@@ -67,7 +67,7 @@ public sealed partial class Rigidbody
     /// <summary>Applies a force at a point in the world: away from the centre of mass it also rotates the body.</summary>
     public void AddForceAtPosition(Vector3 force, Vector3 position, ForceMode mode = ForceMode.Force)
     {
-        if (!CanTakeForce(force) || !FiniteCheck.Accept(position, "place", this))
+        if (!CanApplyForce(force) || !FiniteCheck.Validate(position, "place", this))
         {
             return;
         }
@@ -95,9 +95,9 @@ public sealed partial class Rigidbody
     public void AddExplosionForce(
         float explosionForce, Vector3 explosionPosition, float explosionRadius, float upwardsModifier = 0, ForceMode mode = ForceMode.Force)
     {
-        if (solid is null
-            || !FiniteCheck.Accept(explosionForce + explosionRadius + upwardsModifier, "explosion", this)
-            || !FiniteCheck.Accept(explosionPosition, "explosion", this))
+        if (nativeBody is null
+            || !FiniteCheck.Validate(explosionForce + explosionRadius + upwardsModifier, "explosion", this)
+            || !FiniteCheck.Validate(explosionPosition, "explosion", this))
         {
             return;
         }
@@ -134,13 +134,13 @@ public sealed partial class Rigidbody
         AddForceAtPosition(direction * strength, nearest, mode);
     }
 
-    private bool CanTakeForce(Vector3 force) => FiniteCheck.Accept(force, "force", this) && solid is not null && !_isKinematic;
+    private bool CanApplyForce(Vector3 force) => FiniteCheck.Validate(force, "force", this) && nativeBody is not null && !_isKinematic;
 
-    private Vector3 SpinFrom(Vector3 torque)
+    private Vector3 GetAngularAcceleration(Vector3 torque)
     {
-        SyncOwn();
-        return JVector.Transform(torque.ToJitter(), solid!.Data.InverseInertiaWorld).ToEngine();
+        SyncIfChanged();
+        return JVector.Transform(torque.ToJitter(), nativeBody!.Data.InverseInertiaWorld).ToEngine();
     }
 
-    private void ForgetForces() => _push = _spin = _kick = _spinKick = Vector3.zero;
+    private void ClearForces() => _forceVelocity = _torqueVelocity = _impulseVelocity = _angularImpulseVelocity = Vector3.zero;
 }

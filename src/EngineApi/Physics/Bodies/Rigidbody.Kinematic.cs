@@ -7,7 +7,7 @@ namespace EngineApi;
 public sealed partial class Rigidbody
 {
     /// <summary>A kinematic body that moves farther than this in one step was teleported, and pushes nothing on the way.</summary>
-    private const float LongestStep = 3;
+    private const float MaxStepDistance = 3;
 
     private int _frameVersion;
     // Where a kinematic body was at the end of the last step.
@@ -36,10 +36,10 @@ public sealed partial class Rigidbody
             _frameVersion = transform.version;
             transform.isSmoothed = _interpolate;
         }
-        ref var data = ref solid!.Data;
-        var (place, turn) = (data.Position.ToEngine(), data.Orientation.ToEngine());
-        var way = place - _lastPosition;
-        var isMoved = !_isNew && (way != Vector3.zero || turn != _lastRotation) && way.sqrMagnitude < LongestStep * LongestStep;
+        ref var data = ref nativeBody!.Data;
+        var (newPosition, turn) = (data.Position.ToEngine(), data.Orientation.ToEngine());
+        var movement = newPosition - _lastPosition;
+        var isMoved = !_isNew && (movement != Vector3.zero || turn != _lastRotation) && movement.sqrMagnitude < MaxStepDistance * MaxStepDistance;
         if (isMoved)
         {
             // Starts again from its last position, and makes the movement within the step.
@@ -47,10 +47,10 @@ public sealed partial class Rigidbody
             data.Orientation = _lastRotation.ToJitter();
             UpdateShapes();
         }
-        velocityBefore = isMoved ? way / dt : Vector3.zero;
-        solid.Velocity = velocityBefore.ToJitter();
-        solid.AngularVelocity = isMoved ? (TurnBetween(_lastRotation, turn) / dt).ToJitter() : JVector.Zero;
-        (_lastPosition, _lastRotation) = (place, turn);
+        velocityBefore = isMoved ? movement / dt : Vector3.zero;
+        nativeBody.Velocity = velocityBefore.ToJitter();
+        nativeBody.AngularVelocity = isMoved ? (GetRotationVector(_lastRotation, turn) / dt).ToJitter() : JVector.Zero;
+        (_lastPosition, _lastRotation) = (newPosition, turn);
     }
 
     private void EndKinematicStep(ref RigidBodyData data)
@@ -60,7 +60,7 @@ public sealed partial class Rigidbody
         data.Orientation = _lastRotation.ToJitter();
     }
 
-    private static Vector3 TurnBetween(Quaternion from, Quaternion to)
+    private static Vector3 GetRotationVector(Quaternion from, Quaternion to)
     {
         var turn = to * Quaternion.Inverse(from);
         var axis = new Vector3(turn.x, turn.y, turn.z) * (turn.w < 0 ? -1 : 1);

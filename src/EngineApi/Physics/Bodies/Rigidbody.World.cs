@@ -8,27 +8,27 @@ namespace EngineApi;
 public sealed partial class Rigidbody
 {
     /// <summary>Far beyond any speed that a game needs.</summary>
-    private const float HighestSpeed = 10_000;
+    private const float MaxSpeed = 10_000;
 
     /// <summary>A body this fast was accelerated by an error of the solver, not by the game.</summary>
-    private const float ImpossibleSpeed = 400;
+    private const float SolverErrorSpeed = 400;
 
     /// <summary>A push has no effect if less than this part of it is in a direction in which the body can move.</summary>
-    private const float LeastShare = 0.05f;
+    private const float MinFreeShare = 0.05f;
 
     private bool _changed;
-    private bool _isStiff;
+    private bool _restoresFrozenPosition;
 
     /// <summary>Whether there is a frozen direction in which it can't yield by rotating either.</summary>
-    private bool _isFrozenForGood;
+    private bool _hasImmovableDirection;
 
-    private bool _isTorn;
-    private bool _wasTorn;
-    private int _seenVersion;
+    private bool _isUnstable;
+    private bool _hasReportedInstability;
+    private int _syncedVersion;
     private Vector3 _scale;
 
     /// <summary>Its counterpart in the physics library, while it is active.</summary>
-    internal JBody? solid { get; private set; }
+    internal JBody? nativeBody { get; private set; }
 
     internal List<Collider> parts { get; } = [];
 
@@ -46,7 +46,7 @@ public sealed partial class Rigidbody
         {
             foreach (var component in at.gameObject.components)
             {
-                if (component is Rigidbody { solid: not null } found)
+                if (component is Rigidbody { nativeBody: not null } found)
                 {
                     return found;
                 }
@@ -59,7 +59,7 @@ public sealed partial class Rigidbody
     {
         foreach (var joint in joints)
         {
-            if (joint.KeepsApart(other))
+            if (joint.DisablesCollisionWith(other))
             {
                 return true;
             }
@@ -69,48 +69,48 @@ public sealed partial class Rigidbody
 
     private protected override void OnWorkingStarted()
     {
-        solid = Module.world.CreateRigidBody();
-        solid.Damping = (0, 0);
+        nativeBody = Module.world.CreateRigidBody();
+        nativeBody.Damping = (0, 0);
         // Gravity is applied with the other forces, so that changes take effect at once.
-        solid.AffectedByGravity = false;
-        solid.EnableCcd = _continuousCollision;
+        nativeBody.AffectedByGravity = false;
+        nativeBody.EnableCcd = _continuousCollision;
         transform.isWatched = true;
         transform.isSmoothed = _interpolate;
         Module.Add(this);
         _isNew = true;
-        Place();
+        ApplyTransform();
         ApplyMotionType();
         ApplyConstraints();
         ApplySleep();
         if (!_isKinematic)
         {
-            solid.Velocity = _velocity.ToJitter();
-            solid.AngularVelocity = _angularVelocity.ToJitter();
+            nativeBody.Velocity = _velocity.ToJitter();
+            nativeBody.AngularVelocity = _angularVelocity.ToJitter();
         }
-        TakeInColliders();
+        CollectColliders();
         MarkChanged();
     }
 
     private protected override void OnWorkingStopped()
     {
         _velocity = _angularVelocity = Vector3.zero;
-        ForgetForces();
+        ClearForces();
         ReleaseJoints();
         Module.Remove(this);
-        var lost = solid!;
-        solid = null;
+        var removedBody = nativeBody!;
+        nativeBody = null;
         foreach (var part in parts)
         {
-            part.LoseBody();
+            part.OnBodyRemoved();
         }
         parts.Clear();
-        Module.world.Remove(lost);
+        Module.world.Remove(removedBody);
         transform.isSmoothed = false;
     }
 
     internal override void OnTreeChanged()
     {
-        if (solid is not null)
+        if (nativeBody is not null)
         {
             // Poses are written back in this order, and bodies above must come first.
             Module.MoveToEnd(this);
@@ -119,7 +119,7 @@ public sealed partial class Rigidbody
 
     internal void MarkChanged()
     {
-        if (solid is not null && !_changed)
+        if (nativeBody is not null && !_changed)
         {
             _changed = true;
             Module.changedBodies.Add(this);
@@ -130,35 +130,35 @@ public sealed partial class Rigidbody
     internal void ApplyChange()
     {
         _changed = false;
-        if (solid is null)
+        if (nativeBody is null)
         {
             return;
         }
         _scale = transform.lossyScale;
         foreach (var part in parts)
         {
-            part.MakePart(transform.position, transform.rotation);
+            part.CreatePartShapes(transform.position, transform.rotation);
         }
-        var matter = MassProperties.Of(parts, _mass);
+        var massProperties = MassProperties.Of(parts, _mass);
         if (_automaticCenterOfMass)
         {
-            _lastPosition += _lastRotation * (matter.Center - _centerOfMass);
-            _centerOfMass = matter.Center;
+            _lastPosition += _lastRotation * (massProperties.Center - _centerOfMass);
+            _centerOfMass = massProperties.Center;
         }
-        var inertia = _automaticInertiaTensor ? matter.Inertia : JSymmetricMatrix.CreateScale(_inertiaTensor.ToJitter());
+        var inertia = _automaticInertiaTensor ? massProperties.Inertia : JSymmetricMatrix.CreateScale(_inertiaTensor.ToJitter());
         _inertiaTensor = new Vector3(inertia.M11, inertia.M22, inertia.M33);
-        solid.SetMassInertia(inertia, _mass);
+        nativeBody.SetMassInertia(inertia, _mass);
         foreach (var part in parts)
         {
-            part.AddTo(solid, _centerOfMass);
+            part.AddTo(nativeBody, _centerOfMass);
         }
-        Place();
+        ApplyTransform();
     }
 
     /// <summary>Takes over a movement of the object by the game; the velocity doesn't change.</summary>
     internal void FollowTransform()
     {
-        if (_seenVersion == transform.version)
+        if (_syncedVersion == transform.version)
         {
             return;
         }
@@ -166,7 +166,7 @@ public sealed partial class Rigidbody
         {
             MarkChanged();
         }
-        Place();
+        ApplyTransform();
     }
 
     /// <summary>Applies the forces since the last step.</summary>
@@ -177,52 +177,54 @@ public sealed partial class Rigidbody
             BeginKinematicStep(dt);
             return;
         }
-        if (_isStiff != (StiffDirections != RigidbodyConstraints.None))
+        if (_restoresFrozenPosition != (RestoredDirections != RigidbodyConstraints.None))
         {
             ApplyConstraints();
         }
-        var isPushed = _push != Vector3.zero || _spin != Vector3.zero || _kick != Vector3.zero || _spinKick != Vector3.zero;
+        var isPushed = _forceVelocity != Vector3.zero || _torqueVelocity != Vector3.zero || _impulseVelocity != Vector3.zero
+            || _angularImpulseVelocity != Vector3.zero;
         if (isPushed)
         {
-            solid!.SetActivationState(true);
+            nativeBody!.SetActivationState(true);
         }
-        ref var data = ref solid!.Data;
-        var speed = Vector3.ClampMagnitude((data.Velocity.ToEngine() + _kick) * Math.Max(0, 1 - _drag * dt), HighestSpeed);
-        var turning = Vector3.ClampMagnitude((data.AngularVelocity.ToEngine() + _spinKick) * Math.Max(0, 1 - _angularDrag * dt), _maxAngularVelocity);
+        ref var data = ref nativeBody!.Data;
+        var speed = Vector3.ClampMagnitude((data.Velocity.ToEngine() + _impulseVelocity) * Math.Max(0, 1 - _drag * dt), MaxSpeed);
+        var newAngularVelocity =
+            Vector3.ClampMagnitude((data.AngularVelocity.ToEngine() + _angularImpulseVelocity) * Math.Max(0, 1 - _angularDrag * dt), _maxAngularVelocity);
         velocityBefore = speed = Vector3.Scale(speed, _freeDirections);
         if (_continuousCollision && speed.sqrMagnitude > data.Velocity.LengthSquared())
         {
             // The setter also enlarges the area that is searched for collisions. That is expensive, and was done only for the old speed so far.
-            solid.Velocity = speed.ToJitter();
-            data = ref solid.Data;
+            nativeBody.Velocity = speed.ToJitter();
+            data = ref nativeBody.Data;
         }
         data.Velocity = speed.ToJitter();
-        data.AngularVelocity = Vector3.Scale(turning, _freeTurns).ToJitter();
-        var push = useGravity ? _push + gravity * dt : _push;
+        data.AngularVelocity = Vector3.Scale(newAngularVelocity, _freeTurns).ToJitter();
+        var push = useGravity ? _forceVelocity + gravity * dt : _forceVelocity;
         // The solver adds these in each of its substeps.
         data.DeltaVelocity = Vector3.Scale(push / substeps, _freeDirections).ToJitter();
-        data.DeltaAngularVelocity = Vector3.Scale(_spin / substeps, _freeTurns).ToJitter();
-        ForgetForces();
+        data.DeltaAngularVelocity = Vector3.Scale(_torqueVelocity / substeps, _freeTurns).ToJitter();
+        ClearForces();
     }
 
     /// <summary>Moves the object to the body's position after the step.</summary>
     internal void EndStep()
     {
         _isNew = false;
-        ref var data = ref solid!.Data;
+        ref var data = ref nativeBody!.Data;
         if (_isKinematic)
         {
             EndKinematicStep(ref data);
             return;
         }
         // A parent object may have moved this one along although it is asleep.
-        if (!data.IsActive && _seenVersion == transform.version)
+        if (!data.IsActive && _syncedVersion == transform.version)
         {
             return;
         }
-        if (_isTorn)
+        if (_isUnstable)
         {
-            _isTorn = false;
+            _isUnstable = false;
             // Joints store the last forces, which must be reset, too.
             ReleaseJoints();
         }
@@ -232,74 +234,76 @@ public sealed partial class Rigidbody
         }
         var turn = data.Orientation.ToEngine();
         transform.SetPositionAndRotation(data.Position.ToEngine() - turn * _centerOfMass, turn);
-        See();
+        MarkSynced();
     }
 
     /// <summary>
     /// Contradicting joints can give a body infinite or undefined values, and one that is squeezed between others can be thrown away at high speed. Such a body
     /// stays where it was before the step, or the library would fail for all bodies.
     /// </summary>
-    internal void HoldTogether()
+    internal void ResetIfUnstable()
     {
-        ref var data = ref solid!.Data;
-        if (_isStiff)
+        ref var data = ref nativeBody!.Data;
+        if (_restoresFrozenPosition)
         {
-            HoldPlace(ref data);
+            RestoreFrozenPosition(ref data);
         }
         var isFinite = FiniteCheck.IsFinite(data.Position.ToEngine()) && FiniteCheck.IsFinite(data.Orientation.ToEngine())
             && FiniteCheck.IsFinite(data.Velocity.ToEngine()) && FiniteCheck.IsFinite(data.AngularVelocity.ToEngine());
-        if (isFinite && (isKinematic || data.Velocity.LengthSquared() < ImpossibleSpeed * ImpossibleSpeed))
+        if (isFinite && (isKinematic || data.Velocity.LengthSquared() < SolverErrorSpeed * SolverErrorSpeed))
         {
             return;
         }
-        _isTorn = true;
+        _isUnstable = true;
         var turn = transform.rotation;
         data.Orientation = turn.ToJitter();
         data.Position = (transform.position + turn * _centerOfMass).ToJitter();
         data.Velocity = data.AngularVelocity = JVector.Zero;
-        solid.ClearContactCache();
-        if (!isFinite && !_wasTorn)
+        nativeBody.ClearContactCache();
+        if (!isFinite && !_hasReportedInstability)
         {
-            _wasTorn = true;
+            _hasReportedInstability = true;
             Debug.LogError("Physics: body became unstable and was reset to its last position. Its joints or forces contradict each other.", this);
         }
     }
 
     /// <summary>Whether a push in a direction can move it at all.</summary>
-    internal bool GivesWay(Vector3 way) =>
-        !_isKinematic && (_isStiff || !_isFrozenForGood || Vector3.Scale(way, _freeDirections).sqrMagnitude > LeastShare * LeastShare);
+    internal bool CanMoveAlong(Vector3 direction) =>
+        !_isKinematic && (
+            _restoresFrozenPosition || !_hasImmovableDirection || Vector3.Scale(direction, _freeDirections).sqrMagnitude > MinFreeShare * MinFreeShare);
 
-    private void Place()
+    private void ApplyTransform()
     {
-        See();
+        MarkSynced();
         var turn = transform.rotation;
-        var place = transform.position + turn * _centerOfMass;
-        ref var data = ref solid!.Data;
-        if (!FiniteCheck.IsFinite(turn) || !FiniteCheck.Accept(place, "position", this))
+        var centerOfMassPosition = transform.position + turn * _centerOfMass;
+        ref var data = ref nativeBody!.Data;
+        if (!FiniteCheck.IsFinite(turn) || !FiniteCheck.Validate(centerOfMassPosition, "position", this))
         {
             turn = data.Orientation.ToEngine();
             transform.SetPositionAndRotation(data.Position.ToEngine() - turn * _centerOfMass, turn);
-            See();
+            MarkSynced();
             return;
         }
-        var isSmallMove = (data.Position.ToEngine() - place).sqrMagnitude < 0.0025f && Math.Abs(Quaternion.Dot(data.Orientation.ToEngine(), turn)) > 0.9999f;
+        var isSmallMove = (data.Position.ToEngine() - centerOfMassPosition).sqrMagnitude < 0.0025f
+            && Math.Abs(Quaternion.Dot(data.Orientation.ToEngine(), turn)) > 0.9999f;
         data.Orientation = turn.ToJitter();
         if (_isKinematic || isSmallMove)
         {
             // Keeps the contacts: a remote player's fighter, which is moved by small corrections, stays on the ground.
-            data.Position = place.ToJitter();
+            data.Position = centerOfMassPosition.ToJitter();
             UpdateShapes();
-            solid.SetActivationState(true);
+            nativeBody.SetActivationState(true);
         }
         else
         {
-            solid.Position = place.ToJitter();
+            nativeBody.Position = centerOfMassPosition.ToJitter();
         }
     }
 
     private void UpdateShapes()
     {
-        foreach (var shape in solid!.Shapes)
+        foreach (var shape in nativeBody!.Shapes)
         {
             Module.world.DynamicTree.Update(shape);
         }
@@ -308,33 +312,33 @@ public sealed partial class Rigidbody
     /// <summary>The library keeps no track of nearby pairs within a group, so the shapes have to be added again.</summary>
     private void ChangeGroup(int group)
     {
-        if (solid is null)
+        if (nativeBody is null)
         {
             _collisionGroup = group;
             return;
         }
-        foreach (var shape in solid.Shapes)
+        foreach (var shape in nativeBody.Shapes)
         {
             Module.world.DynamicTree.RemoveProxy(shape);
         }
         _collisionGroup = group;
-        foreach (var shape in solid.Shapes)
+        foreach (var shape in nativeBody.Shapes)
         {
-            Module.world.DynamicTree.AddProxy(shape, solid.Data.IsActive);
+            Module.world.DynamicTree.AddProxy(shape, nativeBody.Data.IsActive);
         }
     }
 
-    private void See()
+    private void MarkSynced()
     {
         _ = transform.worldMatrix;
-        _seenVersion = transform.version;
+        _syncedVersion = transform.version;
         foreach (var part in parts)
         {
-            part.See();
+            part.MarkSynced();
         }
     }
 
-    private void TakeInColliders()
+    private void CollectColliders()
     {
         var below = ListPool<Component>.Rent();
         gameObject.GetComponentsInChildren(false, below);
@@ -344,7 +348,7 @@ public sealed partial class Rigidbody
             {
                 collider.MarkChanged();
             }
-            else if (component is Rigidbody { solid: not null } body && !ReferenceEquals(body, this))
+            else if (component is Rigidbody { nativeBody: not null } body && !ReferenceEquals(body, this))
             {
                 Module.MoveToEnd(body);
             }
@@ -360,7 +364,7 @@ public sealed partial class Rigidbody
         }
     }
 
-    private void SyncOwn()
+    private void SyncIfChanged()
     {
         if (_changed)
         {
@@ -370,12 +374,12 @@ public sealed partial class Rigidbody
 
     private void ApplyMotionType()
     {
-        solid!.MotionType = _isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        solid.Velocity = solid.AngularVelocity = JVector.Zero;
+        nativeBody!.MotionType = _isKinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        nativeBody.Velocity = nativeBody.AngularVelocity = JVector.Zero;
         // Old contacts with bodies that it has squeezed must not push it away.
-        solid.ClearContactCache();
-        _lastPosition = solid.Data.Position.ToEngine();
-        _lastRotation = solid.Data.Orientation.ToEngine();
+        nativeBody.ClearContactCache();
+        _lastPosition = nativeBody.Data.Position.ToEngine();
+        _lastRotation = nativeBody.Data.Orientation.ToEngine();
         _frameVersion = transform.version;
         transform.isSmoothed = _interpolate;
     }
@@ -384,17 +388,17 @@ public sealed partial class Rigidbody
 
     private void ApplyConstraints()
     {
-        if (solid is not null)
+        if (nativeBody is not null)
         {
-            _isStiff = StiffDirections != RigidbodyConstraints.None;
-            _isFrozenForGood = FrozenForGood != RigidbodyConstraints.None;
+            _restoresFrozenPosition = RestoredDirections != RigidbodyConstraints.None;
+            _hasImmovableDirection = ImmovableDirections != RigidbodyConstraints.None;
             // Both enumerations have the axes in the same order.
-            solid.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)(_constraints & ~StiffDirections) >> 1);
+            nativeBody.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)(_constraints & ~RestoredDirections) >> 1);
         }
     }
 
     /// <summary>Puts it back to its old position in the frozen directions.</summary>
-    private void HoldPlace(ref RigidBodyData data)
+    private void RestoreFrozenPosition(ref RigidBodyData data)
     {
         var (frozen, before) = (Vector3.one - _freeDirections, transform.position + transform.rotation * _centerOfMass);
         data.Velocity = Vector3.Scale(data.Velocity.ToEngine(), _freeDirections).ToJitter();
@@ -405,20 +409,20 @@ public sealed partial class Rigidbody
     /// Frozen directions in which it can't yield by rotating either. Friction along them would have no solution, so the library may move the body
     /// there, and it is put back. If a joint connects it to a body that can move more freely, they stay frozen: that body would push it in vain.
     /// </summary>
-    private RigidbodyConstraints StiffDirections => IsPulledAside ? RigidbodyConstraints.None : FrozenForGood;
+    private RigidbodyConstraints RestoredDirections => IsJoinedToFreerBody ? RigidbodyConstraints.None : ImmovableDirections;
 
-    private RigidbodyConstraints FrozenForGood =>
-        Stiff(RigidbodyConstraints.FreezePositionX, RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ)
-        | Stiff(RigidbodyConstraints.FreezePositionY, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationZ)
-        | Stiff(RigidbodyConstraints.FreezePositionZ, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationY);
+    private RigidbodyConstraints ImmovableDirections =>
+        GetIfImmovable(RigidbodyConstraints.FreezePositionX, RigidbodyConstraints.FreezeRotationY | RigidbodyConstraints.FreezeRotationZ)
+        | GetIfImmovable(RigidbodyConstraints.FreezePositionY, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationZ)
+        | GetIfImmovable(RigidbodyConstraints.FreezePositionZ, RigidbodyConstraints.FreezeRotationX | RigidbodyConstraints.FreezeRotationY);
 
-    private bool IsPulledAside
+    private bool IsJoinedToFreerBody
     {
         get
         {
             foreach (var joint in joints)
             {
-                if (joint.OtherThan(this) is { isKinematic: false } other && (_constraints & ~other._constraints) != 0)
+                if (joint.GetOtherBody(this) is { isKinematic: false } other && (_constraints & ~other._constraints) != 0)
                 {
                     return true;
                 }
@@ -427,15 +431,15 @@ public sealed partial class Rigidbody
         }
     }
 
-    private RigidbodyConstraints Stiff(RigidbodyConstraints direction, RigidbodyConstraints turns) =>
+    private RigidbodyConstraints GetIfImmovable(RigidbodyConstraints direction, RigidbodyConstraints turns) =>
         (_constraints & (direction | turns)) == (direction | turns) ? direction : RigidbodyConstraints.None;
 
     private void ApplySleep()
     {
-        if (solid is not null)
+        if (nativeBody is not null)
         {
-            solid.DeactivationTime = _canSleep ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
-            solid.SetActivationState(true);
+            nativeBody.DeactivationTime = _canSleep ? TimeSpan.FromSeconds(1) : TimeSpan.MaxValue;
+            nativeBody.SetActivationState(true);
         }
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class Rigidbody : Component
         get => _mass;
         set
         {
-            if (FiniteCheck.Accept(value, "mass", this))
+            if (FiniteCheck.Validate(value, "mass", this))
             {
                 _mass = Math.Clamp(value, 1e-4f, 1e7f);
                 MarkChanged();
@@ -45,13 +45,13 @@ public sealed partial class Rigidbody : Component
     public float drag
     {
         get => _drag;
-        set => _drag = FiniteCheck.Accept(value, "drag", this) ? Math.Max(0, value) : _drag;
+        set => _drag = FiniteCheck.Validate(value, "drag", this) ? Math.Max(0, value) : _drag;
     }
 
     public float angularDrag
     {
         get => _angularDrag;
-        set => _angularDrag = FiniteCheck.Accept(value, "drag", this) ? Math.Max(0, value) : _angularDrag;
+        set => _angularDrag = FiniteCheck.Validate(value, "drag", this) ? Math.Max(0, value) : _angularDrag;
     }
 
     public bool useGravity { get; set; } = true;
@@ -66,14 +66,14 @@ public sealed partial class Rigidbody : Component
             {
                 return;
             }
-            if (solid is not null)
+            if (nativeBody is not null)
             {
                 Module.Sync();
             }
             _isKinematic = value;
             _velocity = _angularVelocity = Vector3.zero;
-            ForgetForces();
-            if (solid is not null)
+            ClearForces();
+            if (nativeBody is not null)
             {
                 ApplyMotionType();
             }
@@ -83,17 +83,17 @@ public sealed partial class Rigidbody : Component
     /// <summary>In units per second, at the centre of mass. Takes effect once the object is active; for a kinematic body it can only be read.</summary>
     public Vector3 velocity
     {
-        get => solid is null ? _velocity : solid.Data.Velocity.ToEngine();
+        get => nativeBody is null ? _velocity : nativeBody.Data.Velocity.ToEngine();
         set
         {
-            if (_isKinematic || !FiniteCheck.Accept(value, "velocity", this))
+            if (_isKinematic || !FiniteCheck.Validate(value, "velocity", this))
             {
                 return;
             }
             _velocity = value;
-            if (solid is not null)
+            if (nativeBody is not null)
             {
-                solid.Velocity = value.ToJitter();
+                nativeBody.Velocity = value.ToJitter();
             }
         }
     }
@@ -101,17 +101,17 @@ public sealed partial class Rigidbody : Component
     /// <summary>In radians per second about each world axis.</summary>
     public Vector3 angularVelocity
     {
-        get => solid is null ? _angularVelocity : solid.Data.AngularVelocity.ToEngine();
+        get => nativeBody is null ? _angularVelocity : nativeBody.Data.AngularVelocity.ToEngine();
         set
         {
-            if (_isKinematic || !FiniteCheck.Accept(value, "angular velocity", this))
+            if (_isKinematic || !FiniteCheck.Validate(value, "angular velocity", this))
             {
                 return;
             }
             _angularVelocity = Vector3.ClampMagnitude(value, _maxAngularVelocity);
-            if (solid is not null)
+            if (nativeBody is not null)
             {
-                solid.AngularVelocity = _angularVelocity.ToJitter();
+                nativeBody.AngularVelocity = _angularVelocity.ToJitter();
             }
         }
     }
@@ -120,7 +120,7 @@ public sealed partial class Rigidbody : Component
     public float maxAngularVelocity
     {
         get => _maxAngularVelocity;
-        set => _maxAngularVelocity = FiniteCheck.Accept(value, "angular velocity", this) ? Math.Max(0, value) : _maxAngularVelocity;
+        set => _maxAngularVelocity = FiniteCheck.Validate(value, "angular velocity", this) ? Math.Max(0, value) : _maxAngularVelocity;
     }
 
     public RigidbodyConstraints constraints
@@ -149,12 +149,12 @@ public sealed partial class Rigidbody : Component
     {
         get
         {
-            SyncOwn();
+            SyncIfChanged();
             return _centerOfMass;
         }
         set
         {
-            if (FiniteCheck.Accept(value, "centre of mass", this))
+            if (FiniteCheck.Validate(value, "centre of mass", this))
             {
                 _centerOfMass = value;
                 _automaticCenterOfMass = false;
@@ -179,12 +179,12 @@ public sealed partial class Rigidbody : Component
     {
         get
         {
-            SyncOwn();
+            SyncIfChanged();
             return _inertiaTensor;
         }
         set
         {
-            if (FiniteCheck.Accept(value, "inertia", this))
+            if (FiniteCheck.Validate(value, "inertia", this))
             {
                 _inertiaTensor = Vector3.Max(value, Vector3.one * 1e-6f);
                 _automaticInertiaTensor = false;
@@ -211,9 +211,9 @@ public sealed partial class Rigidbody : Component
         set
         {
             _continuousCollision = value;
-            if (solid is not null)
+            if (nativeBody is not null)
             {
-                solid.EnableCcd = value;
+                nativeBody.EnableCcd = value;
             }
         }
     }
@@ -236,7 +236,7 @@ public sealed partial class Rigidbody : Component
         set
         {
             _interpolate = value;
-            if (solid is not null)
+            if (nativeBody is not null)
             {
                 transform.isSmoothed = value;
             }
@@ -275,18 +275,18 @@ public sealed partial class Rigidbody : Component
 
     public Vector3 worldCenterOfMass => transform.position + transform.rotation * centerOfMass;
 
-    public bool IsSleeping() => solid is not null && !solid.IsActive;
+    public bool IsSleeping() => nativeBody is not null && !nativeBody.IsActive;
 
     public void Sleep()
     {
-        if (solid is not null)
+        if (nativeBody is not null)
         {
             velocity = angularVelocity = Vector3.zero;
-            solid.SetActivationState(false);
+            nativeBody.SetActivationState(false);
         }
     }
 
-    public void WakeUp() => solid?.SetActivationState(true);
+    public void WakeUp() => nativeBody?.SetActivationState(true);
 
     /// <summary>The same as to set the position: a kinematic body pushes what is in its way, another one jumps.</summary>
     public void MovePosition(Vector3 position) => transform.position = position;

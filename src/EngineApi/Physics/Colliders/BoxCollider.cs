@@ -19,7 +19,7 @@ public sealed class BoxCollider : Collider
         set => Set(ref _size, value);
     }
 
-    private protected override void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
+    private protected override void CreateShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
     {
         var sides = Vector3.Scale(_size, scale);
         // A side of length 0 would leave the shape without any volume.

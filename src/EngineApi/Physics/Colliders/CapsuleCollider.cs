@@ -36,7 +36,7 @@ public sealed class CapsuleCollider : Collider
         set => Set(ref _direction, Math.Clamp(value, 0, 2));
     }
 
-    private protected override void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
+    private protected override void CreateShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
     {
         var across = Math.Max(Math.Abs(scale[(_direction + 1) % 3]), Math.Abs(scale[(_direction + 2) % 3]));
         var thickness = Math.Max(Math.Abs(_radius) * across, 0.0005f);

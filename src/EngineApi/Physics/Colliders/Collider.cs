@@ -12,7 +12,7 @@ public abstract class Collider : Behaviour
     private readonly List<RigidBodyShape> _shapes = new(1);
     private bool _isTrigger;
     private bool _changed;
-    private int _seenVersion;
+    private int _syncedVersion;
     private Vector3 _scale;
     private Vector3 _partPosition;
     private Quaternion _partRotation;
@@ -28,9 +28,9 @@ public abstract class Collider : Behaviour
                 return;
             }
             _isTrigger = value;
-            if (isLive)
+            if (isRegistered)
             {
-                module.triggers.Watch(this, value);
+                module.triggers.SetTrigger(this, value);
                 // Bodies that sleep on it must wake up and fall.
                 MarkChanged();
             }
@@ -58,7 +58,7 @@ public abstract class Collider : Behaviour
             var bounds = new Bounds(transform.position, Vector3.zero);
             for (var i = 0; i < _shapes.Count; i++)
             {
-                _shapes[i].CalculateBoundingBox(solid!.Data.Orientation, solid.Data.Position, out var box);
+                _shapes[i].CalculateBoundingBox(nativeBody!.Data.Orientation, nativeBody.Data.Position, out var box);
                 var part = new Bounds(box.Center.ToEngine(), (box.Max - box.Min).ToEngine());
                 if (i == 0)
                 {
@@ -89,14 +89,14 @@ public abstract class Collider : Behaviour
     internal Rigidbody? body { get; private set; }
 
     /// <summary>The library's body that has its shapes: that of its Rigidbody, or a static one of its own.</summary>
-    internal JBody? solid => body is null ? _ground : body.solid;
+    internal JBody? nativeBody => body is null ? _staticBody : body.nativeBody;
 
-    private JBody? _ground;
+    private JBody? _staticBody;
 
     internal List<RigidBodyShape> shapes => _shapes;
 
     /// <summary>Whether it is part of the physics.</summary>
-    internal bool isLive { get; private set; }
+    internal bool isRegistered { get; private set; }
 
     /// <summary>Colliders that pass through this one; null for none.</summary>
     internal List<Collider>? ignored { get; private set; }
@@ -106,7 +106,7 @@ public abstract class Collider : Behaviour
         ignored ??= [];
         ignored.Remove(other);
         // A level's edge lives longer than all the snakes that fall through it.
-        ignored.RemoveAll(static known => known.isDestroyed);
+        ignored.RemoveAll(static collider => collider.isDestroyed);
         if (ignore)
         {
             ignored.Add(other);
@@ -118,13 +118,13 @@ public abstract class Collider : Behaviour
     private protected static PhysicsModule module => Physics.module;
 
     /// <summary>Adds the shapes, scaled like the object, at the object's pose within the body.</summary>
-    private protected abstract void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into);
+    private protected abstract void CreateShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into);
 
     /// <summary>For setters in derived types: the shape is rebuilt before the next step or query.</summary>
     private protected void Set<T>(ref T field, T value)
     {
-        if (value is float number && !FiniteCheck.Accept(number, "size", this)
-            || value is Vector3 vector && !FiniteCheck.Accept(vector, "size", this))
+        if (value is float number && !FiniteCheck.Validate(number, "size", this)
+            || value is Vector3 vector && !FiniteCheck.Validate(vector, "size", this))
         {
             return;
         }
@@ -134,7 +134,7 @@ public abstract class Collider : Behaviour
 
     internal void MarkChanged()
     {
-        if (isLive && !_changed)
+        if (isRegistered && !_changed)
         {
             _changed = true;
             module.changedColliders.Add(this);
@@ -143,7 +143,7 @@ public abstract class Collider : Behaviour
 
     private protected override void OnWorkingStarted()
     {
-        isLive = true;
+        isRegistered = true;
         transform.isWatched = true;
         module.Add(this);
         MarkChanged();
@@ -151,8 +151,8 @@ public abstract class Collider : Behaviour
 
     private protected override void OnWorkingStopped()
     {
-        isLive = false;
-        Leave();
+        isRegistered = false;
+        DetachFromBody();
         module.Remove(this);
     }
 
@@ -162,48 +162,48 @@ public abstract class Collider : Behaviour
     internal void ApplyChange()
     {
         _changed = false;
-        if (!isLive)
+        if (!isRegistered)
         {
             return;
         }
         var owner = Rigidbody.Find(transform);
         if (!ReferenceEquals(owner, body))
         {
-            Leave();
+            DetachFromBody();
             body = owner;
             body?.parts.Add(this);
         }
         if (body is not null)
         {
-            DropGround();
+            RemoveStaticBody();
             body.MarkChanged();
             return;
         }
         ClearShapes();
-        See();
+        MarkSynced();
         _scale = transform.lossyScale;
-        if (!HasPlace())
+        if (!HasValidPose())
         {
-            DropGround();
+            RemoveStaticBody();
             return;
         }
-        var ground = _ground ??= module.CreateGround();
-        Place(ground);
-        MakeOwnShapes(Vector3.zero, Quaternion.identity);
+        var staticBody = _staticBody ??= module.CreateStaticBody();
+        MoveStaticBody(staticBody);
+        CreateRegisteredShapes(Vector3.zero, Quaternion.identity);
         foreach (var shape in _shapes)
         {
-            ground.AddShape(shape, Jitter2.Dynamics.MassInertiaUpdateMode.Preserve);
+            staticBody.AddShape(shape, Jitter2.Dynamics.MassInertiaUpdateMode.Preserve);
         }
     }
 
     /// <summary>Makes its shapes relative to a body at this pose; the body adds them.</summary>
-    internal void MakePart(Vector3 bodyPosition, Quaternion bodyRotation)
+    internal void CreatePartShapes(Vector3 bodyPosition, Quaternion bodyRotation)
     {
         ClearShapes();
-        See();
+        MarkSynced();
         _scale = transform.lossyScale;
-        (_partPosition, _partRotation) = PlaceWithin(bodyPosition, bodyRotation);
-        MakeOwnShapes(_partPosition, _partRotation);
+        (_partPosition, _partRotation) = GetPoseWithin(bodyPosition, bodyRotation);
+        CreateRegisteredShapes(_partPosition, _partRotation);
     }
 
     /// <summary>Adds its shapes to the body, whose origin in the library is its centre of mass.</summary>
@@ -212,14 +212,14 @@ public abstract class Collider : Behaviour
         if (centerOfMass != Vector3.zero && _shapes.Exists(static shape => shape is MeshTriangle))
         {
             var frame = body!.transform;
-            MakePart(frame.position + frame.rotation * centerOfMass, frame.rotation);
+            CreatePartShapes(frame.position + frame.rotation * centerOfMass, frame.rotation);
             centerOfMass = Vector3.zero;
         }
         foreach (var shape in _shapes)
         {
-            if (shape is PlacedShape placed)
+            if (shape is PlacedShape shapeWithPose)
             {
-                placed.Translation -= centerOfMass.ToJitter();
+                shapeWithPose.Translation -= centerOfMass.ToJitter();
             }
             owner.AddShape(shape, Jitter2.Dynamics.MassInertiaUpdateMode.Preserve);
         }
@@ -228,29 +228,29 @@ public abstract class Collider : Behaviour
     /// <summary>Takes over a move of the object by the game.</summary>
     internal void FollowTransform()
     {
-        if (_seenVersion == transform.version)
+        if (_syncedVersion == transform.version)
         {
             return;
         }
-        See();
+        MarkSynced();
         if (transform.lossyScale != _scale)
         {
             MarkChanged();
         }
         else if (body is null)
         {
-            if (_ground is null)
+            if (_staticBody is null)
             {
                 MarkChanged();
             }
-            else if (HasPlace())
+            else if (HasValidPose())
             {
-                Place(_ground);
+                MoveStaticBody(_staticBody);
             }
         }
         else if (!ReferenceEquals(body.transform, transform))
         {
-            var (position, rotation) = PlaceWithin(body.transform.position, body.transform.rotation);
+            var (position, rotation) = GetPoseWithin(body.transform.position, body.transform.rotation);
             if (!((position - _partPosition).sqrMagnitude <= 1e-7f) || Quaternion.Dot(rotation, _partRotation) is < 0.999999f and > -0.999999f)
             {
                 MarkChanged();
@@ -259,40 +259,40 @@ public abstract class Collider : Behaviour
     }
 
     /// <summary>Marks the present pose as known. It has to be read for its next change to be reported.</summary>
-    internal void See()
+    internal void MarkSynced()
     {
         _ = transform.worldMatrix;
-        _seenVersion = transform.version;
+        _syncedVersion = transform.version;
     }
 
     /// <summary>Called when its body is removed.</summary>
-    internal void LoseBody()
+    internal void OnBodyRemoved()
     {
         ClearShapes();
         body = null;
         MarkChanged();
     }
 
-    private void MakeOwnShapes(Vector3 position, Quaternion rotation)
+    private void CreateRegisteredShapes(Vector3 position, Quaternion rotation)
     {
-        const float Largest = 1e6f;
-        if (!(_scale.sqrMagnitude < Largest * Largest))
+        const float MaxScale = 1e6f;
+        if (!(_scale.sqrMagnitude < MaxScale * MaxScale))
         {
             Debug.LogError("Physics: collider ignored, because its scale is too large or invalid.", this);
             return;
         }
-        if (!FiniteCheck.IsFinite(rotation) || !FiniteCheck.Accept(position, "position", this))
+        if (!FiniteCheck.IsFinite(rotation) || !FiniteCheck.Validate(position, "position", this))
         {
             return;
         }
-        MakeShapes(_scale, position, rotation, _shapes);
+        CreateShapes(_scale, position, rotation, _shapes);
         foreach (var shape in _shapes)
         {
             module.Register(shape, this);
         }
     }
 
-    private void Leave()
+    private void DetachFromBody()
     {
         ClearShapes();
         if (body is not null)
@@ -301,16 +301,16 @@ public abstract class Collider : Behaviour
             body.MarkChanged();
             body = null;
         }
-        DropGround();
+        RemoveStaticBody();
     }
 
-    private void DropGround()
+    private void RemoveStaticBody()
     {
-        if (_ground is not null)
+        if (_staticBody is not null)
         {
             ClearShapes();
-            module.world.Remove(_ground);
-            _ground = null;
+            module.world.Remove(_staticBody);
+            _staticBody = null;
         }
     }
 
@@ -324,16 +324,16 @@ public abstract class Collider : Behaviour
         _shapes.Clear();
     }
 
-    private bool HasPlace() => FiniteCheck.IsFinite(transform.rotation) && FiniteCheck.Accept(transform.position, "position", this);
+    private bool HasValidPose() => FiniteCheck.IsFinite(transform.rotation) && FiniteCheck.Validate(transform.position, "position", this);
 
-    private void Place(JBody ground)
+    private void MoveStaticBody(JBody staticBody)
     {
-        ground.Data.Orientation = transform.rotation.ToJitter();
+        staticBody.Data.Orientation = transform.rotation.ToJitter();
         // The setter also moves the shapes and wakes bodies that rest on them.
-        ground.Position = transform.position.ToJitter();
+        staticBody.Position = transform.position.ToJitter();
     }
 
-    private (Vector3, Quaternion) PlaceWithin(Vector3 bodyPosition, Quaternion bodyRotation)
+    private (Vector3, Quaternion) GetPoseWithin(Vector3 bodyPosition, Quaternion bodyRotation)
     {
         var back = Quaternion.Inverse(bodyRotation);
         return (back * (transform.position - bodyPosition), back * transform.rotation);

@@ -14,7 +14,7 @@ internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vecto
     : TransformedShape(shape, position.ToJitter(), JMatrix.CreateFromQuaternion(rotation.ToJitter())), IColliderShape
 {
     private readonly JQuaternion _rotation = rotation.ToJitter();
-    private readonly float _radius = RadiusOf(shape);
+    private readonly float _radius = GetRadius(shape);
 
     public Collider collider { get; } = collider;
 
@@ -25,11 +25,11 @@ internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vecto
         ref var own = ref RigidBody.Data;
         ref var others = ref other.RigidBody.Data;
         var between = others.Position - own.Position;
-        var way = (others.Velocity - own.Velocity) * seconds;
-        var length = way.LengthSquared();
+        var relativeMovement = (others.Velocity - own.Velocity) * seconds;
+        var length = relativeMovement.LengthSquared();
         if (length > 0)
         {
-            between += way * Math.Clamp(-(between * way) / length, 0, 1);
+            between += relativeMovement * Math.Clamp(-(between * relativeMovement) / length, 0, 1);
         }
         var reach = _radius + Translation.Length() + other._radius + other.Translation.Length() + Margin;
         // Written so that NaN is left to the exact test.
@@ -37,7 +37,7 @@ internal sealed class PlacedShape(Collider collider, RigidBodyShape shape, Vecto
     }
 
     /// <summary>The radius of a sphere around the shape's own origin that contains all of it.</summary>
-    private static float RadiusOf(RigidBodyShape shape)
+    private static float GetRadius(RigidBodyShape shape)
     {
         switch (shape)
         {

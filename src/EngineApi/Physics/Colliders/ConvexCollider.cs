@@ -6,7 +6,7 @@ namespace EngineApi;
 public sealed class ConvexCollider : Collider
 {
     private Vector3[] _points = [];
-    private Vector3[]? _refused;
+    private Vector3[]? _rejectedPoints;
 
     /// <summary>At least four points that aren't in one plane; with fewer there is no shape. Set the array again after changes.</summary>
     public Vector3[] points
@@ -15,9 +15,9 @@ public sealed class ConvexCollider : Collider
         set => Set(ref _points, value ?? []);
     }
 
-    private protected override void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
+    private protected override void CreateShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
     {
-        if (_points.Length < 4 || ReferenceEquals(_points, _refused) || !Array.TrueForAll(_points, FiniteCheck.IsFinite))
+        if (_points.Length < 4 || ReferenceEquals(_points, _rejectedPoints) || !Array.TrueForAll(_points, FiniteCheck.IsFinite))
         {
             return;
         }
@@ -28,7 +28,7 @@ public sealed class ConvexCollider : Collider
         }
         catch (InvalidOperationException)
         {
-            _refused = _points;
+            _rejectedPoints = _points;
             Debug.LogError("Physics: convex collider ignored, because all its points lie in one plane.", this);
         }
     }

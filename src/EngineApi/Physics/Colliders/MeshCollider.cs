@@ -18,7 +18,7 @@ public sealed class MeshCollider : Collider
         set => Set(ref _sharedMesh, value);
     }
 
-    private protected override void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
+    private protected override void CreateShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
     {
         if (_sharedMesh == null)
         {

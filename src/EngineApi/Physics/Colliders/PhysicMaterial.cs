@@ -15,10 +15,10 @@ public sealed class PhysicMaterial
 
     public PhysicMaterialCombine bounceCombine { get; set; }
 
-    internal static float FrictionOf(PhysicMaterial a, PhysicMaterial b) =>
+    internal static float CombineFriction(PhysicMaterial a, PhysicMaterial b) =>
         Math.Max(0, Combine(a.friction, b.friction, a.frictionCombine, b.frictionCombine));
 
-    internal static float BouncinessOf(PhysicMaterial a, PhysicMaterial b) =>
+    internal static float CombineBounciness(PhysicMaterial a, PhysicMaterial b) =>
         Math.Clamp(Combine(a.bounciness, b.bounciness, a.bounceCombine, b.bounceCombine), 0, 1);
 
     private static float Combine(float a, float b, PhysicMaterialCombine modeA, PhysicMaterialCombine modeB) =>

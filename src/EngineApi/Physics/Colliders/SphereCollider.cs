@@ -20,7 +20,7 @@ public sealed class SphereCollider : Collider
         set => Set(ref _radius, value);
     }
 
-    private protected override void MakeShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
+    private protected override void CreateShapes(Vector3 scale, Vector3 position, Quaternion rotation, List<RigidBodyShape> into)
     {
         var largest = Math.Max(Math.Abs(scale.x), Math.Max(Math.Abs(scale.y), Math.Abs(scale.z)));
         var shape = new SphereShape(Math.Max(Math.Abs(_radius) * largest, 0.0005f));

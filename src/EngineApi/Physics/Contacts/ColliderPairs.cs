@@ -8,7 +8,7 @@ internal sealed class ColliderPair
     public Collider a = null!;
     public Collider b = null!;
     public int lastStep;
-    public bool isOld;
+    public bool isReported;
 
     /// <summary>The velocity of b relative to a, before any collision.</summary>
     public Vector3 relativeVelocity;
@@ -31,14 +31,14 @@ internal sealed class ColliderPairs(bool keepsSleeping)
 {
     private readonly Dictionary<ulong, ColliderPair> _byKey = [];
     private readonly List<ColliderPair> _inOrder = [];
-    private readonly Stack<ColliderPair> _idle = new();
+    private readonly Stack<ColliderPair> _pool = new();
     private int _step;
-    private int _known;
+    private int _oldCount;
 
     public void BeginStep()
     {
         _step++;
-        _known = _inOrder.Count;
+        _oldCount = _inOrder.Count;
     }
 
     /// <summary>Reports that the pair exists in this step. The collider with the lower id is always a.</summary>
@@ -48,11 +48,11 @@ internal sealed class ColliderPairs(bool keepsSleeping)
         {
             (a, b) = (b, a);
         }
-        var key = KeyOf(a, b);
+        var key = GetKey(a, b);
         if (!_byKey.TryGetValue(key, out var pair))
         {
-            pair = _idle.TryPop(out var idle) ? idle : new ColliderPair();
-            (pair.a, pair.b, pair.isOld) = (a, b, false);
+            pair = _pool.TryPop(out var idle) ? idle : new ColliderPair();
+            (pair.a, pair.b, pair.isReported) = (a, b, false);
             _byKey.Add(key, pair);
             _inOrder.Add(pair);
             pair.lastStep = _step - 1;
@@ -62,29 +62,29 @@ internal sealed class ColliderPairs(bool keepsSleeping)
         return pair;
     }
 
-    public void Report(Action<ColliderPair, PairChange> tell)
+    public void Report(Action<ColliderPair, PairChange> report)
     {
         // The library finds new pairs in an order that differs from one start of the program to the next.
-        CollectionsMarshal.AsSpan(_inOrder)[_known..].Sort(static (x, y) => KeyOf(x.a, x.b).CompareTo(KeyOf(y.a, y.b)));
+        CollectionsMarshal.AsSpan(_inOrder)[_oldCount..].Sort(static (x, y) => GetKey(x.a, x.b).CompareTo(GetKey(y.a, y.b)));
         var kept = 0;
         for (var i = 0; i < _inOrder.Count; i++)
         {
             var pair = _inOrder[i];
-            var isLive = pair.a.isLive && pair.b.isLive;
+            var isLive = pair.a.isRegistered && pair.b.isRegistered;
             if (pair.lastStep == _step && isLive)
             {
-                tell(pair, pair.isOld ? PairChange.Stay : PairChange.Enter);
-                pair.isOld = true;
+                report(pair, pair.isReported ? PairChange.Stay : PairChange.Enter);
+                pair.isReported = true;
             }
-            else if (!isLive || !keepsSleeping || !Sleeps(pair))
+            else if (!isLive || !keepsSleeping || !IsAsleep(pair))
             {
-                if (pair.isOld)
+                if (pair.isReported)
                 {
-                    tell(pair, PairChange.Exit);
+                    report(pair, PairChange.Exit);
                 }
-                _byKey.Remove(KeyOf(pair.a, pair.b));
+                _byKey.Remove(GetKey(pair.a, pair.b));
                 (pair.a, pair.b) = (null!, null!);
-                _idle.Push(pair);
+                _pool.Push(pair);
                 continue;
             }
             _inOrder[kept++] = pair;
@@ -92,8 +92,8 @@ internal sealed class ColliderPairs(bool keepsSleeping)
         _inOrder.RemoveRange(kept, _inOrder.Count - kept);
     }
 
-    private static bool Sleeps(ColliderPair pair) =>
-        pair.a.body is not { solid.IsActive: true } && pair.b.body is not { solid.IsActive: true } && CollisionRules.Meet(pair.a, pair.b);
+    private static bool IsAsleep(ColliderPair pair) =>
+        pair.a.body is not { nativeBody.IsActive: true } && pair.b.body is not { nativeBody.IsActive: true } && CollisionRules.CanInteract(pair.a, pair.b);
 
-    private static ulong KeyOf(Collider a, Collider b) => (ulong)(uint)a.GetInstanceID() << 32 | (uint)b.GetInstanceID();
+    private static ulong GetKey(Collider a, Collider b) => (ulong)(uint)a.GetInstanceID() << 32 | (uint)b.GetInstanceID();
 }

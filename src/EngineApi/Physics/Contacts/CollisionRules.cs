@@ -22,10 +22,10 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
     }
 
     /// <summary>Whether two colliders stop each other.</summary>
-    public static bool Collide(Collider a, Collider b) => !a.isTrigger && !b.isTrigger && Meet(a, b);
+    public static bool CanCollide(Collider a, Collider b) => !a.isTrigger && !b.isTrigger && CanInteract(a, b);
 
     /// <summary>Whether two colliders collide or trigger each other; at least one must belong to a body.</summary>
-    public static bool Meet(Collider a, Collider b)
+    public static bool CanInteract(Collider a, Collider b)
     {
         if (ReferenceEquals(a.body, b.body))
         {
@@ -47,24 +47,25 @@ internal sealed class CollisionRules : IBroadPhaseFilter, INarrowPhaseFilter
     /// Whether the library keeps track of a pair while the two are near each other. May only depend on values whose changes add the shapes again. Excludes
     /// most pairs, which are limbs of one fighter.
     /// </summary>
-    public static bool IsWorthWatching(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB)
+    public static bool ShouldTrackPair(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB)
     {
-        var (a, b) = (ColliderOf(proxyA).body, ColliderOf(proxyB).body);
+        var (a, b) = (GetCollider(proxyA).body, GetCollider(proxyB).body);
         return !ReferenceEquals(a, b) && (a is null || b is null || a.collisionGroup == 0 || a.collisionGroup != b.collisionGroup);
     }
 
     bool IBroadPhaseFilter.Filter(IDynamicTreeProxy proxyA, IDynamicTreeProxy proxyB) =>
         (proxyA is not PlacedShape a || proxyB is not PlacedShape b || a.CanReach(b, Time.fixedDeltaTime))
-        && Collide(ColliderOf(proxyA), ColliderOf(proxyB));
+        && CanCollide(GetCollider(proxyA), GetCollider(proxyB));
 
     /// <summary>If neither of the two can move, they aren't separated: the force would become infinite, and everything joined to them unstable.</summary>
     bool INarrowPhaseFilter.Filter(
         RigidBodyShape shapeA, RigidBodyShape shapeB, ref JVector pointA, ref JVector pointB, ref JVector normal, ref float penetration) =>
-        (GivesWay(shapeA, normal) || GivesWay(shapeB, normal)) && _edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration);
+        (CanMoveAlong(shapeA, normal) || CanMoveAlong(shapeB, normal)) && _edges.Filter(shapeA, shapeB, ref pointA, ref pointB, ref normal, ref penetration);
 
-    private static bool GivesWay(RigidBodyShape shape, in JVector way) => ColliderOf(shape).body is { } body && body.GivesWay(way.ToEngine());
+    private static bool CanMoveAlong(RigidBodyShape shape, in JVector direction) =>
+        GetCollider(shape).body is { } body && body.CanMoveAlong(direction.ToEngine());
 
-    private static Collider ColliderOf(IDynamicTreeProxy proxy) => proxy is PlacedShape placed ? placed.collider : ((IColliderShape)proxy).collider;
+    private static Collider GetCollider(IDynamicTreeProxy proxy) => proxy is PlacedShape placed ? placed.collider : ((IColliderShape)proxy).collider;
 
     private static void SetBit(ref int mask, int bit, bool value) => mask = value ? mask | 1 << bit : mask & ~(1 << bit);
 }

@@ -6,20 +6,20 @@ namespace EngineApi;
 /// <summary>Sets friction and bounce of contacts before they are solved, and reports them to the game after the step.</summary>
 internal sealed class ContactEvents
 {
-    private const uint StillTouching = 0xF;
+    private const uint TouchingMask = 0xF;
     private const int SolvedShift = 4;
 
     private readonly PhysicsModule _physics;
     private readonly ColliderPairs _pairs = new(true);
     private readonly List<ContactPoint> _points = [];
     private readonly Collision _collision = new();
-    private readonly Action<ColliderPair, PairChange> _tell;
+    private readonly Action<ColliderPair, PairChange> _report;
     private bool _isPrepared;
 
     public ContactEvents(PhysicsModule physics)
     {
         _physics = physics;
-        _tell = Tell;
+        _report = Report;
         physics.world.PreStep += _ => _isPrepared = false;
         physics.world.PreSubStep += _ => Prepare();
     }
@@ -31,10 +31,10 @@ internal sealed class ContactEvents
         _points.Clear();
         foreach (ref var contact in _physics.world.RawData.ActiveContacts)
         {
-            var solved = contact.UsageMask >> SolvedShift & StillTouching;
-            var touching = contact.UsageMask & StillTouching;
+            var solved = contact.UsageMask >> SolvedShift & TouchingMask;
+            var touching = contact.UsageMask & TouchingMask;
             if (solved == 0
-                || _physics.ColliderOf(contact.Key.Key1) is not { } first || _physics.ColliderOf(contact.Key.Key2) is not { } second
+                || _physics.FindCollider(contact.Key.Key1) is not { } first || _physics.FindCollider(contact.Key.Key2) is not { } second
                 || touching == 0 && IsNearMiss(ref contact, solved, first, second))
             {
                 continue;
@@ -53,15 +53,15 @@ internal sealed class ContactEvents
             }
             pair.isTouching |= touching != 0;
             // While some points still touch, the others aren't reported any more.
-            var told = touching != 0 ? touching : solved;
-            AddPoint(pair, first, ref contact, ref contact.Contact0, told & 1);
-            AddPoint(pair, first, ref contact, ref contact.Contact1, told & 2);
-            AddPoint(pair, first, ref contact, ref contact.Contact2, told & 4);
-            AddPoint(pair, first, ref contact, ref contact.Contact3, told & 8);
+            var reported = touching != 0 ? touching : solved;
+            AddPoint(pair, first, ref contact, ref contact.Contact0, reported & 1);
+            AddPoint(pair, first, ref contact, ref contact.Contact1, reported & 2);
+            AddPoint(pair, first, ref contact, ref contact.Contact2, reported & 4);
+            AddPoint(pair, first, ref contact, ref contact.Contact3, reported & 8);
         }
     }
 
-    public void Send() => _pairs.Report(_tell);
+    public void Send() => _pairs.Report(_report);
 
     private void Prepare()
     {
@@ -72,25 +72,26 @@ internal sealed class ContactEvents
         _isPrepared = true;
         foreach (ref var contact in _physics.world.RawData.ActiveContacts)
         {
-            if (_physics.ColliderOf(contact.Key.Key1) is not { } a || _physics.ColliderOf(contact.Key.Key2) is not { } b || !CollisionRules.Collide(a, b))
+            if (_physics.FindCollider(contact.Key.Key1) is not { } a || _physics.FindCollider(contact.Key.Key2) is not { } b
+                || !CollisionRules.CanCollide(a, b))
             {
                 // They aren't allowed to collide any more.
                 contact.UsageMask = 0;
                 continue;
             }
-            contact.Friction = PhysicMaterial.FrictionOf(a.surface, b.surface);
-            var bounciness = PhysicMaterial.BouncinessOf(a.surface, b.surface);
+            contact.Friction = PhysicMaterial.CombineFriction(a.surface, b.surface);
+            var bounciness = PhysicMaterial.CombineBounciness(a.surface, b.surface);
             if (bounciness > 0)
             {
-                Bounce(ref contact, ref contact.Contact0, bounciness);
-                Bounce(ref contact, ref contact.Contact1, bounciness);
-                Bounce(ref contact, ref contact.Contact2, bounciness);
-                Bounce(ref contact, ref contact.Contact3, bounciness);
+                ApplyBounce(ref contact, ref contact.Contact0, bounciness);
+                ApplyBounce(ref contact, ref contact.Contact1, bounciness);
+                ApplyBounce(ref contact, ref contact.Contact2, bounciness);
+                ApplyBounce(ref contact, ref contact.Contact3, bounciness);
             }
         }
     }
 
-    private static void Bounce(ref ContactData contact, ref ContactData.Contact point, float bounciness)
+    private static void ApplyBounce(ref ContactData contact, ref ContactData.Contact point, float bounciness)
     {
         if ((point.Flag & ContactData.Contact.Flags.NewContact) == 0)
         {
@@ -145,15 +146,15 @@ internal sealed class ContactEvents
         pair.firstPoint = start;
     }
 
-    private void Tell(ColliderPair pair, PairChange change)
+    private void Report(ColliderPair pair, PairChange change)
     {
-        Tell(pair, pair.a, pair.b, false, change);
-        Tell(pair, pair.b, pair.a, true, change);
+        Report(pair, pair.a, pair.b, false, change);
+        Report(pair, pair.b, pair.a, true, change);
     }
 
-    private void Tell(ColliderPair pair, Collider told, Collider other, bool reversed, PairChange change)
+    private void Report(ColliderPair pair, Collider reported, Collider other, bool reversed, PairChange change)
     {
-        if (!told.isLive)
+        if (!reported.isRegistered)
         {
             return;
         }
@@ -164,13 +165,13 @@ internal sealed class ContactEvents
         switch (change)
         {
             case PairChange.Enter:
-                ContactReceivers.Tell(told, ContactHooks.CollisionEnter, _collision, static (script, collision) => script.OnCollisionEnter(collision));
+                ContactReceivers.Notify(reported, ContactHooks.CollisionEnter, _collision, static (script, collision) => script.OnCollisionEnter(collision));
                 break;
             case PairChange.Stay:
-                ContactReceivers.Tell(told, ContactHooks.CollisionStay, _collision, static (script, collision) => script.OnCollisionStay(collision));
+                ContactReceivers.Notify(reported, ContactHooks.CollisionStay, _collision, static (script, collision) => script.OnCollisionStay(collision));
                 break;
             case PairChange.Exit:
-                ContactReceivers.Tell(told, ContactHooks.CollisionExit, _collision, static (script, collision) => script.OnCollisionExit(collision));
+                ContactReceivers.Notify(reported, ContactHooks.CollisionExit, _collision, static (script, collision) => script.OnCollisionExit(collision));
                 break;
         }
     }

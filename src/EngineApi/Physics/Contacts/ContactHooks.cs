@@ -16,11 +16,11 @@ internal enum ContactHooks
     TriggerExit = 32,
 }
 
-internal static class ContactHookSearch
+internal static class ContactHookFinder
 {
-    private static readonly ConcurrentDictionary<Type, ContactHooks> s_known = new();
+    private static readonly ConcurrentDictionary<Type, ContactHooks> s_cache = new();
 
-    public static ContactHooks Of(Type type) => s_known.GetOrAdd(type, static type =>
+    public static ContactHooks Find(Type type) => s_cache.GetOrAdd(type, static type =>
     {
         var found = ContactHooks.None;
         foreach (var hook in Enum.GetValues<ContactHooks>())

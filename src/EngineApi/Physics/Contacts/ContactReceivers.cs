@@ -3,24 +3,24 @@ namespace EngineApi;
 /// <summary>Sends the events of a collider to the behaviours on its object and on its body's.</summary>
 internal static class ContactReceivers
 {
-    public static void Tell<T>(Collider collider, ContactHooks hook, T what, Action<ScriptBehaviour, T> call)
+    public static void Notify<T>(Collider collider, ContactHooks hook, T argument, Action<ScriptBehaviour, T> call)
     {
         var own = collider.gameObject;
-        Tell(own, hook, what, call);
+        Notify(own, hook, argument, call);
         if (collider.body is { } body && !ReferenceEquals(body.gameObject, own))
         {
-            Tell(body.gameObject, hook, what, call);
+            Notify(body.gameObject, hook, argument, call);
         }
     }
 
-    private static void Tell<T>(GameObject target, ContactHooks hook, T what, Action<ScriptBehaviour, T> call)
+    private static void Notify<T>(GameObject target, ContactHooks hook, T argument, Action<ScriptBehaviour, T> call)
     {
         // Indexed, since the behaviours may add and remove components.
         for (var i = 0; i < target.components.Count; i++)
         {
             if (target.components[i] is ScriptBehaviour { isActiveAndEnabled: true } script && (script.contactHooks & hook) != 0)
             {
-                Guard.Call(call, script, what, script);
+                Guard.Call(call, script, argument, script);
             }
         }
     }

@@ -8,7 +8,7 @@ public partial class ScriptBehaviour
 {
     private ContactHooks? _contactHooks;
 
-    internal ContactHooks contactHooks => _contactHooks ??= ContactHookSearch.Of(GetType());
+    internal ContactHooks contactHooks => _contactHooks ??= ContactHookFinder.Find(GetType());
 
     protected internal virtual void OnCollisionEnter(Collision collision) { }
 

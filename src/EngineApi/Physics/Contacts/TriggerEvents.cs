@@ -7,22 +7,22 @@ internal sealed class TriggerEvents
     private readonly List<Collider> _triggers = [];
     private readonly List<Collider> _inside = [];
     private readonly ColliderPairs _pairs = new(false);
-    private readonly Action<ColliderPair, PairChange> _tell;
+    private readonly Action<ColliderPair, PairChange> _report;
 
     public TriggerEvents(PhysicsModule physics)
     {
         _physics = physics;
-        _tell = Tell;
+        _report = Report;
     }
 
-    public void Watch(Collider collider, bool watch)
+    public void SetTrigger(Collider collider, bool isTrigger)
     {
-        var isWatched = _triggers.Contains(collider);
-        if (watch && !isWatched)
+        var isKnown = _triggers.Contains(collider);
+        if (isTrigger && !isKnown)
         {
             _triggers.Add(collider);
         }
-        else if (!watch && isWatched)
+        else if (!isTrigger && isKnown)
         {
             _triggers.Remove(collider);
         }
@@ -41,30 +41,30 @@ internal sealed class TriggerEvents
         }
     }
 
-    public void Send() => _pairs.Report(_tell);
+    public void Send() => _pairs.Report(_report);
 
-    private static void Tell(ColliderPair pair, PairChange change)
+    private static void Report(ColliderPair pair, PairChange change)
     {
-        Tell(pair.a, pair.b, change);
-        Tell(pair.b, pair.a, change);
+        Report(pair.a, pair.b, change);
+        Report(pair.b, pair.a, change);
     }
 
-    private static void Tell(Collider told, Collider other, PairChange change)
+    private static void Report(Collider receiver, Collider other, PairChange change)
     {
-        if (!told.isLive)
+        if (!receiver.isRegistered)
         {
             return;
         }
         switch (change)
         {
             case PairChange.Enter:
-                ContactReceivers.Tell(told, ContactHooks.TriggerEnter, other, static (script, other) => script.OnTriggerEnter(other));
+                ContactReceivers.Notify(receiver, ContactHooks.TriggerEnter, other, static (script, other) => script.OnTriggerEnter(other));
                 break;
             case PairChange.Stay:
-                ContactReceivers.Tell(told, ContactHooks.TriggerStay, other, static (script, other) => script.OnTriggerStay(other));
+                ContactReceivers.Notify(receiver, ContactHooks.TriggerStay, other, static (script, other) => script.OnTriggerStay(other));
                 break;
             case PairChange.Exit:
-                ContactReceivers.Tell(told, ContactHooks.TriggerExit, other, static (script, other) => script.OnTriggerExit(other));
+                ContactReceivers.Notify(receiver, ContactHooks.TriggerExit, other, static (script, other) => script.OnTriggerExit(other));
                 break;
         }
     }

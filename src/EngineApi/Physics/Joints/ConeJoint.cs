@@ -35,15 +35,15 @@ public sealed class ConeJoint : Joint
 
     private protected override void Build(Vector3 anchor, Quaternion rotation)
     {
-        HoldPoint(anchor);
+        LockPoint(anchor);
         var own = rotation * axis;
-        var cone = Make<ConeLimit>();
+        var cone = CreateConstraint<ConeLimit>();
         cone.Initialize(
             (_coneAxis == Vector3.zero ? own : rotation * _coneAxis).ToJitter(),
             own.ToJitter(),
             AngularLimit.FromDegree(0, Math.Clamp(Math.Abs(_coneAngle), 0.1f, 180)));
         cone.Softness = angularSoftness;
-        cone.Bias = StrengthOf(angularBias);
-        HoldTwist(own, AngularLimit.FromDegree(-Math.Abs(_twistAngle), Math.Abs(_twistAngle)));
+        cone.Bias = GetBias(angularBias);
+        ConstrainTwist(own, AngularLimit.FromDegree(-Math.Abs(_twistAngle), Math.Abs(_twistAngle)));
     }
 }

@@ -112,38 +112,38 @@ public sealed class ConfigurableJoint : Joint
             z = Vector3.Cross(x, Math.Abs(x.y) < 0.9f ? Vector3.up : Vector3.right).normalized;
         }
         var y = Vector3.Cross(z, x);
-        HoldPlace(anchor, x, y, z);
-        HoldAngles(x, y, z);
+        ConstrainPosition(anchor, x, y, z);
+        ConstrainRotation(x, y, z);
     }
 
-    private protected override float StrengthOf(float bias) => _projectionMode == JointProjectionMode.None ? bias : Math.Max(bias, 0.6f);
+    private protected override float GetBias(float bias) => _projectionMode == JointProjectionMode.None ? bias : Math.Max(bias, 0.6f);
 
-    private void HoldPlace(Vector3 anchor, Vector3 x, Vector3 y, Vector3 z)
+    private void ConstrainPosition(Vector3 anchor, Vector3 x, Vector3 y, Vector3 z)
     {
         var limit = Math.Abs(_linearLimit);
         if (IsLocked(_xMotion, limit) && IsLocked(_yMotion, limit) && IsLocked(_zMotion, limit))
         {
-            HoldPoint(anchor);
+            LockPoint(anchor);
             return;
         }
-        HoldAxis(anchor, x, _xMotion, limit);
-        HoldAxis(anchor, y, _yMotion, limit);
-        HoldAxis(anchor, z, _zMotion, limit);
+        ConstrainAxis(anchor, x, _xMotion, limit);
+        ConstrainAxis(anchor, y, _yMotion, limit);
+        ConstrainAxis(anchor, z, _zMotion, limit);
     }
 
-    private void HoldAxis(Vector3 anchor, Vector3 axis, ConfigurableJointMotion motion, float limit)
+    private void ConstrainAxis(Vector3 anchor, Vector3 axis, ConfigurableJointMotion motion, float limit)
     {
         if (motion == ConfigurableJointMotion.Free)
         {
             return;
         }
-        var plane = Make<PointOnPlane>();
+        var plane = CreateConstraint<PointOnPlane>();
         plane.Initialize(axis.ToJitter(), anchor.ToJitter(), anchor.ToJitter(), IsLocked(motion, limit) ? LinearLimit.Fixed : new LinearLimit(-limit, limit));
         plane.Softness = softness;
-        plane.Bias = StrengthOf(bias);
+        plane.Bias = GetBias(bias);
     }
 
-    private void HoldAngles(Vector3 x, Vector3 y, Vector3 z)
+    private void ConstrainRotation(Vector3 x, Vector3 y, Vector3 z)
     {
         var (low, high) = (Math.Min(_lowAngularXLimit, _highAngularXLimit), Math.Max(_lowAngularXLimit, _highAngularXLimit));
         if (low == high)
@@ -155,33 +155,33 @@ public sealed class ConfigurableJoint : Joint
         switch (xLocked, yLocked, zLocked)
         {
             case (true, true, true):
-                HoldRotation();
+                LockRotation();
                 return;
             case (false, true, true):
-                HoldHinge(x, _angularXMotion == ConfigurableJointMotion.Free ? AngularLimit.Full : AngularLimit.FromDegree(low, high));
+                ConstrainToHinge(x, _angularXMotion == ConfigurableJointMotion.Free ? AngularLimit.Full : AngularLimit.FromDegree(low, high));
                 return;
             case (true, false, true):
-                HoldHinge(y, _angularYMotion == ConfigurableJointMotion.Free ? AngularLimit.Full : AngularLimit.FromDegree(-yLimit, yLimit));
+                ConstrainToHinge(y, _angularYMotion == ConfigurableJointMotion.Free ? AngularLimit.Full : AngularLimit.FromDegree(-yLimit, yLimit));
                 return;
             case (true, true, false):
-                HoldHinge(z, _angularZMotion == ConfigurableJointMotion.Free ? AngularLimit.Full : AngularLimit.FromDegree(-zLimit, zLimit));
+                ConstrainToHinge(z, _angularZMotion == ConfigurableJointMotion.Free ? AngularLimit.Full : AngularLimit.FromDegree(-zLimit, zLimit));
                 return;
         }
         if (_angularXMotion != ConfigurableJointMotion.Free)
         {
-            HoldTwist(x, xLocked ? AngularLimit.Fixed : AngularLimit.FromDegree(low, high));
+            ConstrainTwist(x, xLocked ? AngularLimit.Fixed : AngularLimit.FromDegree(low, high));
         }
         if (_angularYMotion != ConfigurableJointMotion.Free || _angularZMotion != ConfigurableJointMotion.Free)
         {
             // A rotation about z moves the main axis towards y, and the reverse.
-            var cone = Make<EllipticalConeLimit>();
-            cone.Initialize(x.ToJitter(), y.ToJitter(), ConeLimitOf(_angularZMotion, zLimit), ConeLimitOf(_angularYMotion, yLimit));
+            var cone = CreateConstraint<EllipticalConeLimit>();
+            cone.Initialize(x.ToJitter(), y.ToJitter(), GetConeLimit(_angularZMotion, zLimit), GetConeLimit(_angularYMotion, yLimit));
             cone.Softness = angularSoftness;
-            cone.Bias = StrengthOf(angularBias);
+            cone.Bias = GetBias(angularBias);
         }
     }
 
-    private static AngularLimit ConeLimitOf(ConfigurableJointMotion motion, float limit) => motion switch
+    private static AngularLimit GetConeLimit(ConfigurableJointMotion motion, float limit) => motion switch
     {
         ConfigurableJointMotion.Free => AngularLimit.FromDegree(0, 179),
         ConfigurableJointMotion.Locked => AngularLimit.FromDegree(0, 0.5f),

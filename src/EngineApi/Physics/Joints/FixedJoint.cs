@@ -5,7 +5,7 @@ public sealed class FixedJoint : Joint
 {
     private protected override void Build(Vector3 anchor, Quaternion rotation)
     {
-        HoldPoint(anchor);
-        HoldRotation();
+        LockPoint(anchor);
+        LockRotation();
     }
 }

@@ -30,8 +30,8 @@ public sealed class HingeJoint : Joint
 
     private protected override void Build(Vector3 anchor, Quaternion rotation)
     {
-        HoldPoint(anchor);
-        HoldHinge(rotation * axis, _useLimits
+        LockPoint(anchor);
+        ConstrainToHinge(rotation * axis, _useLimits
             ? AngularLimit.FromDegree(Math.Min(_minAngle, _maxAngle), Math.Max(_minAngle, _maxAngle))
             : AngularLimit.Full);
     }

@@ -20,11 +20,11 @@ public abstract class Joint : Component
     private float _bias = 0.3f;
     private float _angularSoftness = 0.001f;
     private float _angularBias = 0.2f;
-    private bool _isLive;
+    private bool _isRegistered;
     private bool _changed;
     private Rigidbody? _body;
     // The rotation of this body relative to the other one when all angles are 0.
-    private Quaternion? _rest;
+    private Quaternion? _restRotation;
 
     /// <summary>The other body; null for the world.</summary>
     public Rigidbody? connectedBody
@@ -33,7 +33,7 @@ public abstract class Joint : Component
         set
         {
             _connectedBody = value;
-            _rest = null;
+            _restRotation = null;
             MarkChanged();
         }
     }
@@ -44,7 +44,7 @@ public abstract class Joint : Component
         get => _anchor;
         set
         {
-            _rest = null;
+            _restRotation = null;
             Set(ref _anchor, value);
         }
     }
@@ -101,62 +101,62 @@ public abstract class Joint : Component
         set => Set(ref _angularBias, value);
     }
 
-    internal bool KeepsApart(Rigidbody other) =>
+    internal bool DisablesCollisionWith(Rigidbody other) =>
         !enableCollision && (ReferenceEquals(other, _connectedBody) || ReferenceEquals(other, _body));
 
     /// <summary>Null for the world.</summary>
-    internal Rigidbody? OtherThan(Rigidbody end) => ReferenceEquals(end, _body) ? _connectedBody : _body;
+    internal Rigidbody? GetOtherBody(Rigidbody end) => ReferenceEquals(end, _body) ? _connectedBody : _body;
 
     /// <summary>Creates the constraints. Both bodies are in the poses in which all angles are 0, with the anchors at the same point.</summary>
     private protected abstract void Build(Vector3 anchor, Quaternion rotation);
 
-    private protected T Make<T>() where T : Constraint, new()
+    private protected T CreateConstraint<T>() where T : Constraint, new()
     {
-        var constraint = Physics.module.world.CreateConstraint<T>(_connectedBody?.solid ?? Physics.module.world.NullBody, _body!.solid!);
+        var constraint = Physics.module.world.CreateConstraint<T>(_connectedBody?.nativeBody ?? Physics.module.world.NullBody, _body!.nativeBody!);
         _constraints.Add(constraint);
         return constraint;
     }
 
-    private protected void HoldPoint(Vector3 point)
+    private protected void LockPoint(Vector3 point)
     {
-        var socket = Make<BallSocket>();
+        var socket = CreateConstraint<BallSocket>();
         socket.Initialize(point.ToJitter());
         socket.Softness = _softness;
-        socket.Bias = StrengthOf(_bias);
+        socket.Bias = GetBias(_bias);
     }
 
-    private protected void HoldRotation()
+    private protected void LockRotation()
     {
-        var angle = Make<FixedAngle>();
+        var angle = CreateConstraint<FixedAngle>();
         angle.Initialize();
         angle.Softness = _angularSoftness;
-        angle.Bias = StrengthOf(_angularBias);
+        angle.Bias = GetBias(_angularBias);
     }
 
     /// <summary>Allows only rotations about one axis, with limits in degrees.</summary>
-    private protected void HoldHinge(Vector3 axis, AngularLimit limit)
+    private protected void ConstrainToHinge(Vector3 axis, AngularLimit limit)
     {
-        var hinge = Make<HingeAngle>();
+        var hinge = CreateConstraint<HingeAngle>();
         hinge.Initialize(axis.ToJitter(), limit);
         hinge.Softness = hinge.LimitSoftness = _angularSoftness;
-        hinge.Bias = hinge.LimitBias = StrengthOf(_angularBias);
+        hinge.Bias = hinge.LimitBias = GetBias(_angularBias);
     }
 
-    private protected void HoldTwist(Vector3 axis, AngularLimit limit)
+    private protected void ConstrainTwist(Vector3 axis, AngularLimit limit)
     {
-        var twist = Make<TwistAngle>();
+        var twist = CreateConstraint<TwistAngle>();
         twist.Initialize(axis.ToJitter(), axis.ToJitter(), limit);
         twist.Softness = _angularSoftness;
-        twist.Bias = StrengthOf(_angularBias);
+        twist.Bias = GetBias(_angularBias);
     }
 
     /// <summary>The fraction of an error that is corrected in a step.</summary>
-    private protected virtual float StrengthOf(float bias) => bias;
+    private protected virtual float GetBias(float bias) => bias;
 
     private protected void Set<T>(ref T field, T value)
     {
-        if (value is float number && !FiniteCheck.Accept(number, "joint setting", this)
-            || value is Vector3 vector && !FiniteCheck.Accept(vector, "joint setting", this))
+        if (value is float number && !FiniteCheck.Validate(number, "joint setting", this)
+            || value is Vector3 vector && !FiniteCheck.Validate(vector, "joint setting", this))
         {
             return;
         }
@@ -166,7 +166,7 @@ public abstract class Joint : Component
 
     private protected void MarkChanged()
     {
-        if (_isLive && !_changed)
+        if (_isRegistered && !_changed)
         {
             _changed = true;
             Physics.module.changedJoints.Add(this);
@@ -175,27 +175,27 @@ public abstract class Joint : Component
 
     private protected override void OnWorkingStarted()
     {
-        _isLive = true;
+        _isRegistered = true;
         MarkChanged();
     }
 
     private protected override void OnWorkingStopped()
     {
         Release();
-        _isLive = false;
+        _isRegistered = false;
     }
 
     /// <summary>Called when one of the bodies is deactivated; the joint is built again when it comes back.</summary>
     internal void Release()
     {
-        TakeDown();
+        RemoveConstraints();
         MarkChanged();
     }
 
     /// <summary>False while it has to wait for a body.</summary>
     internal bool TryBuild()
     {
-        if (!_isLive)
+        if (!_isRegistered)
         {
             _changed = false;
             return true;
@@ -206,11 +206,11 @@ public abstract class Joint : Component
             Destroy(this);
             return true;
         }
-        TakeDown();
+        RemoveConstraints();
         _body = GetComponent<Rigidbody>();
         // A body that is being carried is only connected to the world when it is released.
-        var isCarried = _rest is null && _connectedBody == null && _body!.isKinematic;
-        if (isCarried || _body!.solid is null || _connectedBody is { solid: null } || ReferenceEquals(_body, _connectedBody))
+        var isCarried = _restRotation is null && _connectedBody == null && _body!.isKinematic;
+        if (isCarried || _body!.nativeBody is null || _connectedBody is { nativeBody: null } || ReferenceEquals(_body, _connectedBody))
         {
             _body = null;
             return false;
@@ -218,7 +218,7 @@ public abstract class Joint : Component
         _changed = false;
         _body.joints.Add(this);
         _connectedBody?.joints.Add(this);
-        BuildAtRest(_body.solid);
+        BuildAtRest(_body.nativeBody);
         _body.WakeUp();
         _connectedBody?.WakeUp();
         return true;
@@ -227,9 +227,9 @@ public abstract class Joint : Component
     private void BuildAtRest(JBody own)
     {
         var otherRotation = _connectedBody == null ? Quaternion.identity : _connectedBody.transform.rotation;
-        if (_rest is null)
+        if (_restRotation is null)
         {
-            _rest = Quaternion.Inverse(otherRotation) * transform.rotation;
+            _restRotation = Quaternion.Inverse(otherRotation) * transform.rotation;
             if (_autoConfigureConnectedAnchor)
             {
                 var held = transform.TransformPoint(_anchor);
@@ -237,22 +237,22 @@ public abstract class Joint : Component
             }
         }
         var point = _connectedBody == null ? _connectedAnchor : _connectedBody.transform.TransformPoint(_connectedAnchor);
-        var rotation = otherRotation * _rest.Value;
-        if (!FiniteCheck.Accept(point, "joint", this))
+        var rotation = otherRotation * _restRotation.Value;
+        if (!FiniteCheck.Validate(point, "joint", this))
         {
             return;
         }
         // The library measures the present poses, so the body takes its pose at rest for this moment.
         ref var data = ref own.Data;
-        var (place, turn) = (data.Position, data.Orientation);
+        var (oldPosition, turn) = (data.Position, data.Orientation);
         data.Orientation = rotation.ToJitter();
         data.Position = (point - rotation * (Vector3.Scale(_anchor, transform.lossyScale) - _body!.centerOfMass)).ToJitter();
         Build(point, rotation);
         data = ref own.Data;
-        (data.Position, data.Orientation) = (place, turn);
+        (data.Position, data.Orientation) = (oldPosition, turn);
     }
 
-    private void TakeDown()
+    private void RemoveConstraints()
     {
         foreach (var constraint in _constraints)
         {

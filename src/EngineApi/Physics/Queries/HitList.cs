@@ -29,18 +29,18 @@ internal ref struct HitList(Span<RaycastHit> buffer, float maxDistance)
                 break;
             }
         }
-        var place = count;
-        while (place > 0 && IsBefore(hit, _buffer[place - 1]))
+        var index = count;
+        while (index > 0 && IsBefore(hit, _buffer[index - 1]))
         {
-            place--;
+            index--;
         }
-        if (place == _buffer.Length)
+        if (index == _buffer.Length)
         {
             return;
         }
         var kept = Math.Min(count, _buffer.Length - 1);
-        _buffer[place..kept].CopyTo(_buffer[(place + 1)..]);
-        _buffer[place] = hit;
+        _buffer[index..kept].CopyTo(_buffer[(index + 1)..]);
+        _buffer[index] = hit;
         count = kept + 1;
         if (count == _buffer.Length)
         {

@@ -9,20 +9,20 @@ namespace EngineApi;
 internal sealed class PhysicsQueries(PhysicsModule physics)
 {
     /// <summary>No world is larger; an infinite distance would only cost precision.</summary>
-    private const float Farthest = 200_000;
+    private const float MaxDistance = 200_000;
 
     private readonly List<RigidBodyShape> _found = [];
-    private RaycastHit[] _scratch = new RaycastHit[64];
+    private RaycastHit[] _buffer = new RaycastHit[64];
 
     private readonly struct Collector(List<RigidBodyShape> into) : ISink<IDynamicTreeProxy>
     {
         public void Add(in IDynamicTreeProxy item) => into.Add((RigidBodyShape)item);
     }
 
-    /// <param name="isGlance">Whether to ignore what the game has moved since the last step.</param>
-    public int Raycast(Ray ray, float maxDistance, QueryFilter filter, Span<RaycastHit> hits, bool isGlance = false)
+    /// <param name="usesLastStep">Whether to ignore what the game has moved since the last step.</param>
+    public int Raycast(Ray ray, float maxDistance, QueryFilter filter, Span<RaycastHit> hits, bool usesLastStep = false)
     {
-        if (!Prepare(ray.origin, ray.direction, ref maxDistance, isGlance) || hits.IsEmpty)
+        if (!Prepare(ray.origin, ray.direction, ref maxDistance, usesLastStep) || hits.IsEmpty)
         {
             return 0;
         }
@@ -33,7 +33,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         var list = new HitList(hits, maxDistance);
         foreach (var shape in _found)
         {
-            if (filter.Sees(ColliderOf(shape)) && Cast(shape, origin, direction, list.limit, out var hit))
+            if (filter.Includes(GetCollider(shape)) && Cast(shape, origin, direction, list.limit, out var hit))
             {
                 list.Add(hit);
             }
@@ -74,7 +74,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         var list = new HitList(hits, maxDistance);
         foreach (var shape in _found)
         {
-            if (filter.Sees(ColliderOf(shape)) && Sweep(shape, moving, extents, origin, rotation, direction, list.limit, out var hit))
+            if (filter.Includes(GetCollider(shape)) && Sweep(shape, moving, extents, origin, rotation, direction, list.limit, out var hit))
             {
                 list.Add(hit);
             }
@@ -86,7 +86,7 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
     public int Overlap<T>(in T still, Vector3 extents, Vector3 center, Quaternion rotation, QueryFilter filter, Span<RaycastHit> hits)
         where T : ISupportMappable
     {
-        if (!FiniteCheck.Accept(center, "place") || hits.IsEmpty)
+        if (!FiniteCheck.Validate(center, "place") || hits.IsEmpty)
         {
             return 0;
         }
@@ -95,8 +95,8 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         var list = new HitList(hits, float.PositiveInfinity);
         foreach (var shape in _found)
         {
-            var collider = ColliderOf(shape);
-            if (!filter.Sees(collider))
+            var collider = GetCollider(shape);
+            if (!filter.Includes(collider))
             {
                 continue;
             }
@@ -115,21 +115,21 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
     public ReadOnlySpan<RaycastHit> All(Func<RaycastHit[], int> search)
     {
         int count;
-        while ((count = search(_scratch)) == _scratch.Length)
+        while ((count = search(_buffer)) == _buffer.Length)
         {
-            _scratch = new RaycastHit[_scratch.Length * 2];
+            _buffer = new RaycastHit[_buffer.Length * 2];
         }
-        return _scratch.AsSpan(0, count);
+        return _buffer.AsSpan(0, count);
     }
 
     /// <summary>A buffer for so many hits; valid until the next search.</summary>
     public Span<RaycastHit> Buffer(int length)
     {
-        if (_scratch.Length < length)
+        if (_buffer.Length < length)
         {
-            _scratch = new RaycastHit[length];
+            _buffer = new RaycastHit[length];
         }
-        return _scratch.AsSpan(0, length);
+        return _buffer.AsSpan(0, length);
     }
 
     /// <summary>Finds the colliders that a trigger overlaps and may react to.</summary>
@@ -144,8 +144,8 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
             ref var a = ref own.RigidBody.Data;
             foreach (var shape in _found)
             {
-                var other = ColliderOf(shape);
-                if (!CollisionRules.Meet(trigger, other) || inside.Contains(other))
+                var other = GetCollider(shape);
+                if (!CollisionRules.CanInteract(trigger, other) || inside.Contains(other))
                 {
                     continue;
                 }
@@ -178,16 +178,16 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         return nearest;
     }
 
-    private static Collider ColliderOf(RigidBodyShape shape) => ((IColliderShape)shape).collider;
+    private static Collider GetCollider(RigidBodyShape shape) => ((IColliderShape)shape).collider;
 
-    private bool Prepare(Vector3 origin, Vector3 direction, ref float maxDistance, bool isGlance = false)
+    private bool Prepare(Vector3 origin, Vector3 direction, ref float maxDistance, bool usesLastStep = false)
     {
-        if (float.IsNaN(maxDistance) || !FiniteCheck.Accept(origin, "ray") || !FiniteCheck.Accept(direction, "ray") || direction == Vector3.zero)
+        if (float.IsNaN(maxDistance) || !FiniteCheck.Validate(origin, "ray") || !FiniteCheck.Validate(direction, "ray") || direction == Vector3.zero)
         {
             return false;
         }
-        maxDistance = Math.Min(maxDistance, Farthest);
-        if (!isGlance)
+        maxDistance = Math.Min(maxDistance, MaxDistance);
+        if (!usesLastStep)
         {
             physics.Sync();
         }
@@ -204,20 +204,21 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
     private static bool Cast(RigidBodyShape shape, JVector origin, JVector direction, float maxDistance, out RaycastHit hit)
     {
         hit = default;
-        if (!Approach(shape.WorldBoundingBox, origin, direction, maxDistance, out var start))
+        if (!FindStartNear(shape.WorldBoundingBox, origin, direction, maxDistance, out var start))
         {
             return false;
         }
         // A ray that starts inside has no normal, and ignores the shape.
-        if (!shape.RayCast(origin + direction * start, direction, out var normal, out var way) || normal == JVector.Zero || start + way > maxDistance)
+        if (!shape.RayCast(origin + direction * start, direction, out var normal, out var distanceFromStart) || normal == JVector.Zero
+            || start + distanceFromStart > maxDistance)
         {
             return false;
         }
         hit = new RaycastHit
         {
-            collider = ColliderOf(shape),
-            distance = start + way,
-            point = (origin + direction * start + direction * way).ToEngine(),
+            collider = GetCollider(shape),
+            distance = start + distanceFromStart,
+            point = (origin + direction * start + direction * distanceFromStart).ToEngine(),
             normal = normal.ToEngine(),
         };
         return true;
@@ -231,31 +232,31 @@ internal sealed class PhysicsQueries(PhysicsModule physics)
         var box = shape.WorldBoundingBox;
         box.Min -= extents.ToJitter();
         box.Max += extents.ToJitter();
-        if (!Approach(box, origin.ToJitter(), direction.ToJitter(), maxDistance, out var start))
+        if (!FindStartNear(box, origin.ToJitter(), direction.ToJitter(), maxDistance, out var start))
         {
             return false;
         }
         var from = (origin + direction * start).ToJitter();
-        if (!shape.Sweep(moving, rotation.ToJitter(), from, direction.ToJitter(), out _, out var point, out var normal, out var way)
-            || start + way > maxDistance)
+        if (!shape.Sweep(moving, rotation.ToJitter(), from, direction.ToJitter(), out _, out var point, out var normal, out var distanceFromStart)
+            || start + distanceFromStart > maxDistance)
         {
             return false;
         }
-        hit.collider = ColliderOf(shape);
+        hit.collider = GetCollider(shape);
         if (normal == JVector.Zero)
         {
             // They overlapped from the start.
             hit.normal = -direction;
             return true;
         }
-        hit.distance = start + way;
+        hit.distance = start + distanceFromStart;
         hit.point = point.ToEngine();
         hit.normal = -normal.ToEngine();
         return true;
     }
 
     /// <summary>Finds a start close to a box: tests from far away are inexact.</summary>
-    private static bool Approach(in JBoundingBox box, in JVector origin, in JVector direction, float maxDistance, out float start)
+    private static bool FindStartNear(in JBoundingBox box, in JVector origin, in JVector direction, float maxDistance, out float start)
     {
         start = 0;
         if (!box.RayIntersect(origin, direction, out var enter) || enter > maxDistance)

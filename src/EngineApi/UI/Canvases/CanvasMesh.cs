@@ -119,7 +119,7 @@ internal sealed class CanvasMesh(Canvas canvas)
                 inner.canvasMesh.Draw(list, toWorld);
                 continue;
             }
-            if (batch.creator?.MayCover(batch.coveredScreens) == false)
+            if (batch.creator?.TryCountOverdraw(batch.coveredScreens) == false)
             {
                 continue;
             }
@@ -345,7 +345,7 @@ internal sealed class CanvasMesh(Canvas canvas)
             {
                 var first = _triangleCount;
                 Add(elements[i], _vertexCount - batch.vertexStart);
-                if (ScriptSandbox.CreatorOf(elements[i].renderer!) is { } creator)
+                if (ScriptSandbox.FindCreator(elements[i].renderer!) is { } creator)
                 {
                     batch.creator = creator;
                     var triangles = _triangles.AsSpan(first.._triangleCount);

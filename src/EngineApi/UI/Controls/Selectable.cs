@@ -38,7 +38,7 @@ public class Selectable : UIBehaviour, IMoveHandler, IPointerDownHandler, IPoint
     public event Action? used;
 
     /// <summary>All active controls that the calling script may see.</summary>
-    public static List<Selectable> allSelectables => active.FindAll(static control => scriptContext.sandbox?.Sees(control.gameObject) != false);
+    public static List<Selectable> allSelectables => active.FindAll(static control => scriptContext.sandbox?.CanSee(control.gameObject) != false);
 
     public Navigation navigation { get; set; } = Navigation.defaultNavigation;
 

@@ -13,7 +13,7 @@ internal sealed class RapidPresses(float maxInterval)
     public bool isActive => Now < Math.Min(_lastPress + maxInterval, _endTime);
 
     /// <summary>Only counts time in which frames were shown: slow computers, too, have to show several before a press counts as a reaction.</summary>
-    private static double Now => Engine.current.clock.seenTime;
+    private static double Now => Engine.current.clock.shownTime;
 
     public void Add() => _lastPress = Now;
 

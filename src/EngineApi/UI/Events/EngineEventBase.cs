@@ -45,7 +45,7 @@ public abstract class EngineEventBase
             {
                 continue;
             }
-            if (call.method.givenBy?.MayAct() == false)
+            if (call.method.callerSandbox?.TryCountDeferredCall() == false)
             {
                 return;
             }

@@ -85,7 +85,7 @@ public sealed class RectTransform : Transform
             anchoredPosition = new Vector2(value.x, value.y);
             if (localPosition.z != value.z)
             {
-                PlaceLocally(new Vector3(localPosition.x, localPosition.y, value.z));
+                SetLocalPosition(new Vector3(localPosition.x, localPosition.y, value.z));
             }
         }
     }
@@ -313,7 +313,7 @@ public sealed class RectTransform : Transform
         var newPosition = AnchorPoint + _anchoredPosition;
         if (newPosition.x != localPosition.x || newPosition.y != localPosition.y)
         {
-            PlaceLocally(new Vector3(newPosition.x, newPosition.y, localPosition.z));
+            SetLocalPosition(new Vector3(newPosition.x, newPosition.y, localPosition.z));
         }
         if (!pivotMoved && size.x == _size.x && size.y == _size.y)
         {

@@ -250,12 +250,12 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
     protected virtual void UpdateGeometry()
     {
         s_mesh.Clear();
-        var creator = ScriptSandbox.CreatorOf(this);
+        var creator = ScriptSandbox.FindCreator(this);
         if (creator is not null && canvas is { } parentCanvas)
         {
             parentCanvas.rootCanvas!.canvasMesh.chargedSandbox = creator;
         }
-        if (creator?.MayDraw(0) == false)
+        if (creator?.TryCountVertices(0) == false)
         {
             canvasRenderer.SetMesh(s_mesh);
             return;
@@ -272,7 +272,7 @@ public abstract class Graphic : UIBehaviour, ICanvasElement
                 modifier.ModifyMesh(s_mesh);
             }
         }
-        creator?.MayDraw(s_mesh.currentVertCount);
+        creator?.TryCountVertices(s_mesh.currentVertCount);
         canvasRenderer.SetMesh(s_mesh);
     }
 

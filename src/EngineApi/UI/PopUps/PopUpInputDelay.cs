@@ -27,10 +27,10 @@ internal sealed class PopUpInputDelay
     public bool ignoresSpace => _spacePresses.isActive;
 
     /// <summary>Whether a pop-up that opens now is expected.</summary>
-    public bool isPopUpExpected => Engine.current.clock.seenTime - _expectedSince < ExpectationTimeout;
+    public bool isPopUpExpected => Engine.current.clock.shownTime - _expectedSince < ExpectationTimeout;
 
     /// <summary>The player has gone to where a pop-up opens, and expects it. False takes back whatever was expected before.</summary>
-    public void SetExpected(bool isExpected) => _expectedSince = isExpected ? Engine.current.clock.seenTime : double.NegativeInfinity;
+    public void SetExpected(bool isExpected) => _expectedSince = isExpected ? Engine.current.clock.shownTime : double.NegativeInfinity;
 
     /// <summary>Called once a frame.</summary>
     /// <param name="isPlaying">Whether no pop-up has the keyboard.</param>

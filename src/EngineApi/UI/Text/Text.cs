@@ -220,7 +220,7 @@ public class Text : MaskableGraphic, ILayoutElement
             return;
         }
         var scale = pixelsPerUnit * _rasterScale;
-        if (ScriptSandbox.CreatorOf(this) is { } creator && !creator.MayDraw(GetGlyphCost(scale)))
+        if (ScriptSandbox.FindCreator(this) is { } creator && !creator.TryCountVertices(GetGlyphCost(scale)))
         {
             return;
         }

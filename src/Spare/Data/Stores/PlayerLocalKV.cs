@@ -44,7 +44,7 @@ public sealed class PlayerLocalKV
     /// <summary>Forgets the last value.</summary>
     public static void Clear() => s_lastWrite = null;
 
-    private static string? PathOf(string ns) => SafePath.Below(GetRoot(), ns);
+    private static string? PathOf(string ns) => SafePath.Combine(GetRoot(), ns);
 
     private static void Write(string ns, Action<SlotFile> write)
     {

@@ -69,5 +69,5 @@ public static class LocalDynamicDataMgr
         }
     }
 
-    private static string? PathOf(string? key) => string.IsNullOrEmpty(key) ? null : SafePath.Below(GetRoot(), $"./{key}{ext}");
+    private static string? PathOf(string? key) => string.IsNullOrEmpty(key) ? null : SafePath.Combine(GetRoot(), $"./{key}{ext}");
 }

@@ -5,7 +5,7 @@ namespace EngineApi;
 
 /// <summary>On a behaviour type: its frame hooks are called before (below 0) or after (above 0) those of all others.</summary>
 [AttributeUsage(AttributeTargets.Class)]
-public sealed class ExecutionOrder(int order) : Attribute
+public sealed class ExecutionOrderAttribute(int order) : Attribute
 {
     /// <summary>
     /// At this order or below, Update is called before the physics steps of its frame. For behaviours that pass on the input of players and bots, local or
@@ -17,6 +17,6 @@ public sealed class ExecutionOrder(int order) : Attribute
 
     public int order { get; } = order;
 
-    internal static int Of(Type type) =>
-        s_orders.GetOrAdd(type, static key => key.GetCustomAttribute<ExecutionOrder>(true)?.order ?? 0);
+    internal static int Get(Type type) =>
+        s_orders.GetOrAdd(type, static key => key.GetCustomAttribute<ExecutionOrderAttribute>(true)?.order ?? 0);
 }

@@ -6,42 +6,42 @@ namespace EngineApi;
 /// Records the window with its sound, in the size that the window has at the start. Call <see cref="Capture"/> at the end of each frame.
 /// The video runs in real time: if the game is slow, frames are repeated.
 /// </summary>
-public sealed class FilmRecorder
+public sealed class VideoRecorder
 {
     private readonly int _width;
     private readonly int _height;
-    private readonly FilmFile _file;
+    private readonly VideoWriter _writer;
     private readonly Mixer _mixer = Engine.current.Get<AudioModule>().mixer;
     private RenderTarget _scaled;
     private bool _isOver;
-    private volatile bool _rests;
+    private volatile bool _isSuspended;
 
-    private FilmRecorder(FilmFile file, int width, int height)
+    private VideoRecorder(VideoWriter writer, int width, int height)
     {
-        (_file, _width, _height) = (file, width, height);
-        _mixer.tap = Hear;
-        isFilming = true;
+        (_writer, _width, _height) = (writer, width, height);
+        _mixer.tap = OnSamples;
+        isRecording = true;
     }
 
     /// <summary>Whether frames have to be drawn even if nobody may be watching.</summary>
-    internal static bool isFilming { get; private set; }
+    internal static bool isRecording { get; private set; }
 
-    public static bool isSupported => Screen.hasWindow && FilmTool.isThere;
+    public static bool isSupported => Screen.hasWindow && Ffmpeg.isInstalled;
 
     public bool isPaused { get; set; }
 
     /// <summary>Completed after <see cref="End"/>, or when the recording fails.</summary>
-    public Task<FilmEnd> ended => _file.ended;
+    public Task<RecordingResult> ended => _writer.ended;
 
     /// <summary>Null if there can't be a recording.</summary>
-    public static FilmRecorder? Start(string path)
+    public static VideoRecorder? Start(string path)
     {
         // The video format requires even sizes.
         var (width, height) = (Math.Max(2, Screen.width & ~1), Math.Max(2, Screen.height & ~1));
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            return isSupported && FilmFile.Begin(path, width, height) is { } file ? new(file, width, height) : null;
+            return isSupported && VideoWriter.Start(path, width, height) is { } writer ? new(writer, width, height) : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -53,12 +53,12 @@ public sealed class FilmRecorder
     public void Capture()
     {
         // Pauses of the game aren't recorded.
-        _rests = isPaused || Time.timeScale == 0;
+        _isSuspended = isPaused || Time.timeScale == 0;
         // A minimised window isn't drawn.
-        if (!_isOver && !_rests && !Application.isPaused && _file.TryBeginPicture() is { } picture)
+        if (!_isOver && !_isSuspended && !Application.isPaused && _writer.TryRentFrame() is { } frame)
         {
-            Read(picture);
-            _file.Add(picture);
+            ReadFrame(frame);
+            _writer.Add(frame);
         }
     }
 
@@ -70,26 +70,26 @@ public sealed class FilmRecorder
             return;
         }
         _isOver = true;
-        isFilming = false;
+        isRecording = false;
         _mixer.tap = null;
         _scaled.Delete();
-        _file.End();
+        _writer.End();
     }
 
-    private void Hear(ReadOnlySpan<float> samples)
+    private void OnSamples(ReadOnlySpan<float> samples)
     {
-        if (!_rests)
+        if (!_isSuspended)
         {
-            _file.Add(samples);
+            _writer.Add(samples);
         }
     }
 
-    private void Read(Span<byte> picture)
+    private void ReadFrame(Span<byte> frame)
     {
-        picture = picture[..(_width * _height * 4)];
+        frame = frame[..(_width * _height * 4)];
         if ((Screen.width & ~1, Screen.height & ~1) == (_width, _height))
         {
-            Gl.ReadPixels(0, 0, 0, _width, _height, picture);
+            Gl.ReadPixels(0, 0, 0, _width, _height, frame);
             return;
         }
         // The window was resized: it is scaled to fit, with black bars if the video has another aspect ratio.
@@ -104,7 +104,7 @@ public sealed class FilmRecorder
         gl.ClearColor(0, 0, 0, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit);
         gl.BlitFramebuffer(0, 0, Screen.width, Screen.height, x, y, x + width, y + height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
-        Gl.ReadPixels(_scaled.Framebuffer, 0, 0, _width, _height, picture);
+        Gl.ReadPixels(_scaled.Framebuffer, 0, 0, _width, _height, frame);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 }
