@@ -8,7 +8,7 @@ internal static class RoomBench
 {
     private const int Times = 200_000;
 
-    private static readonly OwnStatus Status = new(new PlayerStatus(new(new(0, 1, 2)), 0.5f, 3, new(new(0, 1, 0)), FightCode.None, default, default));
+    private static readonly LocalPlayerStatus Status = new(new PlayerStatus(new(new(0, 1, 2)), 0.5f, 3, new(new(0, 1, 0)), AttackState.None, default, default));
 
     private static readonly Lazy<Crowd> People = new(static () => new Crowd(rooms: 32));
 
@@ -31,7 +31,7 @@ internal static class RoomBench
     {
         var message = BattleMessage.Pack(Status);
         var received = MsgStream.Create(message.stream!.buffer, message.Bytes.Length);
-        if (!BattleMessage.TryUnpack<OwnStatus>(received, out _))
+        if (!BattleMessage.TryUnpack<LocalPlayerStatus>(received, out _))
         {
             throw new InvalidOperationException("The message came out wrong.");
         }
@@ -68,7 +68,7 @@ internal static class RoomBench
                 _players.AddRange(reserved.Seats.Select(seat => new Player(_server.Options.BattlePort, from, reserved, seat)));
             }
             Wait(static player => player.IsReady);
-            _players.ForEach(static player => player.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0)));
+            _players.ForEach(static player => player.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0)));
             Wait(static player => player.IsPlaying);
         }
 
@@ -152,7 +152,7 @@ internal static class RoomBench
             var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
             socket.Bind(new IPEndPoint(from, 0));
             socket.Connect(new IPEndPoint(IPAddress.Loopback, port));
-            _stream = new FramedSocket(socket, BattleFrames.OfPlayer);
+            _stream = new FramedSocket(socket, BattleFrames.ForClient);
             _stream.Received += (_, payload) => Hear(payload);
             _stream.Start();
             Say(new JoinRequest(room.Rid, seat.Uuid, seat.Token, (byte)room.Mode, 0, 0, 0, 1, 1, 0));
@@ -171,7 +171,7 @@ internal static class RoomBench
             MsgStreamPool.DeAlloc(packed);
         }
 
-        public void Tell(in OwnStatus status)
+        public void Tell(in LocalPlayerStatus status)
         {
             if (_door.Port == 0)
             {
@@ -198,7 +198,7 @@ internal static class RoomBench
         {
             var body = new Payload(MemoryPool.Alloc(datagram.Length - 4)!, datagram.Length - 4);
             datagram[4..].CopyTo(body.Span);
-            if (!BattleFrames.OfPlayer.TryOpen(datagram[..4], ref body))
+            if (!BattleFrames.ForClient.TryDecode(datagram[..4], ref body))
             {
                 throw new InvalidOperationException("The answer can't be read.");
             }
@@ -217,7 +217,7 @@ internal static class RoomBench
                 _datagrams.Connect(new IPEndPoint(IPAddress.Loopback, _door.Port));
             }
             var packed = BattleMessage.Pack(message);
-            _datagrams.Send(_buffer.AsSpan(0, BattleFrames.OfPlayer.Write(packed.Bytes, _buffer)));
+            _datagrams.Send(_buffer.AsSpan(0, BattleFrames.ForClient.Write(packed.Bytes, _buffer)));
             MsgStreamPool.DeAlloc(packed);
         }
 

@@ -163,7 +163,7 @@ internal sealed class EmbeddedServer : IDisposable
         {
             return client.GetStringAsync($"{Address(port)}/hello").GetAwaiter().GetResult() == GameServer.Greeting;
         }
-        catch (Exception e) when (NetworkErrors.Include(e))
+        catch (Exception e) when (NetworkErrors.IsNetworkError(e))
         {
             return false;
         }

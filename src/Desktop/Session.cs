@@ -46,7 +46,7 @@ internal static class Session
         window.engine.Frame(0);
         window.Frame();
         // After the first frame, but early enough that the first messages of a match needn't wait for it.
-        _ = Task.Run(BattleMessage.Prepare);
+        _ = Task.Run(BattleMessage.CompileLayouts);
         var shots = new Shots(options, window);
         var stutterMonitor = options.Pauses ? new StutterMonitor() : null;
         while (window.Frame() && !IsOver(options))

@@ -44,8 +44,8 @@ public sealed class GameServer : IDisposable
         new PlayerMethods(players, people, quotas.NewAccounts, texts, Rooms,
             connection => new { connection.Route.Ip, _chat.Port, Token = _chat.Tokens.New(connection.Requester),
                 Voice = voices.Tokens.New(connection.Requester) },
-            token => LocalKey.Read(options.DataFolder) is { } key && token.Proves(key), updates).AddTo(methodTable);
-        new MapMethods(maps, quotas.Uploads, texts, options.IsMap, connection => connection.Route.WebAt(_web!.Port)).AddTo(methodTable);
+            token => LocalKey.Read(options.DataFolder) is { } key && token.IsSignedWith(key), updates).AddTo(methodTable);
+        new MapMethods(maps, quotas.Uploads, texts, options.IsMap, connection => connection.Route.GetWebUrl(_web!.Port)).AddTo(methodTable);
         var bots = new Bots(options.BotNames, options.BotKinds, Random.Shared);
         var requests = new MatchRequests(options.Clock, uuid => people.Find(uuid) is not null, Rooms);
         var matchmaker = new Matchmaker(options.Clock, requests, () => people.Count, uuid => people.Find(uuid) is not null && !Rooms.HasDroppedOut(uuid),
@@ -109,7 +109,7 @@ public sealed class GameServer : IDisposable
                 client.Send(new(HttpMethod.Get, address + "/hello")).Dispose();
             }
         }
-        catch (Exception e) when (NetworkErrors.Include(e))
+        catch (Exception e) when (NetworkErrors.IsNetworkError(e))
         {
             // It has closed, or is too busy to answer.
         }

@@ -6,6 +6,6 @@ namespace Wire;
 public static class NetworkErrors
 {
     /// <summary>If the server disconnects while the connection is being established, the exception is a bare one of the socket.</summary>
-    public static bool Include(Exception e) =>
+    public static bool IsNetworkError(Exception e) =>
         e is HttpRequestException or HttpIOException or OperationCanceledException or SocketException or IOException { InnerException: SocketException };
 }

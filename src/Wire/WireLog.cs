@@ -5,28 +5,28 @@ namespace Wire;
 /// <summary>The log of the network code. Each program sets its own functions once, at the start. Called from any thread.</summary>
 public static class WireLog
 {
-    private static readonly ErrorLogThrottle s_faults = new();
-    private static readonly ErrorLogThrottle s_news = new();
+    private static readonly ErrorLogThrottle s_errorThrottle = new();
+    private static readonly ErrorLogThrottle s_infoThrottle = new();
 
     public static Action<string> Info { get; set; } = static _ => { };
 
     public static Action<string> Error { get; set; } = Console.Error.WriteLine;
 
     /// <summary>For events that anybody can cause as often as they like, like lost connections: each kind is logged once, later with a count.</summary>
-    public static void Note(string what)
+    public static void InfoThrottled(string message)
     {
-        if (s_news.Describe(what) is { } text)
+        if (s_infoThrottle.Describe(message) is { } text)
         {
             Info(text);
         }
     }
 
     /// <summary>For errors that shouldn't happen. Each kind is logged once.</summary>
-    public static void Fault(Exception fault, string where)
+    public static void LogException(Exception exception, string where)
     {
-        if (s_faults.Describe(fault) is { } text)
+        if (s_errorThrottle.Describe(exception) is { } text)
         {
-            Error($"{where}: {text}{Environment.NewLine}{fault.StackTrace}");
+            Error($"{where}: {text}{Environment.NewLine}{exception.StackTrace}");
         }
     }
 
@@ -39,7 +39,7 @@ public static class WireLog
         }
         catch (Exception e)
         {
-            Fault(e, where);
+            LogException(e, where);
         }
     }
 }

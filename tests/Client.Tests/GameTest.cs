@@ -52,7 +52,7 @@ public abstract class GameTest : IDisposable
     /// <summary>Simulates that the host here was disconnected for a while: the others have another host now, who continues from the first snapshot.</summary>
     protected static void LoseHost(FakeConnection connection)
     {
-        var told = BattleMessage.Pack(new HostNoMore()).Bytes.ToArray();
+        var told = BattleMessage.Pack(new HostRevoked()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
         connection.IsHost = false;
         MatchSnapshot.Take(GameMgr.ins!, connection.Sent.OfType<Statistics>().First());

@@ -340,7 +340,7 @@ public sealed class FairnessTests : IDisposable
             {
                 greeting = await web.GetStringAsync($"http://127.0.0.1:{_server.Options.WebPort}/hello");
             }
-            catch (Exception e) when (NetworkErrors.Include(e))
+            catch (Exception e) when (NetworkErrors.IsNetworkError(e))
             {
                 _clock.Advance(TimeSpan.FromMilliseconds(300));
             }

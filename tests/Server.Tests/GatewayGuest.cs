@@ -15,7 +15,7 @@ internal sealed class GatewayGuest : IDisposable
 
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
-    private readonly RpcFrames _frames = RpcFrames.OfPlayer();
+    private readonly RpcFrames _frames = RpcFrames.ForClient();
     private readonly FramedSocket _socket;
     private readonly BlockingCollection<RpcResponse> _answers = [];
     private readonly BlockingCollection<RpcRequest> _news = [];
@@ -51,7 +51,7 @@ internal sealed class GatewayGuest : IDisposable
         var text = TryToken(WriteToken(name, route, said, secret))!;
         using var answer = JsonDocument.Parse(text);
         Uuid = answer.RootElement.GetProperty("uuid").GetInt64();
-        _frames.SendWith(answer.RootElement.GetProperty("trust").GetString()!);
+        _frames.SetSendKey(answer.RootElement.GetProperty("trust").GetString()!);
         return text;
     }
 

@@ -7,7 +7,7 @@ namespace Server.Tests;
 
 public sealed class HostileTests : RoomTest
 {
-    private static readonly PlayerStatus Status = new(new Vector3(0, 1, 2), 0.5f, 3, new Vector3(0, 1, 0), FightCode.None, default, default);
+    private static readonly PlayerStatus Status = new(new Vector3(0, 1, 2), 0.5f, 3, new Vector3(0, 1, 0), AttackState.None, default, default);
 
     /// <summary>Messages of the second of two players, who isn't the host; a bot is in seat 3.</summary>
     public static TheoryData<object, bool> Words => new()
@@ -23,15 +23,15 @@ public sealed class HostileTests : RoomTest
         { new PlayerTakeDamage(1, 2, 0, 100), false },
         { new Poses([new Pose(4, default, default)]), false },
         { new BotStatus(3, Status), false },
-        { new PhysicsBad(1, 101), false },
+        { new PhysicsFailed(1, 101), false },
         { new KickPlayer(101), false },
-        { new YouAreHost(), false },
+        { new HostAssigned(), false },
         { new RoundOver(), false },
         { new SpawnWeaponRequest([new WeaponToSpawn(3, default)]), false },
         { new ThrowRequest(2, 40, default, default), false },
         { new PickUpRequest(1, 7), false },
         { new PickUpRequest(2, -7), false },
-        { new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0, Ends: 0), false },
+        { new LoadLevelRequest(SpecialLevelIds.Next, 0, 0, PreviousLevel: 0), false },
     };
 
     [Theory]
@@ -56,7 +56,7 @@ public sealed class HostileTests : RoomTest
         {
             players[0].SayChanged(new SpawnSnake(40, 1, place, default, 0, 0), Marked, far);
             players[0].SayChanged(new Poses([new Pose(4, place, default)]), Marked, far);
-            players[0].SayChanged(new SpherePoses(1, [new SpherePose(1, place, default)]), Marked, far);
+            players[0].SayChanged(new SoulPoses(1, [new SoulPose(1, place, default)]), Marked, far);
             players[0].SayChanged(new DestroyPiece(1, default, Marked), Marked, far * 1000);
         }
         players[0].Say(new PlayerAddForce(2, 14, place, 1));
@@ -66,7 +66,7 @@ public sealed class HostileTests : RoomTest
         players[0].Say(new PlayerAddForce(2, 3, place, 1));
         players[1].Hear<PlayerAddForce>();
         players[0].Say(new SpawnSnake(40, 1, place * 1e9f, default, 0, 0));
-        Assert.Equal(Place.Farthest, players[1].Hear<SpawnSnake>().Position.Value.Z);
+        Assert.Equal(NetPosition.MaxComponent, players[1].Hear<SpawnSnake>().Position.Value.Z);
     }
 
     [Fact]
@@ -93,9 +93,9 @@ public sealed class HostileTests : RoomTest
             players[1].SayChanged(new PlayerProfile(102, 2, 3, "[[[[[[[[[[[[[[[[[[[[", "[", 1, 5, "", 0, [.. skins], 9, 1, false, []), "["u8, [letter]);
             Assert.InRange(players[0].Hear<PlayerProfile>().Skins.Length, 0, 60);
         }
-        players[1].SayRaw([.. BattleMessage.Pack(new OwnStatus(Status)).Bytes, .. new byte[BattleFrames.LongestMessage - 50]]);
+        players[1].SayRaw([.. BattleMessage.Pack(new LocalPlayerStatus(Status)).Bytes, .. new byte[BattleFrames.MaxMessageLength - 50]]);
         players[1].Sync();
-        Assert.False(players[0].HasHeard<OthersStatus>());
+        Assert.False(players[0].HasHeard<RemotePlayerStatus>());
         Assert.True(players[0].IsOpen && players[1].IsOpen);
     }
 
@@ -115,7 +115,7 @@ public sealed class HostileTests : RoomTest
             players[0].Say(new StartLoading());
         }
         players[0].Sync();
-        Assert.Equal([1, 1], players[1].Hear<MapsPushed>().Customs);
+        Assert.Equal([1, 1], players[1].Hear<MapsPushed>().CustomMapIds);
         Assert.False(players[1].HasHeard<MapsPushed>());
         Assert.InRange(maps.Questions, 1, 60);
     }
@@ -175,13 +175,13 @@ public sealed class HostileTests : RoomTest
         var room = Reserve(mode, people: 1, change: static settings => settings with { Opener = new(IPAddress.Parse(Home), 101) });
         var listener = Connect(101, Elsewhere);
         listener.Join(room);
-        listener.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        listener.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Pass(lead);
-        Assert.Equal(isIn, listener.HasHeard<Joined>());
+        Assert.Equal(isIn, listener.HasHeard<JoinReply>());
 
         var owner = Connect(101, Home);
         owner.Enter(room);
-        owner.Hear<YouAreHost>();
+        owner.Hear<HostAssigned>();
         Assert.True(listener.WaitForEnd());
         var info = owner.Hear<UdpInfo>();
         listener = Connect(101, Elsewhere);
@@ -219,7 +219,7 @@ public sealed class HostileTests : RoomTest
                 // The other match that they wanted was cancelled.
                 Server.Rooms.Excuse(absent.Uuid);
             }
-            player.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+            player.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
             player.Sync();
             Pass(16);
             Load(player);
@@ -238,13 +238,13 @@ public sealed class HostileTests : RoomTest
             var room = Reserve(BattleEntryMode.T1Melee, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = guest }] });
             var (player, late) = (Connect(101), Connect(102));
             player.Enter(room);
-            player.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+            player.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
             player.Sync();
             Pass(16);
             late.Join(room);
             late.Sync();
             Load(player);
-            late.Hear<Joined>();
+            late.Hear<JoinReply>();
             late.Dispose();
             player.Hear<PlayerLeft>();
             player.Dispose();
@@ -295,7 +295,7 @@ public sealed class HostileTests : RoomTest
         {
             var players = EnterAll(
                 Reserve(BattleEntryMode.T1Parkour, people: 0, change: settings => settings with { Seats = [new(101), new(102) { Guest = guest }] }));
-            players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+            players[0].Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
             players[1].Hear<LoadLevel>();
             players[1].Dispose();
             Load(players[0]);
@@ -314,27 +314,27 @@ public sealed class HostileTests : RoomTest
             return player.Hear<UdpInfo>();
         }).ToArray();
         Assert.Throws<SocketException>(() => players[0].OpenDatagrams(infos[0], token: infos[1].Token));
-        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port);
+        players[0].SayByDatagram(new LocalPlayerStatus(Status), infos[0].Port);
         players[0].OpenDatagrams(infos[0]);
         players[1].OpenDatagrams(infos[1]);
         // An eavesdropper sends test datagrams for a player whose network blocks datagrams.
         var listener = Connect(104, "127.0.0.3");
         listener.OpenDatagrams(infos[2]);
-        listener.SayByDatagram(new OwnStatus(Status), infos[2].Port);
-        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port);
-        Assert.Equal(new OthersStatus(1, Status), players[1].HearDatagram<OthersStatus>());
-        Assert.Equal(new OthersStatus(1, Status), players[2].Hear<OthersStatus>());
+        listener.SayByDatagram(new LocalPlayerStatus(Status), infos[2].Port);
+        players[0].SayByDatagram(new LocalPlayerStatus(Status), infos[0].Port);
+        Assert.Equal(new RemotePlayerStatus(1, Status), players[1].HearDatagram<RemotePlayerStatus>());
+        Assert.Equal(new RemotePlayerStatus(1, Status), players[2].Hear<RemotePlayerStatus>());
         // From now on no datagrams get through.
         Clock.Advance(TimeSpan.FromSeconds(3));
-        players[2].Say(new OwnStatus(Status));
-        Assert.Equal(new OthersStatus(3, Status), players[1].Hear<OthersStatus>());
+        players[2].Say(new LocalPlayerStatus(Status));
+        Assert.Equal(new RemotePlayerStatus(3, Status), players[1].Hear<RemotePlayerStatus>());
 
         var authenticator = new DatagramAuthenticator(infos[0].Token);
-        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: float.NaN, authenticator);
-        players[0].SayByDatagram(new OwnStatus(Status), infos[0].Port, from: 2, to: 1e9f, authenticator);
-        Assert.Equal(new PhysicsBad(1, 101), players[0].Hear<PhysicsBad>());
-        Assert.False(players[0].HasHeard<PhysicsBad>());
-        Assert.False(players[2].HasHeard<OthersStatus>());
+        players[0].SayByDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: float.NaN, authenticator);
+        players[0].SayByDatagram(new LocalPlayerStatus(Status), infos[0].Port, from: 2, to: 1e9f, authenticator);
+        Assert.Equal(new PhysicsFailed(1, 101), players[0].Hear<PhysicsFailed>());
+        Assert.False(players[0].HasHeard<PhysicsFailed>());
+        Assert.False(players[2].HasHeard<RemotePlayerStatus>());
     }
 
     /// <param name="isOurs">Other programs neither confirm the server's number nor put it on their datagrams.</param>
@@ -348,7 +348,7 @@ public sealed class HostileTests : RoomTest
         players[0].OpenDatagrams(info, confirms: isOurs);
         var authenticator = isOurs ? new DatagramAuthenticator(info.Token) : null;
         Move(authenticator);
-        Assert.Equal(new OthersStatus(1, Status), players[1].Hear<OthersStatus>());
+        Assert.Equal(new RemotePlayerStatus(1, Status), players[1].Hear<RemotePlayerStatus>());
 
         for (var i = 0; i < 100; i++)
         {
@@ -358,11 +358,11 @@ public sealed class HostileTests : RoomTest
         {
             Move(null);
         }
-        Assert.False(players[0].HasHeard<PhysicsBad>());
+        Assert.False(players[0].HasHeard<PhysicsFailed>());
         Assert.True(players[0].IsOpen);
-        Assert.Equal(!isOurs, players[1].HasHeard<OthersStatus>());
+        Assert.Equal(!isOurs, players[1].HasHeard<RemotePlayerStatus>());
 
-        void Move(DatagramAuthenticator? with, float to = 2) => players[0].SayByDatagram(new OwnStatus(Status), info.Port, from: 2, to, with);
+        void Move(DatagramAuthenticator? with, float to = 2) => players[0].SayByDatagram(new LocalPlayerStatus(Status), info.Port, from: 2, to, with);
     }
 
     [Fact]
@@ -404,7 +404,7 @@ public sealed class HostileTests : RoomTest
         var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
         players[0].IsHung = true;
         Pass(Seconds);
-        players[1].Hear<YouAreHost>();
+        players[1].Hear<HostAssigned>();
         for (var i = 0; i < Seconds * MessagesOfAHost; i++)
         {
             players[0].Say(new RaceTime(i));
@@ -459,11 +459,11 @@ public sealed class HostileTests : RoomTest
 
     private static IEnumerable<byte[]> Recording()
     {
-        yield return Bytes(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        yield return Bytes(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         yield return Bytes(new LevelLoaded(1));
-        yield return Bytes(new SelfCreated());
-        yield return Bytes(new OwnStatus(Status));
-        yield return Bytes(new OwnStatus(Status with { Fight = FightCode.Shot }));
+        yield return Bytes(new FighterCreated());
+        yield return Bytes(new LocalPlayerStatus(Status));
+        yield return Bytes(new LocalPlayerStatus(Status with { Attack = AttackState.Shot }));
         yield return Bytes(new BotStatus(2, Status));
         yield return Bytes(new Poses([new Pose(4, default, default), new Pose(5, default, default)]));
         yield return Bytes(new SpawnWeaponRequest([new WeaponToSpawn(3, default)]));
@@ -473,14 +473,14 @@ public sealed class HostileTests : RoomTest
         yield return Bytes(new PlayerTakeDamage(1, 2, 5, 5));
         yield return Bytes(new Statistics(new byte[82]));
         yield return Bytes(new PlayerProfile(102, 2, 3, "name", "", 1, 5, "", 0, [new WornSkin(1, "7")], 9, 1, false, [4, 5]));
-        yield return Bytes(new SpherePoses(2, [new SpherePose(1, default, default)]));
+        yield return Bytes(new SoulPoses(2, [new SoulPose(1, default, default)]));
         yield return Bytes(new RaceRound(2, [new RaceScore(101, 3)]));
         yield return Bytes(new NormalRules(true, true, true, true, 1, 3));
         yield return Bytes(new PushMaps([5, 6]));
         yield return Bytes(new MapsPushed([5, 6]));
         yield return Bytes(new StartLoading());
         yield return Bytes(new PreloadRequest());
-        yield return Bytes(new BackAgain());
+        yield return Bytes(new MatchStateRequest());
         yield return Bytes(new PlayerEmote(102, "12"));
         yield return Bytes(new UdpHello(1, 2));
 

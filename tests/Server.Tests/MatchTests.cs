@@ -5,7 +5,7 @@ namespace Server.Tests;
 
 public sealed class MatchTests : RoomTest
 {
-    private static readonly LoadLevelRequest Next = new(SpecialLevelNumbers.Next, 0, 0);
+    private static readonly LoadLevelRequest Next = new(SpecialLevelIds.Next, 0, 0);
 
     [Fact]
     public void AWholeMeleeForTwoAndTheirBots()
@@ -13,7 +13,7 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(BattleEntryMode.T1Melee, people: 2, bots: 2, static settings => settings with { MatchTime = TimeSpan.FromSeconds(60) });
         var first = Connect(101);
         Assert.Equal([3, 4], first.Enter(room).Others.Select(static member => (int)member.Id));
-        first.Hear<YouAreHost>();
+        first.Hear<HostAssigned>();
         first.Say(Next);
         Pass(5);
         Assert.False(first.HasHeard<LoadLevel>());
@@ -33,12 +33,12 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(1, next.King);
         Assert.NotEqual(level.Map, next.Map);
         // Requests about the last level don't count in this one.
-        first.Say(Next with { Ends = level.Level });
+        first.Say(Next with { PreviousLevel = level.Level });
         first.Sync();
         Assert.False(first.HasHeard<LoadLevel>());
 
         Pass(30);
-        Assert.Equal(60, second.Hear<MatchTime>().Most);
+        Assert.Equal(60, second.Hear<MatchTime>().LimitSeconds);
         Assert.False(second.HasHeard<RoundOver>());
         Pass(20);
         second.Hear<RoundOver>();
@@ -171,8 +171,8 @@ public sealed class MatchTests : RoomTest
         var players = Begin(room);
         players[0].Dispose();
         Assert.Equal(1, players[1].Hear<PlayerLeft>().Id);
-        players[1].Hear<YouAreHost>();
-        Assert.False(players[2].HasHeard<YouAreHost>());
+        players[1].Hear<HostAssigned>();
+        Assert.False(players[2].HasHeard<HostAssigned>());
 
         players[2].Say(new PickUpRequest(1, 7));
         players[1].Say(new PickUpRequest(1, 7));
@@ -183,9 +183,9 @@ public sealed class MatchTests : RoomTest
         Assert.Equal([101], Server.Rooms.All.Single().Missed);
         Assert.Null(Server.Rooms.RoomOf(101));
         var back = Connect(101);
-        var joined = back.Enter(NewTicket(101));
-        Assert.Equal(1, joined.Id);
-        Assert.True(joined.Map > 0);
+        var joinReply = back.Enter(NewTicket(101));
+        Assert.Equal(1, joinReply.Id);
+        Assert.True(joinReply.Map > 0);
         Assert.Equal(1, back.Hear<PlayerLeft>().Id);
         Assert.Empty(Server.Rooms.All.Single().Missed);
         Assert.Equal(1, players[2].Hear<PlayerEntered>().Id);
@@ -216,8 +216,8 @@ public sealed class MatchTests : RoomTest
 
         bool IsLevel(ScriptedPlayer player, int level)
         {
-            player.Say(new BackAgain());
-            return player.Hear<WhatGoesOn>().Map == level;
+            player.Say(new MatchStateRequest());
+            return player.Hear<MatchStateReply>().Map == level;
         }
     }
 
@@ -301,7 +301,7 @@ public sealed class MatchTests : RoomTest
         Pass(8);
         var stranger = Connect(Stranger);
         stranger.Join(early!);
-        Assert.False(stranger.HasHeard<Joined>());
+        Assert.False(stranger.HasHeard<JoinReply>());
         Pass(5);
         WaitUntilEmpty();
         Pass(1.2);
@@ -312,14 +312,14 @@ public sealed class MatchTests : RoomTest
         Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, Stranger, out early));
         (stranger, var back) = (Connect(Stranger), Connect(101));
         stranger.Join(early!);
-        Assert.False(stranger.HasHeard<Joined>());
+        Assert.False(stranger.HasHeard<JoinReply>());
         back.Enter(seat!);
-        back.Hear<YouAreHost>();
+        back.Hear<HostAssigned>();
         Pass(0.2);
         // The second friend's is still kept.
-        Assert.Equal(3, stranger.Hear<Joined>().Id);
+        Assert.Equal(3, stranger.Hear<JoinReply>().Id);
         Pass(120);
-        Assert.Equal(2, Enter(110).Hear<Joined>().Id);
+        Assert.Equal(2, Enter(110).Hear<JoinReply>().Id);
 
         ScriptedPlayer Enter(int uuid)
         {
@@ -339,7 +339,7 @@ public sealed class MatchTests : RoomTest
         var room = Reserve(mode, people: 4);
         var (player, gone) = (Connect(101), Connect(102));
         player.Enter(room);
-        player.Say(new SelfCreated());
+        player.Say(new FighterCreated());
         player.Say(Next);
         gone.Enter(room);
         gone.Dispose();
@@ -354,7 +354,7 @@ public sealed class MatchTests : RoomTest
         Pass(1.2);
 
         var late = Connect(104);
-        Assert.Equal([1, 2, 3], late.Enter(room).Others.Where(static other => other.Exists).Select(static other => (int)other.Id));
+        Assert.Equal([1, 2, 3], late.Enter(room).Others.Where(static other => other.HasFighter).Select(static other => (int)other.Id));
         player.Say(new PlayerShot(2, default, default));
         Assert.Equal(2, late.Hear<PlayerShot>().Id);
     }
@@ -492,12 +492,12 @@ public sealed class MatchTests : RoomTest
         players[0].Say(Next);
         Load(players);
         Pass(20);
-        Assert.False(players[1].HasHeard<YouAreHost>());
+        Assert.False(players[1].HasHeard<HostAssigned>());
 
         players[0].IsHung = true;
         Pass(2.9);
-        players[1].Hear<YouAreHost>();
-        players[0].Hear<HostNoMore>();
+        players[1].Hear<HostAssigned>();
+        players[0].Hear<HostRevoked>();
     }
 
     [Fact]
@@ -510,7 +510,7 @@ public sealed class MatchTests : RoomTest
         Server.Rooms.TakeSeat(room.Vid, 102, out var ticket);
         Connect(102).Enter(ticket!);
         players[0].Dispose();
-        players[2].Hear<YouAreHost>();
+        players[2].Hear<HostAssigned>();
     }
 
     /// <summary>On its own machine the others may have fallen by then.</summary>
@@ -520,7 +520,7 @@ public sealed class MatchTests : RoomTest
         var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 2));
         players[0].IsHung = true;
         Pass(8);
-        players[1].Hear<YouAreHost>();
+        players[1].Hear<HostAssigned>();
         players[0].IsHung = false;
         players[0].Say(Next);
         Pass(7);
@@ -533,12 +533,12 @@ public sealed class MatchTests : RoomTest
         var players = Begin(Reserve(BattleEntryMode.T1Melee, people: 3));
         players[0].IsHung = true;
         Pass(8);
-        players[1].Hear<YouAreHost>();
+        players[1].Hear<HostAssigned>();
         players[0].IsHung = false;
         Pass(1);
         players[1].Dispose();
-        players[0].Hear<HostNoMore>();
-        players[0].Hear<YouAreHost>();
+        players[0].Hear<HostRevoked>();
+        players[0].Hear<HostAssigned>();
         players[2].Say(Next);
         Pass(1);
         Assert.False(players[2].HasHeard<LoadLevel>());
@@ -556,11 +556,11 @@ public sealed class MatchTests : RoomTest
 
         // While a level is being built, there is nothing to show the latecomer yet.
         late.Join(room);
-        Assert.False(late.HasHeard<Joined>());
+        Assert.False(late.HasHeard<JoinReply>());
         first.SayLoaded();
         first.Hear<BeginCountDown>();
         Pass(1.2);
-        Assert.True(late.Hear<Joined>().Map > 0);
+        Assert.True(late.Hear<JoinReply>().Map > 0);
         Pass(3);
         late.Say(Next);
         late.Say(new RoundOverRequest());
@@ -723,7 +723,7 @@ public sealed class MatchTests : RoomTest
         late.Join(room);
         Assert.True(late.WaitForEnd());
         Pass(4);
-        players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.AfterBoss, 1, 3));
+        players[0].Say(new LoadLevelRequest(SpecialLevelIds.AfterBoss, 1, 3));
         players[0].Say(new RoundOverRequest());
         Assert.Contains(players[0].TakeHeard(), static bytes => bytes is [1, 7, (byte)CustomMsgType.game_round_over]);
     }
@@ -749,14 +749,14 @@ public sealed class MatchTests : RoomTest
         guests[0].Hear<PlayerLeft>();
         Assert.Equal(SeatResult.Banned, Server.Rooms.TakeSeat(room.Vid, 104, out _));
 
-        host.Say(new NormalRules(Official: false, Players: false, My: true, Others: false, ResultType: 2, ResultValue: 2));
+        host.Say(new NormalRules(OfficialMaps: false, PlayerMaps: false, MyMaps: true, OthersMaps: false, ResultType: 2, ResultValue: 2));
         host.Say(new PushMaps([501, 999]));
         guests[0].Say(new PushMaps([502]));
         guests[0].Sync();
         host.Say(new StartLoading());
         guests[0].Hear<StartLoading>();
         guests[0].Say(new PreloadRequest());
-        Assert.Equal([501L], guests[0].Hear<PreloadMaps>().Customs);
+        Assert.Equal([501L], guests[0].Hear<PreloadMaps>().CustomMapIds);
         guests[0].Say(Next);
         guests[0].Sync();
         Assert.False(host.HasHeard<LoadLevel>());
@@ -879,7 +879,7 @@ public sealed class MatchTests : RoomTest
         host.Say(new PushMaps([501, 502]));
         host.Say(new StartLoading());
         host.Say(new PreloadRequest());
-        Assert.Equal(502, host.Hear<PreloadMaps>().Customs[0]);
+        Assert.Equal(502, host.Hear<PreloadMaps>().CustomMapIds[0]);
     }
 
     [Fact]
@@ -890,9 +890,9 @@ public sealed class MatchTests : RoomTest
         using var first = new ScriptedPlayer(server, 7);
         using var second = new ScriptedPlayer(server, 8);
         first.Join(room, token: 0);
-        first.Hear<YouAreHost>();
+        first.Hear<HostAssigned>();
         second.Join(room, token: 0);
-        Assert.Equal(2, second.Hear<Joined>().Id);
+        Assert.Equal(2, second.Hear<JoinReply>().Id);
     }
 
     /// <summary>The rooms notice the end of a connection a moment later.</summary>

@@ -49,7 +49,7 @@ public abstract class RoomTest : IDisposable
     {
         var player = Connect(seat.Uuid);
         player.Enter(room);
-        player.Say(new SelfCreated());
+        player.Say(new FighterCreated());
         return player;
     })];
 
@@ -57,7 +57,7 @@ public abstract class RoomTest : IDisposable
     protected ScriptedPlayer[] Begin(ReservedRoom room)
     {
         var players = EnterAll(room);
-        players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        players[0].Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Load(players);
         return players;
     }
@@ -77,7 +77,7 @@ public abstract class RoomTest : IDisposable
         Pass(1.1);
         foreach (var player in players)
         {
-            Assert.Equal(new BeginLevel(level.Map, level.Customs, level.King), player.Hear<BeginLevel>());
+            Assert.Equal(new BeginLevel(level.Map, level.CustomMapId, level.King), player.Hear<BeginLevel>());
         }
         return level;
     }

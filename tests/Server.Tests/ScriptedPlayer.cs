@@ -32,7 +32,7 @@ public sealed class ScriptedPlayer : IDisposable
         socket.Bind(own);
         _datagrams.Bind(own);
         socket.Connect(_server);
-        _stream = new FramedSocket(socket, BattleFrames.OfPlayer, 4 << 20);
+        _stream = new FramedSocket(socket, BattleFrames.ForClient, 4 << 20);
         _stream.Received += (_, payload) => Note(payload.Span.ToArray());
         _stream.Closed += (_, _) => Volatile.Write(ref _isOpen, false);
         _stream.Start();
@@ -49,12 +49,12 @@ public sealed class ScriptedPlayer : IDisposable
     public void Join(ReservedRoom room, int? token = null, BattleEntryMode? mode = null) =>
         Say(new JoinRequest(room.Rid, Uuid, token ?? room.Seats.First(seat => seat.Uuid == Uuid).Token, (byte)(mode ?? room.Mode), 0, 0, 0, 1, 3, 0));
 
-    public Joined Enter(ReservedRoom room)
+    public JoinReply Enter(ReservedRoom room)
     {
         Join(room);
-        var joined = Hear<Joined>();
-        Id = joined.Id;
-        return joined;
+        var joinReply = Hear<JoinReply>();
+        Id = joinReply.Id;
+        return joinReply;
     }
 
     public void Say<T>(T message) => SayRaw(BattleMessage.Pack(message).Bytes);
@@ -137,7 +137,7 @@ public sealed class ScriptedPlayer : IDisposable
     {
         var bytes = Change(BattleMessage.Pack(message).Bytes, BitConverter.GetBytes(from), BitConverter.GetBytes(to));
         var frame = new byte[bytes.Length + 4];
-        BattleFrames.OfPlayer.Write(bytes, frame);
+        BattleFrames.ForClient.Write(bytes, frame);
         authenticator?.Sign(frame);
         _datagrams.Connect(_server.Address, port);
         _datagrams.Send(frame);
@@ -148,7 +148,7 @@ public sealed class ScriptedPlayer : IDisposable
         var buffer = new byte[1400];
         var body = new Payload(buffer[4..], _datagrams.Receive(buffer) - 4);
         buffer.AsSpan(4, body.Length).CopyTo(body.Span);
-        Assert.True(BattleFrames.OfPlayer.TryOpen(default, ref body));
+        Assert.True(BattleFrames.ForClient.TryDecode(default, ref body));
         Assert.True(BattleMessage.TryUnpack<T>(MsgStream.Create(body.Bytes, body.Length), out var message));
         return message;
     }

@@ -30,10 +30,10 @@ public sealed class StoreTests : IDisposable
         var maps = new Maps(database, new ServerQuotas(TimeProvider.System), TimeProvider.System);
         var document = maps.Document(100001)!;
         Assert.Contains("Hill", document);
-        Assert.Equal([MapState.Of(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
+        Assert.Equal([MapState.GetStateId(100001, document)], maps.Pick(LevelKind.Normal, false, 9));
         Assert.Contains("Dale", maps.BackupDocument("c0ffee"));
         // Her secret, or the key that her game made of it.
-        var key = LoginToken.PublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
+        var key = LoginToken.GetPublicKey(SHA256.HashData("0123456789abcdef0123456789abcdef"u8));
         Assert.Equal(1000001, new Players(database, PlayerTexts.Any).Owner(key));
     }
 
@@ -123,7 +123,7 @@ public sealed class StoreTests : IDisposable
             return mayEnd.Wait(TimeSpan.FromSeconds(20));
         }));
         hasBegun.Wait();
-        var state = MapState.Of(map, "{}");
+        var state = MapState.GetStateId(map, "{}");
         Assert.Equal((true, state, "Ann"), (maps.Has(map), maps.StateOf(map, LevelKind.Normal), players.GetCached(player)?.Profile.Name));
         Assert.Equal([state], maps.Pick(LevelKind.Normal, areOfficial: false, 9));
         Assert.Empty(maps.Pick(LevelKind.Race, areOfficial: false, 9));

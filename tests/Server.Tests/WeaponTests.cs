@@ -26,16 +26,16 @@ public sealed class WeaponTests
         Assert.Equal(4, _registry.PickUp(new(2, thrown.ObjectId))!.Value.Weapon);
 
         var dropped = _registry.Drop(new(DropWeaponType.SpawnNew, 2, Place));
-        Assert.Equal(4, dropped.Lies!.Value.Weapon);
-        Assert.Null(_registry.Drop(new(DropWeaponType.SpawnNew, 2, Place)).Lies);
+        Assert.Equal(4, dropped.LyingWeapon!.Value.Weapon);
+        Assert.Null(_registry.Drop(new(DropWeaponType.SpawnNew, 2, Place)).LyingWeapon);
     }
 
     [Fact]
     public void TheAnswerToTheLongestWishFitsIntoAFrame()
     {
         var wish = new SpawnWeaponRequest([.. Enumerable.Repeat(new WeaponToSpawn(3, Place), 280)]);
-        Assert.True(BattleFrames.OfPlayer.MostBytes(BattleMessage.Pack(wish).Bytes.Length) > 0);
-        Assert.True(BattleFrames.OfServer.MostBytes(BattleMessage.Pack(_registry.Spawn(wish)!.Value).Bytes.Length) > 0);
+        Assert.True(BattleFrames.ForClient.GetMaxFrameLength(BattleMessage.Pack(wish).Bytes.Length) > 0);
+        Assert.True(BattleFrames.ForServer.GetMaxFrameLength(BattleMessage.Pack(_registry.Spawn(wish)!.Value).Bytes.Length) > 0);
     }
 
     [Fact]

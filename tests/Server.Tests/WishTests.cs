@@ -191,7 +191,7 @@ public sealed class WishTests : RoomTest
         var players = EnterAll(room);
         players[0].Say(new StartLoading());
         Pass(7.1);
-        players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        players[0].Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Load(players);
         // The game reports it as soon as she is in the town.
         Ann.Ask("cancel", $$"""{"fallen_from":"{{room.Rid}}"}""");
@@ -221,7 +221,7 @@ public sealed class WishTests : RoomTest
         // Cid starts the match before her game has restarted.
         players[0].Say(new StartLoading());
         Pass(7.1);
-        players[0].Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        players[0].Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Load(players[0]);
         Assert.Contains("\"missed\":true", Ann.Ask("list", "{}"));
     }
@@ -339,7 +339,7 @@ public sealed class WishTests : RoomTest
         Assert.Equal(SeatResult.Given, Server.Rooms.TakeSeat(room.Vid, 101, out var ticket));
         var back = Connect(101);
         back.Enter(ticket!);
-        back.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        back.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         Assert.True(back.HasHeard<LoadLevel>());
     }
 
@@ -375,13 +375,13 @@ public sealed class WishTests : RoomTest
     [InlineData(false, false)]
     public void TheDoorOfThoseWhoPlayAgainIsStillTheSame(bool looksAtResults, bool goesHome)
     {
-        var next = new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0);
+        var next = new LoadLevelRequest(SpecialLevelIds.Next, 0, 0);
         GatewayGuest[] members = [Ann, Bob];
         var room = Reserve(
             BattleEntryMode.CreateRoom, 0, change: settings => settings with { Seats = [.. members.Select(static member => new PlannedSeat(member.Uuid))] });
         var players = EnterAll(room);
         Array.ForEach(members, Join);
-        players[0].Say(new NormalRules(Official: true, Players: false, My: false, Others: false, ResultType: 2, ResultValue: 1));
+        players[0].Say(new NormalRules(OfficialMaps: true, PlayerMaps: false, MyMaps: false, OthersMaps: false, ResultType: 2, ResultValue: 1));
         players[0].Say(new StartLoading());
         players[0].Say(next);
         players[0].Sync();

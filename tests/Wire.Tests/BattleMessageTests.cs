@@ -13,10 +13,10 @@ public sealed class BattleMessageTests
         { "0107020700" + "0203", new DropRequest(DropWeaponType.NotSpawn, 3, new Vector3(0, 1, 2)) },
         { "0107020700" + "0100" + "01" + "02000000" + "0300" + "0000803F00000040", new WeaponDropped(1, new SpawnedWeapon(2, 3, new Vector3(0, 1, 2))) },
         { "01071D" + "0000803F00000040" + "6400" + "05" + "7B00" + "0000" + "02",
-            new OwnStatus(new PlayerStatus(new(new(0, 1, 2)), 1, 5, new(new(0, 1.239f, -0.005f)), FightCode.None, default, default)) },
+            new LocalPlayerStatus(new PlayerStatus(new(new(0, 1, 2)), 1, 5, new(new(0, 1.239f, -0.005f)), AttackState.None, default, default)) },
         { "010705" + "020000006100" + "0700000000000000" + "09000000" + "01000200000000" + "0500" + "04", new JoinRequest("a", 7, 9, 1, 0, 2, 0, 5, 4, 0) },
         { "010705" + "00000000" + "00000000" + "0000000000000000" + "01000000" + "01" + "0900000000000000" + "02" + "01" + "03" + "04000000",
-            new Joined(0, 0, 0, 1, [new Member(9, 2, true, 3)], 4) },
+            new JoinReply(0, 0, 0, 1, [new Member(9, 2, true, 3)], 4) },
         { "0109" + "0500" + "0000803F00000040" + "64000000", new Poses([new Pose(5, new(new(0, 1, 2)), new(new(0, 1, 0)))]) },
         { "01070C", new RoundOver() },
     };
@@ -44,9 +44,9 @@ public sealed class BattleMessageTests
     [Fact]
     public void OlderProgramsAreUnderstoodToo()
     {
-        var whole = BattleMessage.Pack(new LoadLevelRequest(SpecialLevelNumbers.Next, 1, 2, Ends: 3)).Bytes.ToArray();
+        var whole = BattleMessage.Pack(new LoadLevelRequest(SpecialLevelIds.Next, 1, 2, PreviousLevel: 3)).Bytes.ToArray();
         Assert.True(BattleMessage.TryUnpack<LoadLevelRequest>(MsgStream.Create(whole, whole.Length - sizeof(int)), out var old));
-        Assert.Equal(new LoadLevelRequest(SpecialLevelNumbers.Next, 1, 2, SpecialLevelNumbers.WhateverRuns), old);
+        Assert.Equal(new LoadLevelRequest(SpecialLevelIds.Next, 1, 2, SpecialLevelIds.Current), old);
 
         whole = BattleMessage.Pack(new SnakeTarget(1, 2, new(new(0, 3, 4)))).Bytes.ToArray();
         Assert.True(BattleMessage.TryUnpack<SnakeTarget>(MsgStream.Create(whole, whole.Length - 2 * sizeof(float)), out var snake));
@@ -58,35 +58,34 @@ public sealed class BattleMessageTests
     public void OtherProgramsCanRelyOnTheFieldsThatTheyKnow()
     {
         const string Known = """
-            BackAgain: BeginCountDown:ili BeginLevel:ili BlackHoleKill:li BossLevel:s BossMaxHealth:i BossStatus:? BotPicksUp:bii BotStatus:b(vfbvbvv)
-            BotThrows:biivv DestroyPiece:ivf? DropRequest:bbv EnterRoomError: HostChanged:ltt HostNoMore: JoinRequest:tlibbbisbs Joined:iili1[(lb?b)]
-            KickPlayer:l LevelLoaded: LoadLevel:iill LoadLevelRequest:iil MapCommand:il MapObjectPose:ivv MapTakeDamage:iili MapsPushed:[l]
-            MatchTime:ii MoreBirths:[b] NormalRules:????ii NormalRulesSet:????bbbb? OthersStatus:b(vfbvbvv) OwnStatus:(vfbvbvv) PhysicsBad:bl PickUpRequest:bi Ping:i
-            PlayerAddForce:iivb PlayerAttack:ivv PlayerBossHealth:f PlayerEmote:lt PlayerEntered:ilb PlayerLeft:i PlayerPassReward:liiiii
-            PlayerProfile:lbittbits1[(it)]ib?1[i] PlayerRevived:li PlayerReward:liiiiif PlayerShot:ivv PlayerTakeDamage:iiii PlayerToBoss:i
-            PlayerToPlainBoss:i Poses:[(svh)] PreloadMaps:1[l] PreloadRequest: PushMaps:[l] RaceFinished:bf RaceResult: RaceRound:i4[(li)] RaceRules:
-            RaceRulesSet:ibb?b RaceTime:f RoundCount:ii RoundOver: RoundOverRequest: SelfCreated: ShieldRaised:b ShieldTakeDamage:bb ShieldTimeOut:b
-            SnakeTarget:ii SpawnBlackHole:vi SpawnObject:iivv SpawnSnake:iivvli SpawnWeaponRequest:2[(sv)] SphereBorn:islvvfffff SphereGone:i
-            SpherePoses:s[(ivh)] SphereStick:iv StartLoading: Statistics:[b] TeamMateRevived:l ThrowRequest:bsvv UdpHello:ii UdpInfo:iii
-            VoiceMessage:it WaitingForLoad:? WeaponDropped:s(isv) WeaponPickedUp:sii WeaponThrown:sisvv WeaponsSpawned:2[(isv)] WhatGoesOn:ils
-            YouAreHost:
+            AdditionalSpawns:[b] BeginCountDown:ili BeginLevel:ili BlackHoleKill:li BossLevel:s BossMaxHealth:i BossStatus:? BotPickUp:bii BotStatus:b(vfbvbvv)
+            BotThrow:biivv DestroyPiece:ivf? DropRequest:bbv EnterRoomError: FighterCreated: HostAssigned: HostChanged:ltt HostRevoked: JoinReply:iili1[(lb?b)]
+            JoinRequest:tlibbbisbs KickPlayer:l LevelLoaded: LoadLevel:iill LoadLevelRequest:iil LocalPlayerStatus:(vfbvbvv) MapCommand:il MapObjectPose:ivv
+            MapTakeDamage:iili MapsPushed:[l] MatchStateReply:ils MatchStateRequest: MatchTime:ii NormalRules:????ii NormalRulesSet:????bbbb? PhysicsFailed:bl
+            PickUpRequest:bi Ping:i PlayerAddForce:iivb PlayerAttack:ivv PlayerBecameBoss:i PlayerBecamePlainBoss:i PlayerBossHealth:f PlayerEmote:lt
+            PlayerEntered:ilb PlayerLeft:i PlayerPassReward:liiiii PlayerProfile:lbittbits1[(it)]ib?1[i] PlayerRevived:li PlayerReward:liiiiif PlayerShot:ivv
+            PlayerTakeDamage:iiii Poses:[(svh)] PreloadMaps:1[l] PreloadRequest: PushMaps:[l] RaceFinished:bf RaceResult: RaceRound:i4[(li)] RaceRules:
+            RaceRulesSet:ibb?b RaceTime:f RemotePlayerStatus:b(vfbvbvv) RoundCount:ii RoundOver: RoundOverRequest: ShieldExpired:b ShieldRaised:b
+            ShieldTakeDamage:bb SnakeTarget:ii SoulInput:iv SoulPoses:s[(ivh)] SoulRemoved:i SoulSpawned:islvvfffff SpawnBlackHole:vi SpawnObject:iivv
+            SpawnSnake:iivvli SpawnWeaponRequest:2[(sv)] StartLoading: Statistics:[b] TeammateRevived:l ThrowRequest:bsvv UdpHello:ii UdpInfo:iii
+            VoiceMessage:it WaitingForLoad:? WeaponDropped:s(isv) WeaponPickedUp:sii WeaponThrown:sisvv WeaponsSpawned:2[(isv)]
             """;
         Dictionary<Type, string> plain = new()
         {
             [typeof(byte)] = "b", [typeof(short)] = "s", [typeof(int)] = "i", [typeof(long)] = "l", [typeof(float)] = "f", [typeof(bool)] = "?",
-            [typeof(string)] = "t", [typeof(PlainText)] = "t", [typeof(Place)] = "v", [typeof(Push)] = "v", [typeof(Way)] = "v",
+            [typeof(string)] = "t", [typeof(PlainText)] = "t", [typeof(NetPosition)] = "v", [typeof(NetForce)] = "v", [typeof(NetDirection)] = "v",
         };
         var now = typeof(MessageAttribute).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(MessageAttribute)))
             .Select(type => $"{type.Name}:{Fields(type)}").Order(StringComparer.Ordinal);
         Assert.Equal(Known.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries), now);
 
         string Fields(Type type) => string.Concat(type.GetConstructors().MaxBy(static made => made.GetParameters().Length)?.GetParameters()
-            .Where(static field => !field.IsDefined(typeof(AddedAttribute))).Select(field => Field(field, field.ParameterType)) ?? []);
+            .Where(static field => !field.IsDefined(typeof(OptionalFieldAttribute))).Select(field => Field(field, field.ParameterType)) ?? []);
 
         string Field(ParameterInfo field, Type type) =>
-            type.IsArray ? $"{field.GetCustomAttribute<CountAttribute>()?.Bytes}[{Field(field, type.GetElementType()!)}]"
+            type.IsArray ? $"{field.GetCustomAttribute<LengthPrefixAttribute>()?.Bytes}[{Field(field, type.GetElementType()!)}]"
             : type.IsEnum ? Field(field, type.GetEnumUnderlyingType())
-            : field.IsDefined(typeof(ShortAttribute)) ? "h"
+            : field.IsDefined(typeof(HundredthsAttribute)) ? "h"
             : plain.GetValueOrDefault(type) ?? $"({Fields(Nullable.GetUnderlyingType(type) ?? type)})";
     }
 
@@ -123,7 +122,7 @@ public sealed class BattleMessageTests
                 told.Add(text);
             }
         };
-        var router = new MessageRouter<int>(hasAll: true);
+        var router = new MessageRouter<int>(reportsUnhandled: true);
         router.On<PickUpRequest>(static (_, _) => { });
         for (var i = 0; i < 3; i++)
         {

@@ -36,7 +36,7 @@ public sealed class FramedSocketTests : IDisposable
     public async Task ALiarIsHungUpOn(byte[] bytes, string why)
     {
         using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
-        Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer));
+        Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
         await peer.SendAsync(bytes);
         Assert.Equal(why, Next());
     }
@@ -45,7 +45,7 @@ public sealed class FramedSocketTests : IDisposable
     public async Task WhoLeavesWithoutListeningHasHungUpToo()
     {
         var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
-        var server = Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer));
+        var server = Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer));
         server.Send([1, 0]);
         Assert.True(SpinWait.SpinUntil(() => peer.Available > 0, TimeSpan.FromSeconds(60)));
         peer.Dispose();
@@ -56,10 +56,10 @@ public sealed class FramedSocketTests : IDisposable
     public async Task TooLongAMessageIsVoidAndTheLinkStands()
     {
         var (player, _) = await Pair();
-        Assert.True(player.Send([1, 0, .. new byte[BattleFrames.LongestMessage - 2]]));
-        Assert.False(player.Send(new byte[BattleFrames.LongestMessage + 1]));
+        Assert.True(player.Send([1, 0, .. new byte[BattleFrames.MaxMessageLength - 2]]));
+        Assert.False(player.Send(new byte[BattleFrames.MaxMessageLength + 1]));
         Assert.True(player.Send([1, 5]));
-        Assert.Equal($"0 {BattleFrames.LongestMessage}", Next());
+        Assert.Equal($"0 {BattleFrames.MaxMessageLength}", Next());
         Assert.Equal("5 2", Next());
     }
 
@@ -68,7 +68,7 @@ public sealed class FramedSocketTests : IDisposable
     {
         using var peer = await FramedSocket.Connect((IPEndPoint)_listener.LocalEndpoint, TimeSpan.FromSeconds(60));
         peer.ReceiveBufferSize = 64 * 1024;
-        var server = Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.OfServer, mostWaiting: 16 << 20));
+        var server = Listen(new FramedSocket(await _listener.AcceptSocketAsync(), BattleFrames.ForServer, maxPendingBytes: 16 << 20));
         for (var i = 0; i < 8000; i++)
         {
             server.Send([1, 0, .. new byte[1000]]);
@@ -76,31 +76,31 @@ public sealed class FramedSocketTests : IDisposable
         var bytes = new byte[1000];
         for (var i = 0; i < 10; i++)
         {
-            var taken = server.Taken;
+            var taken = server.SentBytes;
             for (var read = 0; read < 200_000;)
             {
                 read += await peer.ReceiveAsync(bytes);
             }
-            Assert.True(SpinWait.SpinUntil(() => server.Taken > taken, TimeSpan.FromSeconds(10)));
+            Assert.True(SpinWait.SpinUntil(() => server.SentBytes > taken, TimeSpan.FromSeconds(10)));
         }
     }
 
     [Fact]
     public async Task TheLongestTextForAPluginArrives()
     {
-        var frames = new PluginFrames(PluginFrames.DefaultKey) { SendsCiphered = false };
-        var (plugin, _) = await Pair(frames, frames, 2 * PluginFrames.LongestBody);
-        Assert.True(plugin.Send(new byte[PluginFrames.LongestBody]));
-        Assert.Equal($"0 {PluginFrames.LongestBody}", Next());
+        var frames = new PluginFrames(PluginFrames.DefaultKey) { SendsEncrypted = false };
+        var (plugin, _) = await Pair(frames, frames, 2 * PluginFrames.MaxBodyLength);
+        Assert.True(plugin.Send(new byte[PluginFrames.MaxBodyLength]));
+        Assert.Equal($"0 {PluginFrames.MaxBodyLength}", Next());
 
         // The limit applies to the compressed size.
-        frames.SendsPacked = true;
-        var packed = frames.Frame(new byte[PluginFrames.LongestBody + 1]);
+        frames.SendsCompressed = true;
+        var packed = frames.Encode(new byte[PluginFrames.MaxBodyLength + 1]);
         Assert.True(plugin.SendFrame(packed, packed.Length));
-        Assert.Equal($"0 {PluginFrames.LongestBody + 1}", Next());
+        Assert.Equal($"0 {PluginFrames.MaxBodyLength + 1}", Next());
     }
 
-    private Task<(FramedSocket Player, FramedSocket Server)> Pair() => Pair(BattleFrames.OfPlayer, BattleFrames.OfServer);
+    private Task<(FramedSocket Player, FramedSocket Server)> Pair() => Pair(BattleFrames.ForClient, BattleFrames.ForServer);
 
     private async Task<(FramedSocket Player, FramedSocket Server)> Pair(FrameFormat player, FrameFormat server, int mostWaiting = 256 * 1024)
     {

@@ -21,7 +21,7 @@ public sealed class NetworkErrorsTests
         using var web = new HttpClient(new SocketsHttpHandler { UseProxy = false });
         for (var i = 0; i < 300; i++)
         {
-            Assert.True(NetworkErrors.Include(await Assert.ThrowsAnyAsync<Exception>(() => web.GetStringAsync($"http://{door.LocalEndpoint}/"))));
+            Assert.True(NetworkErrors.IsNetworkError(await Assert.ThrowsAnyAsync<Exception>(() => web.GetStringAsync($"http://{door.LocalEndpoint}/"))));
         }
     }
 }

@@ -16,14 +16,14 @@ public sealed class RpcFramesTests
                 Request = new() { Id = 2, Service = "map", Method = "map_info_public", Content = new Protocol { Type = 1, Json = "uuid:7," }.ToByteString() },
             };
             Assert.Equal("00002c00cb7edad23ace3091381e18e6d429afe2830cfd8181385ed35924434cdb79345ababe0cb6791d22c8545690a6",
-                Convert.ToHexStringLower(Frame(RpcFrames.OfPlayer(), package.ToByteArray())));
+                Convert.ToHexStringLower(Frame(RpcFrames.ForClient(), package.ToByteArray())));
         }
         finally
         {
             RpcFrames.DefaultKeyText = kept;
         }
-        Assert.Equal("61636567696b6d6f719ac3c5c7c9cb66", Convert.ToHexStringLower(RpcFrames.KeyOf("0123456789abcdef")!));
-        Assert.Null(RpcFrames.KeyOf("0123456789abcde"));
+        Assert.Equal("61636567696b6d6f719ac3c5c7c9cb66", Convert.ToHexStringLower(RpcFrames.DeriveKey("0123456789abcdef")!));
+        Assert.Null(RpcFrames.DeriveKey("0123456789abcde"));
     }
 
     [Theory]
@@ -33,14 +33,14 @@ public sealed class RpcFramesTests
     [InlineData(RpcFrames.LengthLimit - 1, 1)]
     public void AServerReadsWhatAPlayerSendsAndNothingWithAnOldKey(int length, byte flag)
     {
-        var (player, server) = (RpcFrames.OfPlayer(), RpcFrames.OfServer());
+        var (player, server) = (RpcFrames.ForClient(), RpcFrames.ForServer());
         var payload = new byte[length];
         payload[^1] = 7;
         var old = Frame(player, payload);
         Assert.Equal(flag, old[3]);
-        server.ExpectKey("0123456789abcdef");
+        server.SetNextReceiveKey("0123456789abcdef");
         Assert.Equal(payload, Open(server, old));
-        Assert.True(player.SendWith("0123456789abcdef"));
+        Assert.True(player.SetSendKey("0123456789abcdef"));
         Assert.Equal(payload, Open(server, Frame(player, payload)));
         Assert.Null(Open(server, old));
     }
@@ -51,33 +51,33 @@ public sealed class RpcFramesTests
         var random = new Random(1);
         for (var i = 0; i < 5000; i++)
         {
-            var frame = Frame(RpcFrames.OfPlayer(), new byte[random.Next(1, 3000)]);
+            var frame = Frame(RpcFrames.ForClient(), new byte[random.Next(1, 3000)]);
             for (var n = random.Next(1, 4); n > 0; n--)
             {
                 frame[random.Next(frame.Length)] = (byte)random.Next(256);
             }
-            Open(RpcFrames.OfServer(), frame);
+            Open(RpcFrames.ForServer(), frame);
         }
         // A body that claims to be compressed but isn't.
-        var lie = Frame(RpcFrames.OfPlayer(), new byte[1000]);
+        var lie = Frame(RpcFrames.ForClient(), new byte[1000]);
         lie[3] = 1;
-        Open(RpcFrames.OfServer(), lie);
+        Open(RpcFrames.ForServer(), lie);
     }
 
     private static byte[] Frame(RpcFrames frames, byte[] payload)
     {
-        var frame = new byte[frames.MostBytes(payload.Length)];
+        var frame = new byte[frames.GetMaxFrameLength(payload.Length)];
         return frame[..frames.Write(payload, frame)];
     }
 
     private static byte[]? Open(RpcFrames frames, byte[] frame)
     {
-        var length = frames.BodyLength(frame);
+        var length = frames.GetBodyLength(frame);
         if (length < 0 || length > frame.Length - 4)
         {
             return null;
         }
         var body = new Payload(frame[4..], length);
-        return frames.TryOpen(frame.AsSpan(0, 4), ref body) ? body.Span.ToArray() : null;
+        return frames.TryDecode(frame.AsSpan(0, 4), ref body) ? body.Span.ToArray() : null;
     }
 }

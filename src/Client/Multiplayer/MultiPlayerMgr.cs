@@ -27,7 +27,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
     }
 
     /// <summary>The handlers of messages; each feature adds its own at the start of the program.</summary>
-    public static MessageRouter<MultiPlayerMgr> Messages { get; } = new(hasAll: true);
+    public static MessageRouter<MultiPlayerMgr> Messages { get; } = new(reportsUnhandled: true);
 
     public LateJoinSync LateJoin { get; }
 
@@ -56,7 +56,7 @@ public sealed partial class MultiPlayerMgr : SceneSingleton<MultiPlayerMgr>
         if (!paused && IBattleConnection.Live.IsNetwork)
         {
             // The level may have changed meanwhile.
-            IBattleConnection.Live.Ask(new BackAgain());
+            IBattleConnection.Live.Ask(new MatchStateRequest());
         }
     }
 

@@ -64,7 +64,7 @@ internal sealed class PoseBatch(MultiPlayerMgr room)
     {
         _message ??= MsgStream.Create(MsgType.UPDATE_TRANSFORM);
         Poses.Add(_message, new Pose((short)id, new(position), new(up)));
-        if (++_count == Poses.Most)
+        if (++_count == Poses.MaxPerMessage)
         {
             Send();
         }

@@ -80,7 +80,7 @@ internal sealed class ConnectionListener : IDisposable
                 catch (Exception e) when (e is not SocketException)
                 {
                     // An error with one connection must not stop the listener.
-                    WireLog.Fault(e, "accepting a connection");
+                    WireLog.LogException(e, "accepting a connection");
                     socket.Dispose();
                 }
             }
@@ -92,7 +92,7 @@ internal sealed class ConnectionListener : IDisposable
             catch (SocketException e)
             {
                 // The peer has closed the connection before it was accepted, or the process has no file handles left for a moment.
-                WireLog.Note(e.Message);
+                WireLog.InfoThrottled(e.Message);
                 await Task.Delay(10).ConfigureAwait(false);
             }
         }

@@ -12,7 +12,7 @@ internal sealed class GatewayConnection
     private const double RequestsAtOnce = 60;
     private const int MostWaiting = 2 << 20;
 
-    private readonly RpcFrames _frames = RpcFrames.OfServer();
+    private readonly RpcFrames _frames = RpcFrames.ForServer();
     private readonly TimeProvider _clock;
     private readonly RateLimiter _requests;
     private readonly long _since;
@@ -76,7 +76,7 @@ internal sealed class GatewayConnection
     public void Login(long uuid, string trust)
     {
         Uuid = uuid;
-        _frames.ExpectKey(trust);
+        _frames.SetNextReceiveKey(trust);
     }
 
     public void Answer(uint id, string json) => Send(new RpcPackage { Response = new() { Id = id, Content = Body(json) } });

@@ -121,7 +121,7 @@ internal sealed class GatewayListener : IDisposable
         catch (Exception e)
         {
             // An exception in one request must not affect other players. The request's content isn't logged.
-            WireLog.Fault(e, $"gateway: {method}");
+            WireLog.LogException(e, $"gateway: {method}");
             return body.Type == 1 && body.Json.StartsWith('{') ? GatewayJson.Write(new ErrorResponse("failed")) : PlainResponses.No;
         }
     }

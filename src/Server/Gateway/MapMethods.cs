@@ -37,7 +37,7 @@ internal sealed class MapMethods(Maps maps, Quota uploads, PlayerTexts texts, Fu
         LoginToken.Read(proof, connection.Question, connection.Route.ToString()) is { } token ? Convert.ToHexStringLower(token.Key) : "";
 
     /// <summary>During a match, clients ask with the id of a map's state.</summary>
-    private static long MapOf(HashTable body, string key = "uuid") => MapState.NumberOf(body.GetLong(key));
+    private static long MapOf(HashTable body, string key = "uuid") => MapState.GetMapNumber(body.GetLong(key));
 
     private static bool IsSender(GatewayConnection connection, MapUpload map) => map.Creator == connection.Uuid.ToString(CultureInfo.InvariantCulture);
 

@@ -20,7 +20,7 @@ internal sealed class PlayerMethods(
     {
         methodTable.Json<QuestionBody>("player.question", (connection, body) =>
         {
-            connection.Route = ServerRoute.Read(body.Route) ?? connection.Route;
+            connection.Route = ServerRoute.Parse(body.Route) ?? connection.Route;
             return new { Question = connection.Question, Store = players.StoreId };
         }, needsLogin: false);
         methodTable.Json<LoginBody>("player.login", Login, needsLogin: false);

@@ -27,7 +27,7 @@ internal sealed class PluginListener : IDisposable
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var frames = new PluginFrames(PluginFrames.DefaultKey, LongestQuestion) { Echoes = true };
+        var frames = new PluginFrames(PluginFrames.DefaultKey, LongestQuestion) { MatchesReceivedFormat = true };
         var link = new FramedSocket(socket, frames);
         var limiter = new RateLimiter(5, 20, _clock);
         link.Received += (_, payload) =>

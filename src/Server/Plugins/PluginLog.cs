@@ -60,7 +60,7 @@ internal sealed class PluginLog : IDisposable
             }
             catch (Exception e) when (e is SocketException or IOException or UnauthorizedAccessException)
             {
-                WireLog.Note($"plug-in log: {e.Message}");
+                WireLog.InfoThrottled($"plug-in log: {e.Message}");
             }
         }
     }

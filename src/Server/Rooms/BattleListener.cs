@@ -28,7 +28,7 @@ internal sealed class BattleListener : IDisposable
         var beside = options with { HasFixedPorts = options.HasFixedPorts && options.BattlePort != 0 };
         _datagrams = new DatagramListener(beside, _streams.Port, arrival => Add(arrival));
         _timer = options.Clock.CreateTimer(_ => Wake(isTick: true), null, Tick, Tick);
-        _ = Task.Run(BattleMessage.Prepare);
+        _ = Task.Run(BattleMessage.CompileLayouts);
         _worker = new(Work) { Name = "Battle rooms", IsBackground = true };
         _worker.Start();
     }
@@ -50,7 +50,7 @@ internal sealed class BattleListener : IDisposable
 
     private (FramedSocket Connection, Func<bool> IsLoggedIn) Accept(Socket socket)
     {
-        var stream = new FramedSocket(socket, BattleFrames.OfServer, PlayerConnection.MostWaiting, _options.Conditions);
+        var stream = new FramedSocket(socket, BattleFrames.ForServer, PlayerConnection.MostWaiting, _options.Conditions);
         var connection = new PlayerConnection(new SocketStream(stream), _datagrams, _options.Clock);
         stream.Received += (_, payload) =>
         {
@@ -65,7 +65,7 @@ internal sealed class BattleListener : IDisposable
         };
         stream.Closed += (_, why) =>
         {
-            WireLog.Note($"Player connection closed: {why}.");
+            WireLog.InfoThrottled($"Player connection closed: {why}.");
             Add(new Arrival(connection, null));
         };
         return (stream, () => connection.Room is not null);
@@ -106,7 +106,7 @@ internal sealed class BattleListener : IDisposable
             }
             catch (Exception e)
             {
-                WireLog.Fault(e, "rooms");
+                WireLog.LogException(e, "rooms");
             }
             foreach (var (connection, message, _) in _working)
             {

@@ -10,7 +10,7 @@ internal static class BattleProtocol
     private const byte Acceleration = 5;
     private const byte VelocityChange = 2;
 
-    private static readonly MessageRouter<Incoming> Router = new(hasAll: true);
+    private static readonly MessageRouter<Incoming> Router = new(reportsUnhandled: true);
 
     static BattleProtocol()
     {
@@ -30,12 +30,13 @@ internal static class BattleProtocol
         Router.On<JoinRequest>(static (from, request) => from.Rooms.Enter(from.Connection, request));
         Router.On<Ping>(static (from, _) => from.Connection.Send(from.Message.Bytes));
         Router.On<UdpHello>(static (from, heard) => from.Connection.ConfirmDatagrams(heard.Token, from.Rooms.Now));
-        OnMember<SelfCreated>(static (from, _) => from.Seat.HasFighter = true);
+        OnMember<FighterCreated>(static (from, _) => from.Seat.HasFighter = true);
         OnMember<LoadLevelRequest>(static (from, wish) => from.Match.Wish(from.Seat, wish));
         OnMember<LevelLoaded>(static (from, loaded) => from.Match.Loaded(from.Seat, loaded.Level));
         OnMember<RoundOverRequest>(static (from, _) => from.Match.RequestEnd(from.Seat));
-        OnMember<BackAgain>(static (from, _) => from.Connection.Send(
-            new WhatGoesOn(from.Match.Level.Map, from.Match.Level.Customs, from.Match.Phase == MatchPhase.Playing ? WhatGoesOn.Running : (short)1, from.Match.Level.Level)));
+        OnMember<MatchStateRequest>(static (from, _) => from.Connection.Send(
+            new MatchStateReply(from.Match.Level.Map, from.Match.Level.CustomMapId, from.Match.Phase == MatchPhase.Playing ? MatchStateReply.Running : (short)1,
+                from.Match.Level.Level)));
         // Ignored: the host announces the boss.
         OnMember<BossStatus>(static (_, _) => { });
         OnMember<PreloadRequest>(static (from, _) => from.Room.Preload(from.Connection));
@@ -72,7 +73,7 @@ internal static class BattleProtocol
                 return;
             }
             // It has to be the whole message, since the seat is inserted into it.
-            if (BattleMessage.TryUnpack<OwnStatus>(message, out _) && message.IsAtEnd)
+            if (BattleMessage.TryUnpack<LocalPlayerStatus>(message, out _) && message.IsAtEnd)
             {
                 // The relayed copy has the sender's seat behind the header.
                 const int Header = 3;
@@ -85,7 +86,7 @@ internal static class BattleProtocol
             else if (!from.MayBeForged && !from.Connection.HasHeardOfBadPhysics)
             {
                 from.Connection.HasHeardOfBadPhysics = true;
-                from.Connection.Send(new PhysicsBad((byte)from.Seat.Id, from.Seat.Uuid));
+                from.Connection.Send(new PhysicsFailed((byte)from.Seat.Id, from.Seat.Uuid));
             }
         });
         OnHost<BotStatus>(static (from, status) =>
@@ -102,7 +103,7 @@ internal static class BattleProtocol
         // Many arrive each second, so they are validated without allocating lists.
         Router.OnRaw(new MessageAttribute(MsgType.UPDATE_TRANSFORM), static (from, message) =>
         {
-            while (Poses.TryTake(message, out _))
+            while (Poses.TryReadNext(message, out _))
             {
             }
             from.RelayAsHost();
@@ -111,7 +112,7 @@ internal static class BattleProtocol
         {
             for (var count = message.Short; count > 0 && !message.IsAtEnd && !message.IsBroken; count--)
             {
-                (_, _, _) = (message.Int, message.Place, message.ShortWay);
+                (_, _, _) = (message.Int, message.NetPosition, message.ShortNetDirection);
             }
             from.RelayAsHost();
         });
@@ -123,8 +124,8 @@ internal static class BattleProtocol
                 from.Relay();
             }
         });
-        Host<PlayerToBoss>();
-        Host<PlayerToPlainBoss>();
+        Host<PlayerBecameBoss>();
+        Host<PlayerBecamePlainBoss>();
         Host<SnakeTarget>();
         Host<SpawnSnake>();
         Host<SpawnObject>();
@@ -137,26 +138,26 @@ internal static class BattleProtocol
         Host<RaceRound>();
         Host<BlackHoleKill>();
         Host<PlayerRevived>();
-        Host<TeamMateRevived>();
-        Host<BotPicksUp>();
-        Host<BotThrows>();
+        Host<TeammateRevived>();
+        Host<BotPickUp>();
+        Host<BotThrow>();
         OnHost<Statistics>(static (from, picture) =>
         {
-            if (picture.Records.Length <= Statistics.Longest)
+            if (picture.Records.Length <= Statistics.MaxLength)
             {
                 from.Relay();
             }
         });
-        OnHost<MoreBirths>(static (from, more) =>
+        OnHost<AdditionalSpawns>(static (from, more) =>
         {
-            if (more.Words.Length <= Statistics.Longest)
+            if (more.Records.Length <= Statistics.MaxLength)
             {
                 from.Relay();
             }
         });
         OnHost<PlayerAddForce>(static (from, push) =>
         {
-            if (push.Body is >= 0 and < BodiesOfAFighter && push.Mode is <= VelocityChange or Acceleration)
+            if (push.BodyIndex is >= 0 and < BodiesOfAFighter && push.Mode is <= VelocityChange or Acceleration)
             {
                 from.Relay();
             }
@@ -181,7 +182,7 @@ internal static class BattleProtocol
             from.Relay();
             from.Match.EndRace();
         });
-        OnHost<SphereBorn>(static (from, soul) =>
+        OnHost<SoulSpawned>(static (from, soul) =>
         {
             from.Room.Souls[soul.Id] = soul.Uuid;
             from.Relay();
@@ -216,8 +217,8 @@ internal static class BattleProtocol
         Own<PlayerPassReward>(static (from, reward) => from.SpeaksFor(reward.Uuid));
         Own<PlayerEmote>(static (from, emote) => from.SpeaksFor(emote.Uuid));
         Own<ShieldRaised>(static (from, shield) => from.Steers(shield.Id));
-        Own<ShieldTimeOut>(static (from, shield) => from.Steers(shield.Id));
-        Own<SphereStick>(static (from, stick) => from.Room.Souls.TryGetValue(stick.Id, out var owner) && from.SpeaksFor(owner));
+        Own<ShieldExpired>(static (from, shield) => from.Steers(shield.Id));
+        Own<SoulInput>(static (from, input) => from.Room.Souls.TryGetValue(input.Id, out var owner) && from.SpeaksFor(owner));
         Script(new MessageAttribute(MsgType.LUA_MSG));
         Script(new MessageAttribute(CustomMsgType.lua_msg));
 
@@ -258,12 +259,12 @@ internal static class BattleProtocol
         });
         OnMember<MapsPushed>(static (from, maps) =>
         {
-            if (from.Room.IsCreated && from.Room.Created.Tell(from.Seat.Uuid, maps.Customs, from.Rooms.Maps))
+            if (from.Room.IsCreated && from.Room.Created.Tell(from.Seat.Uuid, maps.CustomMapIds, from.Rooms.Maps))
             {
                 from.Relay();
             }
         });
-        OnMember<PushMaps>(static (from, maps) => from.Room.Created.Bring(from.Seat.Uuid, maps.Customs));
+        OnMember<PushMaps>(static (from, maps) => from.Room.Created.Bring(from.Seat.Uuid, maps.CustomMapIds));
 
         static void RelayRules(in Incoming from, bool isOpen)
         {

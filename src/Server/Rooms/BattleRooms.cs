@@ -305,7 +305,7 @@ public sealed class BattleRooms
         catch (Exception e)
         {
             // An exception with one player's message must not affect the others.
-            WireLog.Fault(e, "battle message");
+            WireLog.LogException(e, "battle message");
             connection.Close("error while handling a message");
         }
     }
@@ -342,7 +342,7 @@ public sealed class BattleRooms
             catch (Exception e)
             {
                 // An exception in one room must not affect the others.
-                WireLog.Fault(e, "room");
+                WireLog.LogException(e, "room");
             }
             if (room.IsFinished)
             {

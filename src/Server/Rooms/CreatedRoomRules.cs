@@ -9,7 +9,7 @@ internal sealed class CreatedRoomRules
     private const int ByLevels = 2;
     private const int UsualMinutes = 3;
     private const int MostMinutes = 60;
-    public const int MostMapsOfOne = PushMaps.Most;
+    public const int MostMapsOfOne = PushMaps.MaxMapsPerPlayer;
     private const int MostMapsOfAPool = 30;
     private const int MostOwnRaces = 3;
 
@@ -54,18 +54,18 @@ internal sealed class CreatedRoomRules
     public MatchSettings? Plan(long host, IReadOnlyList<ServerLevel> all, IMapPool pool, IEnumerable<ChosenLevel> before)
     {
         var mode = IsRace ? GameModes.CreatedRace : GameModes.Created;
-        var chosen = _normal ?? new NormalRules(Official: true, Players: IsRace, My: IsRace, Others: IsRace, ByMinutes, UsualMinutes);
+        var chosen = _normal ?? new NormalRules(OfficialMaps: true, PlayerMaps: IsRace, MyMaps: IsRace, OthersMaps: IsRace, ByMinutes, UsualMinutes);
         ChosenLevel[] own = [.. all.Where(level => level.Kind == mode.Levels).Select(static level => new ChosenLevel(level.Index))];
         List<long> maps = [];
         List<long> brought = [];
         if (all.Any(static level => level.Kind == LevelKind.ForUserMaps))
         {
-            maps.AddRange(chosen.Official ? pool.Pick(mode.Levels, areOfficial: true, MostMapsOfAPool) : []);
-            maps.AddRange(chosen.Players ? pool.Pick(mode.Levels, areOfficial: false, MostMapsOfAPool) : []);
-            brought.AddRange(_brought.Where(player => player.Key == host ? chosen.My : chosen.Others)
+            maps.AddRange(chosen.OfficialMaps ? pool.Pick(mode.Levels, areOfficial: true, MostMapsOfAPool) : []);
+            maps.AddRange(chosen.PlayerMaps ? pool.Pick(mode.Levels, areOfficial: false, MostMapsOfAPool) : []);
+            brought.AddRange(_brought.Where(player => player.Key == host ? chosen.MyMaps : chosen.OthersMaps)
                 .SelectMany(static player => player.Value).Select(map => pool.StateOf(map, mode.Levels)).Where(static map => map > 0).Distinct());
         }
-        var levels = maps.Union(brought).Select(static map => new ChosenLevel(0, map)).Concat(chosen.Official ? own : []).ToArray();
+        var levels = maps.Union(brought).Select(static map => new ChosenLevel(0, map)).Concat(chosen.OfficialMaps ? own : []).ToArray();
         // If the chosen pools are empty, the game's own levels are played.
         levels = levels.Length > 0 ? levels : own;
         // Players who have built a race want to see their friends run it, and a match has only a few rounds.

@@ -13,7 +13,7 @@ namespace Server;
 /// </summary>
 internal sealed class DatagramListener : IDisposable
 {
-    private const int LongestDatagram = 4 + BattleFrames.LongestDatagramMessage;
+    private const int LongestDatagram = 4 + BattleFrames.MaxDatagramMessageLength;
 
     /// <summary>For all addresses of this machine.</summary>
     private readonly Socket _socket;
@@ -120,7 +120,7 @@ internal sealed class DatagramListener : IDisposable
         catch (SocketException e)
         {
             // The socket for all addresses still receives them.
-            WireLog.Note($"Can't receive datagrams on {address}: {e.Message}");
+            WireLog.InfoThrottled($"Can't receive datagrams on {address}: {e.Message}");
         }
     }
 
@@ -151,21 +151,21 @@ internal sealed class DatagramListener : IDisposable
             catch (Exception e)
             {
                 // An exception with one datagram must not stop the thread.
-                WireLog.Fault(e, "datagrams");
+                WireLog.LogException(e, "datagrams");
             }
         }
     }
 
     private void Open(ReadOnlySpan<byte> datagram, Socket socket, SocketAddress from)
     {
-        var length = datagram.Length - BattleFrames.OfServer.HeaderSize;
-        if (length is < 3 or > BattleFrames.LongestDatagramMessage)
+        var length = datagram.Length - BattleFrames.ForServer.HeaderSize;
+        if (length is < 3 or > BattleFrames.MaxDatagramMessageLength)
         {
             return;
         }
         var message = new Payload(MemoryPool.Alloc(length)!, length);
         datagram[^length..].CopyTo(message.Span);
-        if (BattleFrames.OfServer.TryOpen(default, ref message))
+        if (BattleFrames.ForServer.TryDecode(default, ref message))
         {
             if (BattleMessage.IsStatus(message.Span))
             {
@@ -211,8 +211,8 @@ internal sealed class DatagramListener : IDisposable
             connection.NewDatagrams = endpoint;
         }
         var answer = BattleMessage.Pack(new Ping(endpoint.Number));
-        Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(answer.Bytes.Length)];
-        var length = BattleFrames.OfServer.Write(answer.Bytes, frame);
+        Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(answer.Bytes.Length)];
+        var length = BattleFrames.ForServer.Write(answer.Bytes, frame);
         connection.Authenticator!.Sign(frame);
         Send(endpoint, frame[..length]);
         MsgStreamPool.DeAlloc(answer);

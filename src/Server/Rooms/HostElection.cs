@@ -51,7 +51,7 @@ internal sealed class HostElection(SeatList seats)
             return;
         }
         // Otherwise there would be two hosts when this client responds again.
-        Host?.Connection?.Send(new HostNoMore());
+        Host?.Connection?.Send(new HostRevoked());
         Host = null;
         if ((next ?? seats.FirstOrDefault(static seat => seat.IsHere)) is { } host)
         {
@@ -64,6 +64,6 @@ internal sealed class HostElection(SeatList seats)
         Host = seat;
         // From now on its view of the level is the valid one.
         seat.HasErred = false;
-        seat.Connection!.Send(new YouAreHost());
+        seat.Connection!.Send(new HostAssigned());
     }
 }

@@ -28,9 +28,9 @@ internal sealed class SocketStream(FramedSocket socket) : IPlayerStream
 
     public IPAddress OwnAddress { get; } = socket.Local?.Address ?? IPAddress.None;
 
-    public long Given => socket.Given;
+    public long Given => socket.QueuedBytes;
 
-    public long Taken => socket.Taken;
+    public long Taken => socket.SentBytes;
 
     public void Send(ReadOnlySpan<byte> message) => socket.Send(message);
 

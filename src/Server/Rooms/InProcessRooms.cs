@@ -61,7 +61,7 @@ public sealed class InProcessConnection : IPlayerStream
         if (IsOpen)
         {
             IsOpen = false;
-            WireLog.Note($"In-process connection closed: {why}.");
+            WireLog.InfoThrottled($"In-process connection closed: {why}.");
             _rooms.Add(_connection, null);
         }
     }

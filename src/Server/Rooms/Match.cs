@@ -82,16 +82,16 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
 
     public void Wish(Seat from, LoadLevelRequest wish)
     {
-        if (!IsAbout(wish.Ends))
+        if (!IsAbout(wish.PreviousLevel))
         {
             return;
         }
-        if (Phase == MatchPhase.Lobby && wish.Map != SpecialLevelNumbers.AfterBoss)
+        if (Phase == MatchPhase.Lobby && wish.Map != SpecialLevelIds.AfterBoss)
         {
             _isWanted = true;
             TryBegin();
         }
-        else if (Phase == MatchPhase.Loading && wish.Map == SpecialLevelNumbers.InsteadOfDamaged && room.Host == from)
+        else if (Phase == MatchPhase.Loading && wish.Map == SpecialLevelIds.ReplaceBroken && room.Host == from)
         {
             if (!_progression.TrySkip())
             {
@@ -100,7 +100,7 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
             }
             LoadNext(wish.King);
         }
-        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && wish.Map != SpecialLevelNumbers.AfterBoss)
+        else if (Phase == MatchPhase.Playing && !HasBoss && !Mode.HasOneLevel && wish.Map != SpecialLevelIds.AfterBoss)
         {
             _nextLevel.Ask(from, wish);
             HearPlayers();
@@ -156,11 +156,11 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
         // The others have begun without this client.
         if (Phase is MatchPhase.CountDown or MatchPhase.Playing && !hasErred)
         {
-            seat.Connection?.Send(new BeginCountDown(Level.Map, Level.Customs, Level.King));
+            seat.Connection?.Send(new BeginCountDown(Level.Map, Level.CustomMapId, Level.King));
         }
         if (Phase == MatchPhase.Playing)
         {
-            seat.Connection?.Send(new BeginLevel(Level.Map, Level.Customs, Level.King, HasBegun: true));
+            seat.Connection?.Send(new BeginLevel(Level.Map, Level.CustomMapId, Level.King, IsAlreadyRunning: true));
             room.Welcome(seat);
         }
     }
@@ -235,7 +235,7 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
         && !HasPassed(room.InUseSince, room.Seats.Any(static seat => seat.IsMissed) ? LongestWaitForLostPlayers : LongestWaitForPlayers);
 
     /// <summary>False for messages about an earlier level.</summary>
-    private bool IsAbout(int level) => level == Level.Level || level == SpecialLevelNumbers.WhateverRuns;
+    private bool IsAbout(int level) => level == Level.Level || level == SpecialLevelIds.Current;
 
     private void HearPlayers()
     {
@@ -323,7 +323,7 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
             return;
         }
         Enter(MatchPhase.CountDown);
-        SendPlayers(new BeginCountDown(Level.Map, Level.Customs, Level.King));
+        SendPlayers(new BeginCountDown(Level.Map, Level.CustomMapId, Level.King));
     }
 
     private void BeginLevel()
@@ -339,7 +339,7 @@ internal sealed class Match(Room room, MatchSettings settings, IReadOnlyList<Ser
         room.LevelBegins(_loading.Builders);
         // Earlier changes belong to the last level.
         LevelChanges.Clear();
-        SendPlayers(new BeginLevel(Level.Map, Level.Customs, Level.King));
+        SendPlayers(new BeginLevel(Level.Map, Level.CustomMapId, Level.King));
     }
 
     /// <summary>Clients that are still loading the level can't begin it. They get the message when they are ready.</summary>

@@ -29,8 +29,8 @@ internal sealed class MatchClock(TimeSpan limit)
     public bool HasNews(TimeSpan now, out MatchTime time)
     {
         time = _began is { } began ? new MatchTime((int)(now - began).TotalSeconds, (int)_limit.TotalSeconds) : new MatchTime(_secondsTold, 0);
-        var hasNews = time.Now != _secondsTold;
-        _secondsTold = time.Now;
+        var hasNews = time.ElapsedSeconds != _secondsTold;
+        _secondsTold = time.ElapsedSeconds;
         return hasNews;
     }
 }

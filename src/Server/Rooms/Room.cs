@@ -374,7 +374,7 @@ internal sealed class Room : IQuotaHolder
         InUseSince ??= Now;
         var level = Match.Level;
         connection.Send(
-            new Joined(level.Map, level.King, level.Customs, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
+            new JoinReply(level.Map, level.King, level.CustomMapId, seat.Id, [.. Seats.Where(other => other != seat && (other.IsHere || other.IsPlayedByHost))
             .Select(static other => new Member(other.Uuid, (byte)other.Id, other.HasFighter, other.Color))], level.Level));
         _host.Welcome(seat);
         connection.Send(connection.OpenDatagrams());

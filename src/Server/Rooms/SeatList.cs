@@ -104,8 +104,8 @@ internal sealed class SeatList : IEnumerable<Seat>
     /// <summary>The same for messages of which only the newest counts, so that some may get lost.</summary>
     public void RelayNews(Seat from, ReadOnlySpan<byte> message, TimeSpan now)
     {
-        Span<byte> frame = stackalloc byte[BattleFrames.OfServer.MostBytes(message.Length)];
-        var datagram = frame[..BattleFrames.OfServer.Write(message, frame)];
+        Span<byte> frame = stackalloc byte[BattleFrames.ForServer.GetMaxFrameLength(message.Length)];
+        var datagram = frame[..BattleFrames.ForServer.Write(message, frame)];
         foreach (var seat in _seats)
         {
             if (seat != from)

@@ -42,7 +42,7 @@ public static class LocalKey
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             // Without a key, nobody is recognised as local.
-            WireLog.Note(e.Message);
+            WireLog.InfoThrottled(e.Message);
         }
     }
 }

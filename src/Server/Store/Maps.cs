@@ -151,7 +151,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <param name="map">The id of a map, for its present state, or the id of a state, which stays valid for a while after it was replaced.</param>
     public string? Document(long map) => database.Text("""
         SELECT document FROM maps WHERE id = ?2 AND ?1 IN (id, state) UNION ALL SELECT document FROM removed_maps WHERE id = ?1
-        """, map, MapState.NumberOf(map));
+        """, map, MapState.GetMapNumber(map));
 
     public MapRow? Find(long id) => database.Rows(Columns + "WHERE id = ?1", Read, id) is [var row] ? row : null;
 
@@ -169,10 +169,10 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         return [.. fit.Take(most)];
     }
 
-    public bool Has(long map) => _known.ContainsKey(MapState.NumberOf(map));
+    public bool Has(long map) => _known.ContainsKey(MapState.GetMapNumber(map));
 
     public long StateOf(long map, LevelKind kind) =>
-        _known.TryGetValue(MapState.NumberOf(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
+        _known.TryGetValue(MapState.GetMapNumber(map), out var known) && known.IsRace == (kind == LevelKind.Race) ? known.State : 0;
 
     /// <summary>Updates the cache. Called after every change here, and now and then, since the operator may remove maps meanwhile.</summary>
     public void Look()
@@ -271,7 +271,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
         var oldest = database.Rows($"""
             SELECT id, owner FROM ({things.Rows}) LEFT JOIN players ON uuid = owner WHERE ?1 OR address = ?2 ORDER BY stays, time, id LIMIT 1
             """, static row => (Id: row.GetInt64(0), Owner: row.GetInt64(1)), ofAddress < MostOfHousehold, owner.Address.ToString())[0];
-        WireLog.Note($"Limit reached for {things.Name}. Each new one replaces the oldest one that nobody needs.");
+        WireLog.InfoThrottled($"Limit reached for {things.Name}. Each new one replaces the oldest one that nobody needs.");
         remove(oldest.Id, oldest.Owner);
         return true;
     }
@@ -295,7 +295,7 @@ internal sealed class Maps(Database database, ServerQuotas quotas, TimeProvider 
     /// <summary>Adds a map, or replaces its state; it keeps its votes.</summary>
     private void Put(long id, long creator, string name, string brief, bool ugc, bool official, string key, string document)
     {
-        var state = MapState.Of(id, document);
+        var state = MapState.GetStateId(id, document);
         PutAside(id, state);
         database.Run("""
             INSERT INTO maps(id, creator, name, brief, ugc, official, is_race, time, document, key, state) VALUES(?1, ?2, ?3, ?4, ?5, ?6, ?7, ?8, ?9, ?10, ?11)

@@ -87,7 +87,7 @@ internal sealed class Players(Database database, PlayerTexts texts)
         }
         catch (SqliteException e)
         {
-            WireLog.Note($"Can't save a player's address: {e.Message}");
+            WireLog.InfoThrottled($"Can't save a player's address: {e.Message}");
         }
     }
 

@@ -93,8 +93,8 @@ internal static class Schema
         }
         if (version < s_steps.Length)
         {
-            connection.CreateFunction("public_key", (byte[] privateKey) => LoginToken.PublicKey(privateKey));
-            connection.CreateFunction("map_state", (long map, string document) => MapState.Of(map, document));
+            connection.CreateFunction("public_key", (byte[] privateKey) => LoginToken.GetPublicKey(privateKey));
+            connection.CreateFunction("map_state", (long map, string document) => MapState.GetStateId(map, document));
             // In a transaction: if it is interrupted, the next start finds the old state.
             database.InTransaction(() => database.Run($"{string.Concat(s_steps.Skip(version))} PRAGMA user_version = {s_steps.Length}"));
         }

@@ -4,7 +4,7 @@ namespace Server;
 /// <param name="words">The words to be masked, one a line. Called repeatedly, so that new words take effect at once.</param>
 internal sealed class PlayerTexts(Func<string> words, TimeProvider clock)
 {
-    public const int LongestName = PlainText.Longest;
+    public const int LongestName = PlainText.MaxLength;
     public const int LongestDescription = 200;
 
     private const char Mask = '*';

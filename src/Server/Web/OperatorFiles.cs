@@ -25,7 +25,7 @@ internal sealed class OperatorFiles(string? folder)
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            WireLog.Note(e.Message);
+            WireLog.InfoThrottled(e.Message);
             return null;
         }
     }

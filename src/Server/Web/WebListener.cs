@@ -32,7 +32,7 @@ internal sealed class WebListener : IDisposable
         Get(@"/maps/map_(\d{1,18})\.json", call =>
         {
             var map = long.Parse(call.Part(1));
-            return maps.Document(map) is { } document ? call.New(document, MapState.Tag(MapState.Of(map, document)), "application/json")
+            return maps.Document(map) is { } document ? call.New(document, MapState.Tag(MapState.GetStateId(map, document)), "application/json")
                 : call.Text("Error: Document not found", status: StatusCodes.Status404NotFound);
         });
         Get("/cloud/([0-9a-f]{32}).json", call => call.Text(maps.BackupDocument(call.Part(1)), "application/json"));
@@ -106,9 +106,9 @@ internal sealed class WebListener : IDisposable
 internal sealed record Call(HttpContext Context, GroupCollection Parts, int Port)
 {
     /// <summary>How the caller reaches this server, for addresses in answers. Games report it; for others it is what can be seen from here.</summary>
-    public ServerRoute Route => field ??= ServerRoute.Read(Context.Request.Headers[ServerRoute.Header]) ?? See(Context);
+    public ServerRoute Route => field ??= ServerRoute.Parse(Context.Request.Headers[ServerRoute.Header]) ?? See(Context);
 
-    public string Base => Route.WebAt(Port);
+    public string Base => Route.GetWebUrl(Port);
 
     public string Part(int number) => Parts[number].Value;
 

@@ -49,7 +49,7 @@ internal sealed class WebServer : IHttpApplication<HttpContext>, IDisposable
         }
         catch (Exception e) when (e is not (OperationCanceledException or ConnectionResetException or Microsoft.AspNetCore.Http.BadHttpRequestException))
         {
-            WireLog.Fault(e, $"web: {context.Request.Path}");
+            WireLog.LogException(e, $"web: {context.Request.Path}");
             if (!context.Response.HasStarted)
             {
                 context.Response.StatusCode = StatusCodes.Status500InternalServerError;

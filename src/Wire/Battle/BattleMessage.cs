@@ -39,7 +39,7 @@ public static class BattleMessage
     }
 
     /// <summary>Compiles the layouts of all messages, for which the first of each kind would otherwise have to wait. Call it on a background thread.</summary>
-    public static void Prepare()
+    public static void CompileLayouts()
     {
         foreach (var type in Kinds)
         {
@@ -49,7 +49,7 @@ public static class BattleMessage
     }
 
     /// <summary>The object whose state the message describes; null for messages of which each one counts.</summary>
-    public static (MsgType Kind, long Subject)? SubjectOf(MsgStream message)
+    public static (MsgType Kind, long Subject)? GetSubject(MsgStream message)
     {
         var length = s_traits.Value[(byte)message.Type].SubjectBytes;
         if (length < 0 || message.Bytes.Length < HeaderLength + length)
@@ -70,7 +70,7 @@ public static class BattleMessage
 
     public static bool IsUnreliable<T>() => Header<T>.Value.Unreliable;
 
-    internal static MessageAttribute HeaderOf<T>() => Header<T>.Value;
+    internal static MessageAttribute GetHeader<T>() => Header<T>.Value;
 
     private static class Header<T>
     {

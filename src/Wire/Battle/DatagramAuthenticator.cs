@@ -9,16 +9,16 @@ namespace Wire;
 /// </summary>
 public sealed class DatagramAuthenticator(int number)
 {
-    private volatile bool _isInUse;
+    private volatile bool _isNumberInUse;
 
     public void Sign(Span<byte> datagram) => BinaryPrimitives.WriteInt32LittleEndian(datagram, number);
 
-    /// <param name="isSure">The number proves where it comes from.</param>
+    /// <param name="isAuthentic">The number proves where it comes from.</param>
     /// <returns>False if it must be forged.</returns>
-    public bool Verify(ReadOnlySpan<byte> datagram, out bool isSure)
+    public bool Verify(ReadOnlySpan<byte> datagram, out bool isAuthentic)
     {
-        isSure = BinaryPrimitives.ReadInt32LittleEndian(datagram) == number;
-        _isInUse |= isSure;
-        return isSure || !_isInUse;
+        isAuthentic = BinaryPrimitives.ReadInt32LittleEndian(datagram) == number;
+        _isNumberInUse |= isAuthentic;
+        return isAuthentic || !_isNumberInUse;
     }
 }

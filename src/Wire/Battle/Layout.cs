@@ -16,28 +16,28 @@ internal static class Layout<T>
     {
         var stream = Expression.Parameter(typeof(MsgStream), "stream");
         var value = Expression.Parameter(typeof(T).MakeByRefType(), "value");
-        Write = Expression.Lambda<Writer>(Fields.Write(stream, value, typeof(T), null), stream, value).Compile();
-        Read = Expression.Lambda<Func<MsgStream, T>>(Fields.Read(stream, typeof(T), null), stream).Compile();
+        Write = Expression.Lambda<Writer>(FieldExpressions.Write(stream, value, typeof(T), null), stream, value).Compile();
+        Read = Expression.Lambda<Func<MsgStream, T>>(FieldExpressions.Read(stream, typeof(T), null), stream).Compile();
     }
 }
 
 /// <summary>The code that a layout is made of.</summary>
-internal static class Fields
+internal static class FieldExpressions
 {
     /// <summary>No bare vectors: they would let anything in.</summary>
-    private static readonly Dictionary<Type, string> Plain = new()
+    private static readonly Dictionary<Type, string> Readers = new()
     {
         [typeof(int)] = nameof(MsgStream.Int),
         [typeof(byte)] = nameof(MsgStream.Byte),
         [typeof(short)] = nameof(MsgStream.Short),
         [typeof(bool)] = nameof(MsgStream.Bool),
         [typeof(long)] = nameof(MsgStream.Long),
-        [typeof(float)] = nameof(MsgStream.Amount),
+        [typeof(float)] = nameof(MsgStream.LimitedFloat),
         [typeof(string)] = nameof(MsgStream.String),
         [typeof(PlainText)] = nameof(MsgStream.PlainText),
-        [typeof(Place)] = nameof(MsgStream.Place),
-        [typeof(Push)] = nameof(MsgStream.Push),
-        [typeof(Way)] = nameof(MsgStream.Way),
+        [typeof(NetPosition)] = nameof(MsgStream.NetPosition),
+        [typeof(NetForce)] = nameof(MsgStream.NetForce),
+        [typeof(NetDirection)] = nameof(MsgStream.NetDirection),
     };
 
     public static Expression Write(Expression stream, Expression value, Type type, ParameterInfo? field)
@@ -52,19 +52,19 @@ internal static class Fields
         }
         if (type.IsArray)
         {
-            PrepareParts(type.GetElementType()!);
-            return Expression.Call(Method(nameof(WriteList)).MakeGenericMethod(type.GetElementType()!), stream, value, CountOf(field));
+            CompileItemLayout(type.GetElementType()!);
+            return Expression.Call(GetMethod(nameof(WriteList)).MakeGenericMethod(type.GetElementType()!), stream, value, GetPrefixLength(field));
         }
-        if (Plain.ContainsKey(type))
+        if (Readers.ContainsKey(type))
         {
-            var name = field?.IsDefined(typeof(ShortAttribute)) != true ? nameof(MsgStream.Write)
+            var name = field?.IsDefined(typeof(HundredthsAttribute)) != true ? nameof(MsgStream.Write)
                 : type == typeof(float) ? nameof(MsgStream.WriteShortFloat)
-                : nameof(MsgStream.WriteShortWay);
+                : nameof(MsgStream.WriteShortNetDirection);
             return Expression.Call(stream, typeof(MsgStream).GetMethod(name, [type])!, value);
         }
         // Stored in a variable, since each access to a nested record would copy it.
         var record = Expression.Variable(type);
-        var parts = Parameters(type).Select(part => Write(stream, Expression.Property(record, part.Name!), part.ParameterType, part));
+        var parts = GetParameters(type).Select(part => Write(stream, Expression.Property(record, part.Name!), part.ParameterType, part));
         return Expression.Block(typeof(void), [record], [Expression.Assign(record, value), .. parts, Expression.Empty()]);
     }
 
@@ -80,20 +80,21 @@ internal static class Fields
         }
         if (type.IsArray)
         {
-            return Expression.Call(Method(nameof(ReadList)).MakeGenericMethod(type.GetElementType()!), stream, CountOf(field));
+            return Expression.Call(GetMethod(nameof(ReadList)).MakeGenericMethod(type.GetElementType()!), stream, GetPrefixLength(field));
         }
-        if (Plain.TryGetValue(type, out var name))
+        if (Readers.TryGetValue(type, out var name))
         {
-            return Expression.Property(stream, field?.IsDefined(typeof(ShortAttribute)) == true ? "Short" + (type == typeof(float) ? "Float" : name) : name);
+            return Expression.Property(
+                stream, field?.IsDefined(typeof(HundredthsAttribute)) == true ? "Short" + (type == typeof(float) ? "Float" : name) : name);
         }
-        var parts = Parameters(type);
+        var parts = GetParameters(type);
         return parts.Length == 0
             ? Expression.Default(type)
             : Expression.New(type.GetConstructor([.. parts.Select(part => part.ParameterType)])!,
-                parts.Select(part => part.IsDefined(typeof(AddedAttribute)) ? ReadAdded(stream, part) : Read(stream, part.ParameterType, part)));
+                parts.Select(part => part.IsDefined(typeof(OptionalFieldAttribute)) ? ReadOptional(stream, part) : Read(stream, part.ParameterType, part)));
     }
 
-    private static ConditionalExpression ReadAdded(Expression stream, ParameterInfo field) => Expression.Condition(
+    private static ConditionalExpression ReadOptional(Expression stream, ParameterInfo field) => Expression.Condition(
         Expression.Property(stream, nameof(MsgStream.IsAtEnd)),
         field.DefaultValue is { } value ? Expression.Constant(value, field.ParameterType) : Expression.Default(field.ParameterType),
         Read(stream, field.ParameterType, field));
@@ -126,13 +127,13 @@ internal static class Fields
         return from.IsBroken ? [] : [.. list];
     }
 
-    private static ParameterInfo[] Parameters(Type type) =>
-        type.GetConstructors().OrderByDescending(static made => made.GetParameters().Length).FirstOrDefault()?.GetParameters() ?? [];
+    private static ParameterInfo[] GetParameters(Type type) =>
+        type.GetConstructors().OrderByDescending(static constructor => constructor.GetParameters().Length).FirstOrDefault()?.GetParameters() ?? [];
 
     /// <summary>Compiled along with the message: its first list mustn't wait for it.</summary>
-    private static void PrepareParts(Type item) => RuntimeHelpers.RunClassConstructor(typeof(Layout<>).MakeGenericType(item).TypeHandle);
+    private static void CompileItemLayout(Type item) => RuntimeHelpers.RunClassConstructor(typeof(Layout<>).MakeGenericType(item).TypeHandle);
 
-    private static Expression CountOf(ParameterInfo? field) => Expression.Constant(field?.GetCustomAttribute<CountAttribute>()?.Bytes ?? 0);
+    private static Expression GetPrefixLength(ParameterInfo? field) => Expression.Constant(field?.GetCustomAttribute<LengthPrefixAttribute>()?.Bytes ?? 0);
 
-    private static MethodInfo Method(string name) => typeof(Fields).GetMethod(name, BindingFlags.Static | BindingFlags.NonPublic)!;
+    private static MethodInfo GetMethod(string name) => typeof(FieldExpressions).GetMethod(name, BindingFlags.Static | BindingFlags.NonPublic)!;
 }

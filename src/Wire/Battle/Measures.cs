@@ -10,49 +10,49 @@ namespace Wire;
 /// A position. Levels end some hundred units from the middle, objects that aren't in use are kept at 1000, and whatever falls or flies away is removed long
 /// before it has come ten times as far. At that distance a float is still precise to a millimetre.
 /// </summary>
-public readonly record struct Place(Vector3 Value)
+public readonly record struct NetPosition(Vector3 Value)
 {
-    public const float Farthest = 10_000;
+    public const float MaxComponent = 10_000;
 
-    public Vector3 Value { get; } = Measure.Bring(Value, Farthest);
+    public Vector3 Value { get; } = ValueLimits.Clamp(Value, MaxComponent);
 
-    public static implicit operator Place(Vector3 value) => new(value);
+    public static implicit operator NetPosition(Vector3 value) => new(value);
 
-    public static implicit operator Vector3(Place place) => place.Value;
+    public static implicit operator Vector3(NetPosition netPosition) => netPosition.Value;
 }
 
 /// <summary>A force or a velocity. The heaviest bodies of fighters are thrown with some ten thousand, all others with far less.</summary>
-public readonly record struct Push(Vector3 Value)
+public readonly record struct NetForce(Vector3 Value)
 {
-    public const float Strongest = 100_000;
+    public const float MaxComponent = 100_000;
 
-    public Vector3 Value { get; } = Measure.Bring(Value, Strongest);
+    public Vector3 Value { get; } = ValueLimits.Clamp(Value, MaxComponent);
 
-    public static implicit operator Push(Vector3 value) => new(value);
+    public static implicit operator NetForce(Vector3 value) => new(value);
 
-    public static implicit operator Vector3(Push push) => push.Value;
+    public static implicit operator Vector3(NetForce netForce) => netForce.Value;
 }
 
 /// <summary>A direction. Mostly of length 1, but in some messages the length means a distance.</summary>
-public readonly record struct Way(Vector3 Value)
+public readonly record struct NetDirection(Vector3 Value)
 {
-    public const float Longest = 1000;
+    public const float MaxComponent = 1000;
 
-    public Vector3 Value { get; } = Measure.Bring(Value, Longest);
+    public Vector3 Value { get; } = ValueLimits.Clamp(Value, MaxComponent);
 
-    public static implicit operator Way(Vector3 value) => new(value);
+    public static implicit operator NetDirection(Vector3 value) => new(value);
 
-    public static implicit operator Vector3(Way way) => way.Value;
+    public static implicit operator Vector3(NetDirection netDirection) => netDirection.Value;
 }
 
-internal static class Measure
+internal static class ValueLimits
 {
     /// <summary>The limit for single numbers: no time, hit points or rewards of a match come near it.</summary>
-    public const float Largest = 1_000_000;
+    public const float MaxNumber = 1_000_000;
 
-    public static bool Holds(Vector3 value, float most) => Math.Abs(value.X) <= most && Math.Abs(value.Y) <= most && Math.Abs(value.Z) <= most;
+    public static bool IsWithin(Vector3 value, float max) => Math.Abs(value.X) <= max && Math.Abs(value.Y) <= max && Math.Abs(value.Z) <= max;
 
-    public static Vector3 Bring(Vector3 value, float most) => Holds(value, most) ? value : new(Bring(value.X, most), Bring(value.Y, most), Bring(value.Z, most));
+    public static Vector3 Clamp(Vector3 value, float max) => IsWithin(value, max) ? value : new(Clamp(value.X, max), Clamp(value.Y, max), Clamp(value.Z, max));
 
-    private static float Bring(float value, float most) => float.IsNaN(value) ? 0 : Math.Clamp(value, -most, most);
+    private static float Clamp(float value, float max) => float.IsNaN(value) ? 0 : Math.Clamp(value, -max, max);
 }

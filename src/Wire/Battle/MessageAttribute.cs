@@ -36,18 +36,18 @@ public sealed class MessageAttribute : Attribute
 
 /// <summary>A number or vector that is sent in hundredths, as 16-bit integers.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
-public sealed class ShortAttribute : Attribute;
+public sealed class HundredthsAttribute : Attribute;
 
 /// <summary>The bytes of the count before a list; a list without it fills the rest of the message.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
-public sealed class CountAttribute(int bytes) : Attribute
+public sealed class LengthPrefixAttribute(int bytes) : Attribute
 {
     public int Bytes => bytes;
 }
 
 /// <summary>A field at the end of a message that other programs may not know. If it is missing, it has its default value.</summary>
 [AttributeUsage(AttributeTargets.Parameter)]
-public sealed class AddedAttribute : Attribute;
+public sealed class OptionalFieldAttribute : Attribute;
 
 /// <summary>For messages that write and read their own fields, since these depend on each other.</summary>
 public interface IMessageBody<T>

@@ -13,8 +13,8 @@ public enum RouteResult
 
 /// <summary>Hands each message to the feature that has asked for its kind.</summary>
 /// <typeparam name="TFrom">The sender of a message.</typeparam>
-/// <param name="hasAll">All kinds should have a handler: others are logged as errors.</param>
-public class MessageRouter<TFrom>(bool hasAll = false)
+/// <param name="reportsUnhandled">All kinds should have a handler: others are logged as errors.</param>
+public class MessageRouter<TFrom>(bool reportsUnhandled = false)
 {
     private const int CustomKinds = 256;
     private const int LogicKinds = 2 * 256;
@@ -22,16 +22,16 @@ public class MessageRouter<TFrom>(bool hasAll = false)
     private readonly Func<TFrom, MsgStream, bool>?[] _handlers = new Func<TFrom, MsgStream, bool>?[LogicKinds + 16];
 
     /// <summary>Whether a kind was already logged. The last element stands for all unknown numbers.</summary>
-    private readonly bool[] _isTold = new bool[LogicKinds + 16 + 1];
+    private readonly bool[] _isReported = new bool[LogicKinds + 16 + 1];
 
-    public void On<T>(Action<TFrom, T> handler) => Add(BattleMessage.HeaderOf<T>(), (from, stream) =>
+    public void On<T>(Action<TFrom, T> handler) => Add(BattleMessage.GetHeader<T>(), (from, stream) =>
     {
-        var isWhole = BattleMessage.TryUnpack<T>(stream, out var message);
-        if (isWhole)
+        var isValid = BattleMessage.TryUnpack<T>(stream, out var message);
+        if (isValid)
         {
             handler(from, message);
         }
-        return isWhole;
+        return isValid;
     });
 
     /// <summary>For messages with variable content, like those of scripts: the handler reads the fields itself.</summary>
@@ -53,19 +53,19 @@ public class MessageRouter<TFrom>(bool hasAll = false)
         {
             return handler(from, message) ? RouteResult.Handled : RouteResult.Broken;
         }
-        if (hasAll)
+        if (reportsUnhandled)
         {
-            TellOnce(kind);
+            ReportOnce(kind);
         }
         return RouteResult.Unknown;
     }
 
-    private void TellOnce(int kind)
+    private void ReportOnce(int kind)
     {
-        ref var isTold = ref _isTold[Math.Min(kind, _handlers.Length)];
-        if (!isTold)
+        ref var isReported = ref _isReported[Math.Min(kind, _handlers.Length)];
+        if (!isReported)
         {
-            isTold = true;
+            isReported = true;
             Enum name = kind >= LogicKinds ? (MsgTypeGameLogic)(kind - LogicKinds) : kind >= CustomKinds ? (CustomMsgType)(kind - CustomKinds) : (MsgType)kind;
             WireLog.Info($"No handler for message type {name}");
         }

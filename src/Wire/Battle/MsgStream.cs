@@ -31,19 +31,19 @@ public sealed class MsgStream : IDisposable
     /// <summary>A field was missing or invalid, so the whole message can't be trusted.</summary>
     public bool IsBroken { get; private set; }
 
-    public int Int => Take<int>();
+    public int Int => ReadValue<int>();
 
-    public byte Byte => Take<byte>();
+    public byte Byte => ReadValue<byte>();
 
-    public short Short => Take<short>();
+    public short Short => ReadValue<short>();
 
     public bool Bool => Byte == 1;
 
-    public long Long => Take<long>();
+    public long Long => ReadValue<long>();
 
-    public float Float => Finite(Take<float>());
+    public float Float => CheckFinite(ReadValue<float>());
 
-    public double Double => Take<double>();
+    public double Double => ReadValue<double>();
 
     public string String
     {
@@ -64,22 +64,22 @@ public sealed class MsgStream : IDisposable
 
     public Vector3 Position => Vector3;
 
-    public Place Place => Within(Vector3, Wire.Place.Farthest);
+    public NetPosition NetPosition => CheckLimit(Vector3, Wire.NetPosition.MaxComponent);
 
-    public Push Push => Within(Vector3, Wire.Push.Strongest);
+    public NetForce NetForce => CheckLimit(Vector3, Wire.NetForce.MaxComponent);
 
-    public Way Way => Within(Vector3, Wire.Way.Longest);
+    public NetDirection NetDirection => CheckLimit(Vector3, Wire.NetDirection.MaxComponent);
 
     /// <summary>Needs no check: its range is within the limits.</summary>
-    public Way ShortWay => ShortVector3;
+    public NetDirection ShortNetDirection => ShortVector3;
 
-    /// <summary>A number that is checked against <see cref="Measure.Largest"/>.</summary>
-    public float Amount
+    /// <summary>A number that is checked against <see cref="ValueLimits.MaxNumber"/>.</summary>
+    public float LimitedFloat
     {
         get
         {
             var value = Float;
-            IsBroken |= !(Math.Abs(value) <= Measure.Largest);
+            IsBroken |= !(Math.Abs(value) <= ValueLimits.MaxNumber);
             return value;
         }
     }
@@ -135,10 +135,10 @@ public sealed class MsgStream : IDisposable
 
     public T Decode<T>() where T : CustomMsgObject, new()
     {
-        var made = new T();
-        made.Decode(this);
-        made.CustomDecode(this);
-        return made;
+        var result = new T();
+        result.Decode(this);
+        result.CustomDecode(this);
+        return result;
     }
 
     public MsgStream Write(int value) => WriteInt32(value);
@@ -157,17 +157,17 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream Write(string? value)
     {
-        Open.WriteString(value);
+        OpenStream.WriteString(value);
         return this;
     }
 
     public MsgStream Write(Vector3 value) => WriteVector3(value.X, value.Y, value.Z);
 
-    public MsgStream Write(Place value) => Write(value.Value);
+    public MsgStream Write(NetPosition value) => Write(value.Value);
 
-    public MsgStream Write(Push value) => Write(value.Value);
+    public MsgStream Write(NetForce value) => Write(value.Value);
 
-    public MsgStream Write(Way value) => Write(value.Value);
+    public MsgStream Write(NetDirection value) => Write(value.Value);
 
     public MsgStream Write(PlainText value) => Write(value.Value);
 
@@ -177,43 +177,43 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream WriteInt32(int value)
     {
-        Open.WriteInt32(value);
+        OpenStream.WriteInt32(value);
         return this;
     }
 
     public MsgStream WriteByte(byte value)
     {
-        Open.WriteByte(value);
+        OpenStream.WriteByte(value);
         return this;
     }
 
     public MsgStream WriteInt16(short value)
     {
-        Open.WriteInt16(value);
+        OpenStream.WriteInt16(value);
         return this;
     }
 
     public MsgStream WriteBool(bool value)
     {
-        Open.WriteBool(value);
+        OpenStream.WriteBool(value);
         return this;
     }
 
     public MsgStream WriteInt64(long value)
     {
-        Open.WriteInt64(value);
+        OpenStream.WriteInt64(value);
         return this;
     }
 
     public MsgStream WriteFloat(float value)
     {
-        Open.WriteFloat(value);
+        OpenStream.WriteFloat(value);
         return this;
     }
 
     public MsgStream WriteDouble(double value)
     {
-        Open.WriteDouble(value);
+        OpenStream.WriteDouble(value);
         return this;
     }
 
@@ -226,7 +226,7 @@ public sealed class MsgStream : IDisposable
 
     public MsgStream WriteShortVector3(Vector3 v) => WriteShortFloat(v.Y).WriteShortFloat(v.Z);
 
-    public MsgStream WriteShortWay(Way way) => WriteShortVector3(way.Value);
+    public MsgStream WriteShortNetDirection(NetDirection netDirection) => WriteShortVector3(netDirection.Value);
 
     public MsgStream WriteShortQuaternion(Quaternion q) => WriteShortFloat(q.X).WriteShortFloat(q.Y).WriteShortFloat(q.Z).WriteShortFloat(q.W);
 
@@ -239,7 +239,7 @@ public sealed class MsgStream : IDisposable
         stream = null;
     }
 
-    private MMStream Open => stream ?? throw new ObjectDisposedException(nameof(MsgStream));
+    private MMStream OpenStream => stream ?? throw new ObjectDisposedException(nameof(MsgStream));
 
     private void Begin(MsgType type)
     {
@@ -247,7 +247,7 @@ public sealed class MsgStream : IDisposable
         (IsCustomCmd, IsBroken) = (false, false);
     }
 
-    private T Take<T>() where T : unmanaged
+    private T ReadValue<T>() where T : unmanaged
     {
         if (stream is not null && stream.TryRead<T>(out var value))
         {
@@ -257,13 +257,13 @@ public sealed class MsgStream : IDisposable
         return default;
     }
 
-    private Vector3 Within(Vector3 value, float most)
+    private Vector3 CheckLimit(Vector3 value, float max)
     {
-        IsBroken |= !Measure.Holds(value, most);
+        IsBroken |= !ValueLimits.IsWithin(value, max);
         return value;
     }
 
-    private float Finite(float value)
+    private float CheckFinite(float value)
     {
         if (!float.IsFinite(value))
         {

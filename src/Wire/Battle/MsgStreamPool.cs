@@ -6,14 +6,14 @@ namespace Wire;
 public static class MsgStreamPool
 {
     private const int Reserve = 30;
-    private const int MostIdle = 1024;
-    private const int MostOwn = 16;
+    private const int MaxIdle = 1024;
+    private const int MaxPerThread = 16;
 
     private static readonly ConcurrentQueue<MsgStream> _queue = new();
 
     /// <summary>The thread's own messages, which need no synchronization.</summary>
     [ThreadStatic]
-    private static Stack<MsgStream>? t_own;
+    private static Stack<MsgStream>? t_messages;
 
     public static void PreAlloc()
     {
@@ -24,17 +24,17 @@ public static class MsgStreamPool
     }
 
     public static MsgStream Alloc() =>
-        t_own is { } own && own.TryPop(out var message) || _queue.TryDequeue(out message) ? message : new MsgStream();
+        t_messages is { } own && own.TryPop(out var message) || _queue.TryDequeue(out message) ? message : new MsgStream();
 
     public static void DeAlloc(MsgStream message)
     {
         message.Dispose();
-        var own = t_own ??= new Stack<MsgStream>(MostOwn);
-        if (own.Count < MostOwn)
+        var own = t_messages ??= new Stack<MsgStream>(MaxPerThread);
+        if (own.Count < MaxPerThread)
         {
             own.Push(message);
         }
-        else if (_queue.Count < MostIdle)
+        else if (_queue.Count < MaxIdle)
         {
             _queue.Enqueue(message);
         }

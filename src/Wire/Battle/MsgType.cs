@@ -60,7 +60,7 @@ public enum MsgType : byte
     GAME_AI_PICK_UP_WEAPON = 59,
     GMAE_AI_THROW_WEAPON = 60,
     GAME_AI_PLAYER_STATUS = 61,
-    GAME_MORE_BIRTHS = 62,
+    GAME_ADDITIONAL_SPAWNS = 62,
     LUA_MSG = 240,
     MAX = 255,
 }

@@ -10,13 +10,13 @@ public sealed class WeaponRegistry
     private const int LastId = short.MaxValue;
 
     /// <summary>The answer is longer than the request and must still fit into a frame; otherwise all clients would be disconnected.</summary>
-    private const int MostAtOnce = 100;
+    private const int MaxPerMessage = 100;
 
     /// <summary>Assumed for weapons in levels that have no description.</summary>
-    private const short CommonWeapon = 2;
+    private const short DefaultWeapon = 2;
 
     private readonly Dictionary<int, short> _lying = [];
-    private readonly HashSet<int> _taken = [];
+    private readonly HashSet<int> _pickedUp = [];
     private readonly Dictionary<int, WeaponPickedUp> _held = [];
     private int _lastId = FirstId - 1;
 
@@ -25,14 +25,14 @@ public sealed class WeaponRegistry
 
     /// <summary>For players who join late: weapons that may still lie in the level. Only the host knows where, and which have vanished by themselves.</summary>
     public IEnumerable<WeaponsSpawned> Lying => _lying.Where(static lying => lying.Key >= FirstId)
-        .Select(static lying => new SpawnedWeapon(lying.Key, lying.Value, default)).Chunk(MostAtOnce).Select(static some => new WeaponsSpawned(some));
+        .Select(static lying => new SpawnedWeapon(lying.Key, lying.Value, default)).Chunk(MaxPerMessage).Select(static some => new WeaponsSpawned(some));
 
     /// <summary>Forgets the level before.</summary>
     /// <param name="placed">The weapons that are in the new one from the start.</param>
     public void BeginLevel(IEnumerable<(int ObjectId, short Weapon)> placed)
     {
         _lying.Clear();
-        _taken.Clear();
+        _pickedUp.Clear();
         _held.Clear();
         _lastId = FirstId - 1;
         foreach (var (id, weapon) in placed)
@@ -44,9 +44,9 @@ public sealed class WeaponRegistry
     public WeaponsSpawned? Spawn(SpawnWeaponRequest request)
     {
         var spawned = new List<SpawnedWeapon>();
-        foreach (var (weapon, position) in request.Weapons.Take(MostAtOnce))
+        foreach (var (weapon, position) in request.Weapons.Take(MaxPerMessage))
         {
-            if (Lay(weapon) is { } id)
+            if (AddLyingWeapon(weapon) is { } id)
             {
                 spawned.Add(new SpawnedWeapon(id, weapon, position));
             }
@@ -59,26 +59,26 @@ public sealed class WeaponRegistry
     {
         if (!_lying.Remove(request.ObjectId, out var weapon))
         {
-            if (request.ObjectId is <= 0 or >= FirstId || _taken.Contains(request.ObjectId))
+            if (request.ObjectId is <= 0 or >= FirstId || _pickedUp.Contains(request.ObjectId))
             {
                 return null;
             }
-            weapon = CommonWeapon;
+            weapon = DefaultWeapon;
         }
-        _taken.Add(request.ObjectId);
+        _pickedUp.Add(request.ObjectId);
         return _held[request.Id] = new WeaponPickedUp(request.Id, request.ObjectId, weapon);
     }
 
     /// <summary>Null when there is nothing to throw.</summary>
-    public WeaponThrown? Throw(ThrowRequest request) => _held.Remove(request.Id, out var held) && Lay((short)held.Weapon) is { } id
+    public WeaponThrown? Throw(ThrowRequest request) => _held.Remove(request.Id, out var held) && AddLyingWeapon((short)held.Weapon) is { } id
         ? new WeaponThrown(request.Id, id, (short)held.Weapon, request.Position, request.Direction)
         : null;
 
     public WeaponDropped Drop(DropRequest request) => new(request.Id,
-        _held.Remove(request.Id, out var held) && request.Kind == DropWeaponType.SpawnNew && Lay((short)held.Weapon) is { } id
+        _held.Remove(request.Id, out var held) && request.Kind == DropWeaponType.SpawnNew && AddLyingWeapon((short)held.Weapon) is { } id
             ? new SpawnedWeapon(id, (short)held.Weapon, request.Position) : null);
 
-    private int? Lay(short weapon)
+    private int? AddLyingWeapon(short weapon)
     {
         if (weapon <= 0 || _lastId >= LastId)
         {

@@ -21,7 +21,7 @@ public sealed unsafe class MMStream : IDisposable
     private static readonly UTF8Encoding Utf8 = new(false);
 
     /// <summary>Room for nearly every message; it stays for the next one.</summary>
-    private byte[]? _own;
+    private byte[]? _initialBuffer;
     private byte[]? _buffer;
     private bool _ownsBuffer;
     private int? _readEnd;
@@ -58,13 +58,13 @@ public sealed unsafe class MMStream : IDisposable
     public ReadOnlySpan<byte> Written => _buffer.AsSpan(0, length);
 
     // A received buffer comes from a pool and is longer than its message: old bytes follow the end.
-    private int Room => (_readEnd ?? length) - read_pos;
+    private int UnreadLength => (_readEnd ?? length) - read_pos;
 
     /// <summary>Starts over as an empty stream to write.</summary>
     public void Open()
     {
         Dispose();
-        _buffer = _own ??= new byte[DefaultBufferSize];
+        _buffer = _initialBuffer ??= new byte[DefaultBufferSize];
     }
 
     /// <summary>
@@ -160,19 +160,19 @@ public sealed unsafe class MMStream : IDisposable
         length += use_size;
     }
 
-    public bool Readable(int size) => size <= Room;
+    public bool Readable(int size) => size <= UnreadLength;
 
     /// <summary>The next number; false and 0 when it isn't there.</summary>
     internal bool TryRead<T>(out T value) where T : unmanaged
     {
-        var isThere = sizeof(T) <= Room;
+        var isAvailable = sizeof(T) <= UnreadLength;
         value = default;
-        if (isThere)
+        if (isAvailable)
         {
             value = MemoryMarshal.Read<T>(_buffer.AsSpan(read_pos));
             read_pos += sizeof(T);
         }
-        return isThere;
+        return isAvailable;
     }
 
     public byte ReadByte() => Read<byte>();
@@ -245,7 +245,7 @@ public sealed unsafe class MMStream : IDisposable
 
     private bool TryTake(int size, out ReadOnlySpan<byte> bytes)
     {
-        if (size < 0 || size > Room)
+        if (size < 0 || size > UnreadLength)
         {
             bytes = default;
             return false;

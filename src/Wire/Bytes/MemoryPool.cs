@@ -15,13 +15,13 @@ public static class MemoryPool
     /// <summary>The most idle arrays of one size.</summary>
     public const int MaxQueueSize = 512;
 
-    private const int SmallestKept = 16;
-    private const int SmallQueues = 512 / 16;
-    private const int MiddleQueues = (2048 - 512) / 64;
-    private const int LargeQueues = (MAX_SIZE - 2048) / 256;
+    private const int MinPooledSize = 16;
+    private const int SmallQueueCount = 512 / 16;
+    private const int MediumQueueCount = (2048 - 512) / 64;
+    private const int LargeQueueCount = (MAX_SIZE - 2048) / 256;
 
     private static readonly Lock _lock = new();
-    private static readonly Queue<byte[]>?[] _queues = new Queue<byte[]>?[SmallQueues + MiddleQueues + LargeQueues];
+    private static readonly Queue<byte[]>?[] _queues = new Queue<byte[]>?[SmallQueueCount + MediumQueueCount + LargeQueueCount];
 
     /// <summary>All arrays in the queues, so that one that is returned twice doesn't get two owners.</summary>
     private static readonly HashSet<byte[]> _idle = new(ReferenceEqualityComparer.Instance);
@@ -40,7 +40,7 @@ public static class MemoryPool
 
         lock (_lock)
         {
-            if (_queues[QueueOf(size)] is { } queue)
+            if (_queues[GetQueueIndex(size)] is { } queue)
             {
                 while (queue.TryDequeue(out var bytes))
                 {
@@ -58,7 +58,7 @@ public static class MemoryPool
     /// <summary>Takes the array back and clears the caller's reference; one too short to keep stays the caller's.</summary>
     public static void Recycle(ref byte[]? bytes)
     {
-        if (bytes == null || bytes.Length < SmallestKept)
+        if (bytes == null || bytes.Length < MinPooledSize)
         {
             return;
         }
@@ -67,7 +67,7 @@ public static class MemoryPool
         {
             lock (_lock)
             {
-                var queue = _queues[QueueOf(bytes.Length)] ??= new Queue<byte[]>();
+                var queue = _queues[GetQueueIndex(bytes.Length)] ??= new Queue<byte[]>();
                 if (queue.Count < MaxQueueSize && _idle.Add(bytes))
                 {
                     queue.Enqueue(bytes);
@@ -90,7 +90,7 @@ public static class MemoryPool
     {
         lock (_lock)
         {
-            foreach (var queue in _queues.AsSpan(SmallQueues + MiddleQueues))
+            foreach (var queue in _queues.AsSpan(SmallQueueCount + MediumQueueCount))
             {
                 while (queue != null && queue.TryDequeue(out var bytes))
                 {
@@ -100,10 +100,10 @@ public static class MemoryPool
         }
     }
 
-    private static int QueueOf(int size) => size switch
+    private static int GetQueueIndex(int size) => size switch
     {
         <= 512 => (size - 1) / 16,
-        <= 2048 => SmallQueues + (size - 1 - 512) / 64,
-        _ => SmallQueues + MiddleQueues + (size - 1 - 2048) / 256,
+        <= 2048 => SmallQueueCount + (size - 1 - 512) / 64,
+        _ => SmallQueueCount + MediumQueueCount + (size - 1 - 2048) / 256,
     };
 }

@@ -15,9 +15,9 @@ public static class XOREncrypt
     public static ReadOnlySpan<byte> key_decode => [0xD3, 0x49, 0x86, 0x2F, 0xB0, 0x7C, 0x15, 0xEA];
 
     // Bytes are rotated by one to seven bits in turn. As powers of two, repeated so that any eight in a row can be read.
-    private static ReadOnlySpan<ushort> Lefts => [2, 4, 8, 16, 32, 64, 128, 2, 4, 8, 16, 32, 64, 128];
+    private static ReadOnlySpan<ushort> RotateLeftFactors => [2, 4, 8, 16, 32, 64, 128, 2, 4, 8, 16, 32, 64, 128];
 
-    private static ReadOnlySpan<ushort> Rights => [128, 64, 32, 16, 8, 4, 2, 128, 64, 32, 16, 8, 4, 2];
+    private static ReadOnlySpan<ushort> RotateRightFactors => [128, 64, 32, 16, 8, 4, 2, 128, 64, 32, 16, 8, 4, 2];
 
     /// <summary>Scrambles from the offset up to, but not including, the index <paramref name="size"/>.</summary>
     public static void Encrypt(byte[] data, int size, int offset)
@@ -38,12 +38,12 @@ public static class XOREncrypt
     }
 
     /// <summary>Scrambles with a key of eight bytes: the room server's side has the two keys the other way round.</summary>
-    public static void Scramble(Span<byte> data, ReadOnlySpan<byte> key) => Turn(data, Lefts, 0, BitConverter.ToUInt64(key));
+    public static void Scramble(Span<byte> data, ReadOnlySpan<byte> key) => RotateAndXor(data, RotateLeftFactors, 0, BitConverter.ToUInt64(key));
 
-    public static void Unscramble(Span<byte> data, ReadOnlySpan<byte> key) => Turn(data, Rights, BitConverter.ToUInt64(key), 0);
+    public static void Unscramble(Span<byte> data, ReadOnlySpan<byte> key) => RotateAndXor(data, RotateRightFactors, BitConverter.ToUInt64(key), 0);
 
     /// <summary>Eight bytes at a time; the key comes before the turn, or after it.</summary>
-    private static void Turn(Span<byte> data, ReadOnlySpan<ushort> factors, ulong before, ulong after)
+    private static void RotateAndXor(Span<byte> data, ReadOnlySpan<ushort> factors, ulong keyBefore, ulong keyAfter)
     {
         Span<byte> last = stackalloc byte[8];
         for (var i = 0; i < data.Length; i += 8)
@@ -54,11 +54,11 @@ public static class XOREncrypt
             {
                 left.CopyTo(last);
             }
-            var bytes = Vector128.CreateScalarUnsafe(BitConverter.ToUInt64(eight) ^ before).AsByte();
+            var bytes = Vector128.CreateScalarUnsafe(BitConverter.ToUInt64(eight) ^ keyBefore).AsByte();
             // A rotation is a multiplication by a power of two: bits that overflow at the upper end come in again at the lower one.
-            var turned = Vector128.WidenLower(bytes) * Vector128.Create(factors[(i % 7)..]);
-            turned = (turned | turned >>> 8) & Vector128.Create((ushort)0xFF);
-            BitConverter.TryWriteBytes(eight, Vector128.Narrow(turned, turned).AsUInt64().ToScalar() ^ after);
+            var rotated = Vector128.WidenLower(bytes) * Vector128.Create(factors[(i % 7)..]);
+            rotated = (rotated | rotated >>> 8) & Vector128.Create((ushort)0xFF);
+            BitConverter.TryWriteBytes(eight, Vector128.Narrow(rotated, rotated).AsUInt64().ToScalar() ^ keyAfter);
             if (left.Length < 8)
             {
                 last[..left.Length].CopyTo(left);

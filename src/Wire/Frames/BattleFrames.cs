@@ -5,20 +5,20 @@ namespace Wire;
 /// <summary>The format of battle messages: a length, then the scrambled message. Datagrams have the same format.</summary>
 public sealed class BattleFrames(byte[] encode, byte[] decode) : FrameFormat
 {
-    public const int LongestMessage = 3999;
-    public const int LongestDatagramMessage = 1299;
+    public const int MaxMessageLength = 3999;
+    public const int MaxDatagramMessageLength = 1299;
 
     /// <summary>For clients; servers have the keys the other way round.</summary>
-    public static BattleFrames OfPlayer { get; } = new([.. XOREncrypt.key_encode], [.. XOREncrypt.key_decode]);
+    public static BattleFrames ForClient { get; } = new([.. XOREncrypt.key_encode], [.. XOREncrypt.key_decode]);
 
-    public static BattleFrames OfServer { get; } = new([.. XOREncrypt.key_decode], [.. XOREncrypt.key_encode]);
+    public static BattleFrames ForServer { get; } = new([.. XOREncrypt.key_decode], [.. XOREncrypt.key_encode]);
 
     public override int HeaderSize => 4;
 
-    public override int BodyLength(ReadOnlySpan<byte> header) =>
-        BinaryPrimitives.ReadInt32LittleEndian(header) is >= 0 and <= LongestMessage and var length ? length : -1;
+    public override int GetBodyLength(ReadOnlySpan<byte> header) =>
+        BinaryPrimitives.ReadInt32LittleEndian(header) is >= 0 and <= MaxMessageLength and var length ? length : -1;
 
-    public override int MostBytes(int payload) => payload is > 0 and <= LongestMessage ? HeaderSize + payload : -1;
+    public override int GetMaxFrameLength(int payload) => payload is > 0 and <= MaxMessageLength ? HeaderSize + payload : -1;
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
     {
@@ -29,7 +29,7 @@ public sealed class BattleFrames(byte[] encode, byte[] decode) : FrameFormat
         return HeaderSize + payload.Length;
     }
 
-    public override bool TryOpen(ReadOnlySpan<byte> header, ref Payload body)
+    public override bool TryDecode(ReadOnlySpan<byte> header, ref Payload body)
     {
         XOREncrypt.Unscramble(body.Span, decode);
         return body.Length == 0 || body.Bytes[0] == 1;

@@ -6,13 +6,13 @@ public abstract class FrameFormat
     public abstract int HeaderSize { get; }
 
     /// <summary>Whether payloads without content are delivered.</summary>
-    public virtual bool DeliversEmpty => false;
+    public virtual bool AllowsEmpty => false;
 
     /// <summary>The number of bytes that follow this header; negative if it is invalid.</summary>
-    public abstract int BodyLength(ReadOnlySpan<byte> header);
+    public abstract int GetBodyLength(ReadOnlySpan<byte> header);
 
     /// <summary>The most bytes that a frame with this payload can take; below 0 when it is too long to be sent at all.</summary>
-    public abstract int MostBytes(int payload);
+    public abstract int GetMaxFrameLength(int payload);
 
     /// <summary>Writes header and body, and returns their length.</summary>
     public abstract int Write(ReadOnlySpan<byte> payload, Span<byte> frame);
@@ -21,7 +21,7 @@ public abstract class FrameFormat
     /// Decodes a body into its payload, in place or in a new array; false if it is damaged. The body's array comes from <see cref="MemoryPool"/> and belongs to
     /// the receiver of the payload.
     /// </summary>
-    public abstract bool TryOpen(ReadOnlySpan<byte> header, ref Payload body);
+    public abstract bool TryDecode(ReadOnlySpan<byte> header, ref Payload body);
 }
 
 /// <summary>The first bytes of an array.</summary>

@@ -9,36 +9,36 @@ namespace Wire;
 /// </summary>
 public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
 {
-    private const int FirstBuffer = 4096;
+    private const int InitialBufferSize = 4096;
 
     /// <summary>
     /// The size of the system's send buffer. It is small, so that a slow peer's progress can be measured: by default the system accepts megabytes at once, and
     /// then nothing for half a minute.
     /// </summary>
-    private const int MostAtOnce = 64 * 1024;
-    private const string HungUp = "connection closed by peer";
+    private const int SendBufferSize = 64 * 1024;
+    private const string ClosedByPeer = "connection closed by peer";
 
     private readonly Socket _socket;
     private readonly FrameFormat _format;
-    private readonly int _mostWaiting;
+    private readonly int _maxPendingBytes;
     private readonly Lock _gate = new();
-    private readonly LatencySimulator? _delay;
+    private readonly LatencySimulator? _latencySimulator;
 
     /// <summary>Frames that are not being sent yet. Guarded by the lock.</summary>
-    private byte[] _waiting = new byte[FirstBuffer];
-    private byte[] _sending = new byte[FirstBuffer];
-    private int _waitingLength;
-    private long _given;
-    private long _taken;
+    private byte[] _pending = new byte[InitialBufferSize];
+    private byte[] _sending = new byte[InitialBufferSize];
+    private int _pendingLength;
+    private long _queuedBytes;
+    private long _sentBytes;
     private bool _isSending;
     private int _isClosed;
 
-    /// <param name="mostWaiting">If more bytes than this are waiting for the peer, the connection is closed.</param>
-    public FramedSocket(Socket socket, FrameFormat format, int mostWaiting = 256 * 1024, NetworkConditions? conditions = null)
+    /// <param name="maxPendingBytes">If more bytes than this are waiting for the peer, the connection is closed.</param>
+    public FramedSocket(Socket socket, FrameFormat format, int maxPendingBytes = 256 * 1024, NetworkConditions? conditions = null)
     {
-        (_socket, _format, _mostWaiting) = (socket, format, mostWaiting);
-        (socket.NoDelay, socket.SendBufferSize) = (true, MostAtOnce);
-        _delay = conditions is { IsPerfect: false } ? new LatencySimulator(conditions.Value, isOrdered: true) : null;
+        (_socket, _format, _maxPendingBytes) = (socket, format, maxPendingBytes);
+        (socket.NoDelay, socket.SendBufferSize) = (true, SendBufferSize);
+        _latencySimulator = conditions is { IsPerfect: false } ? new LatencySimulator(conditions.Value, isOrdered: true) : null;
     }
 
     /// <summary>A payload was received; its bytes belong to the subscriber now.</summary>
@@ -50,22 +50,22 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     public bool IsConnected => Volatile.Read(ref _isClosed) == 0;
 
     /// <summary>How many bytes were given to <see cref="Send"/> since the beginning...</summary>
-    public long Given => Volatile.Read(ref _given);
+    public long QueuedBytes => Volatile.Read(ref _queuedBytes);
 
     /// <summary>...and how many of them were handed to the system. The rest is waiting.</summary>
-    public long Taken => Volatile.Read(ref _taken);
+    public long SentBytes => Volatile.Read(ref _sentBytes);
 
     public IPEndPoint? Remote => IsConnected ? _socket.RemoteEndPoint as IPEndPoint : null;
 
     public IPEndPoint? Local => IsConnected ? _socket.LocalEndPoint as IPEndPoint : null;
 
     /// <summary>Throws if the server doesn't answer. Don't wait for it on the game's main thread.</summary>
-    public static async Task<Socket> Connect(IPEndPoint server, TimeSpan timeOut)
+    public static async Task<Socket> Connect(IPEndPoint server, TimeSpan timeout)
     {
         var socket = new Socket(server.AddressFamily, SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            using var limit = new CancellationTokenSource(timeOut);
+            using var limit = new CancellationTokenSource(timeout);
             await socket.ConnectAsync(server, limit.Token).ConfigureAwait(false);
             return socket;
         }
@@ -89,75 +89,75 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         {
             return false;
         }
-        var most = _format.MostBytes(payload.Length);
-        if (most < 0)
+        var maxLength = _format.GetMaxFrameLength(payload.Length);
+        if (maxLength < 0)
         {
-            WireLog.Note($"Payload dropped: {payload.Length} bytes are too long.");
+            WireLog.InfoThrottled($"Payload dropped: {payload.Length} bytes are too long.");
             return false;
         }
-        if (_delay is null)
+        if (_latencySimulator is null)
         {
-            return Enqueue(most, null, payload);
+            return Enqueue(maxLength, null, payload);
         }
-        var frame = new byte[most];
+        var frame = new byte[maxLength];
         return SendFrame(frame, _format.Write(payload, frame));
     }
 
     /// <summary>The same for what is in its frame already.</summary>
     public bool SendFrame(byte[] frame, int length)
     {
-        if (_delay is null)
+        if (_latencySimulator is null)
         {
             return IsConnected && Enqueue(length, frame);
         }
-        _delay.Add(() => Enqueue(length, frame));
+        _latencySimulator.Add(() => Enqueue(length, frame));
         return true;
     }
 
-    public void Close(string why)
+    public void Close(string reason)
     {
         if (Interlocked.Exchange(ref _isClosed, 1) != 0)
         {
             return;
         }
-        _delay?.Dispose();
+        _latencySimulator?.Dispose();
         _socket.Dispose();
-        Closed?.Invoke(this, why);
+        Closed?.Invoke(this, reason);
     }
 
     public void Dispose() => Close("closed locally");
 
     void IThreadPoolWorkItem.Execute() => _ = SendAll();
 
-    private bool Enqueue(int most, byte[]? frame, ReadOnlySpan<byte> payload = default)
+    private bool Enqueue(int maxLength, byte[]? frame, ReadOnlySpan<byte> payload = default)
     {
-        bool isTooMuch, isIdle;
+        bool isOverLimit, isIdle;
         lock (_gate)
         {
-            isTooMuch = _waitingLength + most > _mostWaiting;
-            if (!isTooMuch)
+            isOverLimit = _pendingLength + maxLength > _maxPendingBytes;
+            if (!isOverLimit)
             {
-                if (_waitingLength + most > _waiting.Length)
+                if (_pendingLength + maxLength > _pending.Length)
                 {
-                    Array.Resize(ref _waiting, Math.Max(_waiting.Length * 2, _waitingLength + most));
+                    Array.Resize(ref _pending, Math.Max(_pending.Length * 2, _pendingLength + maxLength));
                 }
-                var target = _waiting.AsSpan(_waitingLength);
-                var length = most;
+                var target = _pending.AsSpan(_pendingLength);
+                var length = maxLength;
                 if (frame is null)
                 {
                     length = _format.Write(payload, target);
                 }
                 else
                 {
-                    frame.AsSpan(0, most).CopyTo(target);
+                    frame.AsSpan(0, maxLength).CopyTo(target);
                 }
-                _waitingLength += length;
-                Volatile.Write(ref _given, _given + length);
+                _pendingLength += length;
+                Volatile.Write(ref _queuedBytes, _queuedBytes + length);
             }
             isIdle = !_isSending;
             _isSending = true;
         }
-        if (isTooMuch)
+        if (isOverLimit)
         {
             Close("send buffer full: the peer is too slow");
             return false;
@@ -170,8 +170,8 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
     }
 
     /// <summary>If the peer disconnects while data is on its way to it, the system reports a reset.</summary>
-    private static string ReasonOf(Exception e) =>
-        e is SocketException { SocketErrorCode: SocketError.ConnectionReset or SocketError.Shutdown } ? HungUp : e.Message;
+    private static string GetCloseReason(Exception e) =>
+        e is SocketException { SocketErrorCode: SocketError.ConnectionReset or SocketError.Shutdown } ? ClosedByPeer : e.Message;
 
     private async Task SendAll()
     {
@@ -182,8 +182,8 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
                 int length;
                 lock (_gate)
                 {
-                    (_waiting, _sending, length) = (_sending, _waiting, _waitingLength);
-                    _waitingLength = 0;
+                    (_pending, _sending, length) = (_sending, _pending, _pendingLength);
+                    _pendingLength = 0;
                     _isSending = length > 0;
                 }
                 if (length == 0)
@@ -192,54 +192,55 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
                 }
                 for (var sent = 0; sent < length && IsConnected;)
                 {
-                    var count = await _socket.SendAsync(_sending.AsMemory(sent, Math.Min(length - sent, MostAtOnce)), SocketFlags.None).ConfigureAwait(false);
+                    var count = await _socket.SendAsync(_sending.AsMemory(sent, Math.Min(length - sent, SendBufferSize)), SocketFlags.None).
+                        ConfigureAwait(false);
                     sent += count;
-                    Volatile.Write(ref _taken, _taken + count);
+                    Volatile.Write(ref _sentBytes, _sentBytes + count);
                 }
             }
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            Close(ReasonOf(e));
+            Close(GetCloseReason(e));
         }
     }
 
     private async Task ReceiveAll()
     {
-        var buffer = new byte[FirstBuffer];
-        var have = 0;
+        var buffer = new byte[InitialBufferSize];
+        var received = 0;
         try
         {
-            while (await _socket.ReceiveAsync(buffer.AsMemory(have), SocketFlags.None).ConfigureAwait(false) is > 0 and var count)
+            while (await _socket.ReceiveAsync(buffer.AsMemory(received), SocketFlags.None).ConfigureAwait(false) is > 0 and var count)
             {
-                have += count;
-                var (taken, next) = (0, 0);
-                while (IsConnected && TryTake(buffer.AsSpan(taken, have - taken), out next))
+                received += count;
+                var (consumed, next) = (0, 0);
+                while (IsConnected && TryReadFrame(buffer.AsSpan(consumed, received - consumed), out next))
                 {
-                    taken += next;
+                    consumed += next;
                 }
-                buffer.AsSpan(taken, have - taken).CopyTo(buffer);
-                have -= taken;
+                buffer.AsSpan(consumed, received - consumed).CopyTo(buffer);
+                received -= consumed;
                 if (next > buffer.Length)
                 {
                     Array.Resize(ref buffer, next);
                 }
             }
-            Close(HungUp);
+            Close(ClosedByPeer);
         }
         catch (Exception e) when (e is SocketException or ObjectDisposedException)
         {
-            Close(ReasonOf(e));
+            Close(GetCloseReason(e));
         }
         catch (Exception e)
         {
-            WireLog.Fault(e, "connection");
+            WireLog.LogException(e, "connection");
             Close("error while handling a payload");
         }
     }
 
     /// <summary>Delivers the first frame; false while it is incomplete. Its length is known as soon as the header is there.</summary>
-    private bool TryTake(ReadOnlySpan<byte> bytes, out int length)
+    private bool TryReadFrame(ReadOnlySpan<byte> bytes, out int length)
     {
         length = _format.HeaderSize;
         if (bytes.Length < length)
@@ -247,7 +248,7 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
             return false;
         }
         var header = bytes[..length];
-        var bodyLength = _format.BodyLength(header);
+        var bodyLength = _format.GetBodyLength(header);
         if (bodyLength < 0)
         {
             Close("invalid frame length");
@@ -258,14 +259,14 @@ public sealed class FramedSocket : IDisposable, IThreadPoolWorkItem
         {
             return false;
         }
-        if (bodyLength == 0 && !_format.DeliversEmpty)
+        if (bodyLength == 0 && !_format.AllowsEmpty)
         {
             return true;
         }
         // The format limits the length of a body; the pool has no arrays for the longest ones.
         var body = new Payload(MemoryPool.Alloc(bodyLength) ?? new byte[bodyLength], bodyLength);
         bytes[header.Length..length].CopyTo(body.Span);
-        if (!_format.TryOpen(header, ref body))
+        if (!_format.TryDecode(header, ref body))
         {
             Close("frame can't be decoded");
             return false;

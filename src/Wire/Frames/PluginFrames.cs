@@ -11,65 +11,65 @@ namespace Wire;
 /// </summary>
 public sealed class PluginFrames : FrameFormat
 {
-    public const int LongestBody = 4 << 20;
+    public const int MaxBodyLength = 4 << 20;
 
     /// <summary>Used unless another key was set.</summary>
     public const string DefaultKey = "crown_of_feathers";
 
     /// <summary>The limit for decompressed bodies.</summary>
-    private const int LongestText = 8 << 20;
+    private const int MaxTextLength = 8 << 20;
 
-    private const uint Ciphered = 1u << 31;
-    private const uint Packed = 1u << 30;
+    private const uint EncryptedFlag = 1u << 31;
+    private const uint CompressedFlag = 1u << 30;
 
     private readonly byte[] _key;
-    private readonly int _longest;
+    private readonly int _maxBodyLength;
 
     /// <param name="key">The same at both ends; its first 8 characters count. It only obscures the texts, and is no protection.</param>
-    /// <param name="longest">The longest body that this end accepts.</param>
-    public PluginFrames(string key, int longest = LongestBody)
+    /// <param name="maxLength">The longest body that this end accepts.</param>
+    public PluginFrames(string key, int maxLength = MaxBodyLength)
     {
         _key = new byte[8];
         Encoding.ASCII.GetBytes(key.AsSpan(0, Math.Min(key.Length, _key.Length)), _key);
-        _longest = longest;
+        _maxBodyLength = maxLength;
     }
 
     /// <summary>Plug-ins may change both at any time.</summary>
-    public bool SendsPacked { get; set; }
+    public bool SendsCompressed { get; set; }
 
-    public bool SendsCiphered { get; set; } = true;
+    public bool SendsEncrypted { get; set; } = true;
 
     /// <summary>For servers: answers are compressed and encrypted like the last received text.</summary>
-    public bool Echoes { get; init; }
+    public bool MatchesReceivedFormat { get; init; }
 
     public override int HeaderSize => 4;
 
-    public override int BodyLength(ReadOnlySpan<byte> header) =>
-        (int)(BinaryPrimitives.ReadUInt32BigEndian(header) & ~(Ciphered | Packed)) is var length && length <= _longest ? length : -1;
+    public override int GetBodyLength(ReadOnlySpan<byte> header) =>
+        (int)(BinaryPrimitives.ReadUInt32BigEndian(header) & ~(EncryptedFlag | CompressedFlag)) is var length && length <= _maxBodyLength ? length : -1;
 
     /// <summary>Texts that can't be compressed grow a little; encryption adds up to 8 bytes.</summary>
-    public override int MostBytes(int payload) => payload <= LongestBody ? HeaderSize + payload + payload / 1000 + 64 : -1;
+    public override int GetMaxFrameLength(int payload) => payload <= MaxBodyLength ? HeaderSize + payload + payload / 1000 + 64 : -1;
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
     {
-        var whole = Frame(payload);
-        whole.CopyTo(frame);
-        return whole.Length;
+        var encoded = Encode(payload);
+        encoded.CopyTo(frame);
+        return encoded.Length;
     }
 
     /// <summary>Header and body as they are sent; the body may be too long.</summary>
-    public byte[] Frame(ReadOnlySpan<byte> payload)
+    public byte[] Encode(ReadOnlySpan<byte> payload)
     {
         var flags = 0u;
-        if (SendsPacked)
+        if (SendsCompressed)
         {
-            payload = Pack(payload);
-            flags |= Packed;
+            payload = Compress(payload);
+            flags |= CompressedFlag;
         }
-        if (SendsCiphered)
+        if (SendsEncrypted)
         {
-            payload = Cipher(payload, _key);
-            flags |= Ciphered;
+            payload = Encrypt(payload, _key);
+            flags |= EncryptedFlag;
         }
         var frame = new byte[HeaderSize + payload.Length];
         BinaryPrimitives.WriteUInt32BigEndian(frame, (uint)payload.Length | flags);
@@ -77,23 +77,23 @@ public sealed class PluginFrames : FrameFormat
         return frame;
     }
 
-    public override bool TryOpen(ReadOnlySpan<byte> header, ref Payload body)
+    public override bool TryDecode(ReadOnlySpan<byte> header, ref Payload body)
     {
         var flags = BinaryPrimitives.ReadUInt32BigEndian(header);
-        if (Echoes)
+        if (MatchesReceivedFormat)
         {
-            (SendsCiphered, SendsPacked) = ((flags & Ciphered) != 0, (flags & Packed) != 0);
+            (SendsEncrypted, SendsCompressed) = ((flags & EncryptedFlag) != 0, (flags & CompressedFlag) != 0);
         }
         try
         {
-            if ((flags & Ciphered) != 0)
+            if ((flags & EncryptedFlag) != 0)
             {
-                var plain = Decipher(body.Span, _key);
+                var plain = Decrypt(body.Span, _key);
                 body = new Payload(plain, plain.Length);
             }
-            if ((flags & Packed) != 0)
+            if ((flags & CompressedFlag) != 0)
             {
-                var text = Unpack(body.Span, LongestText);
+                var text = Decompress(body.Span, MaxTextLength);
                 body = new Payload(text, text.Length);
             }
             return true;
@@ -104,26 +104,26 @@ public sealed class PluginFrames : FrameFormat
         }
     }
 
-    public static byte[] Pack(ReadOnlySpan<byte> bytes)
+    public static byte[] Compress(ReadOnlySpan<byte> bytes)
     {
-        using var packed = new MemoryStream();
-        using (var packer = new ZLibStream(packed, CompressionLevel.Fastest, true))
+        using var compressed = new MemoryStream();
+        using (var compressor = new ZLibStream(compressed, CompressionLevel.Fastest, true))
         {
-            packer.Write(bytes);
+            compressor.Write(bytes);
         }
-        return packed.ToArray();
+        return compressed.ToArray();
     }
 
     /// <summary>Throws <see cref="InvalidDataException"/> for what is damaged or too long.</summary>
-    public static byte[] Unpack(ReadOnlySpan<byte> bytes, int longest)
+    public static byte[] Decompress(ReadOnlySpan<byte> bytes, int maxLength)
     {
         using var source = new MemoryStream(bytes.ToArray());
-        using var unpacker = new ZLibStream(source, CompressionMode.Decompress);
+        using var decompressor = new ZLibStream(source, CompressionMode.Decompress);
         using var text = new MemoryStream();
         var chunk = new byte[8192];
-        while (unpacker.Read(chunk) is > 0 and var count)
+        while (decompressor.Read(chunk) is > 0 and var count)
         {
-            if (text.Length + count > longest)
+            if (text.Length + count > maxLength)
             {
                 throw new InvalidDataException("the text is too long");
             }
@@ -134,14 +134,14 @@ public sealed class PluginFrames : FrameFormat
 
 #pragma warning disable CA5351 // Old machines speak it; nobody relies on it.
     /// <summary>The key is the initialization vector, too.</summary>
-    public static byte[] Cipher(ReadOnlySpan<byte> bytes, byte[] key)
+    public static byte[] Encrypt(ReadOnlySpan<byte> bytes, byte[] key)
     {
         using var des = DES.Create();
         des.Key = key;
         return des.EncryptCbc(bytes, key);
     }
 
-    public static byte[] Decipher(ReadOnlySpan<byte> bytes, byte[] key)
+    public static byte[] Decrypt(ReadOnlySpan<byte> bytes, byte[] key)
     {
         using var des = DES.Create();
         des.Key = key;

@@ -5,18 +5,18 @@ namespace Wire;
 /// <summary>Chat: a length and a short text in UTF-8.</summary>
 public sealed class TextFrames : FrameFormat
 {
-    public const int LongestText = 2047;
+    public const int MaxTextLength = 2047;
 
     public static TextFrames Instance { get; } = new();
 
     public override int HeaderSize => 4;
 
-    public override bool DeliversEmpty => true;
+    public override bool AllowsEmpty => true;
 
-    public override int BodyLength(ReadOnlySpan<byte> header) =>
-        BinaryPrimitives.ReadInt32LittleEndian(header) is >= 0 and <= LongestText and var length ? length : -1;
+    public override int GetBodyLength(ReadOnlySpan<byte> header) =>
+        BinaryPrimitives.ReadInt32LittleEndian(header) is >= 0 and <= MaxTextLength and var length ? length : -1;
 
-    public override int MostBytes(int payload) => payload is >= 0 and <= LongestText ? HeaderSize + payload : -1;
+    public override int GetMaxFrameLength(int payload) => payload is >= 0 and <= MaxTextLength ? HeaderSize + payload : -1;
 
     public override int Write(ReadOnlySpan<byte> payload, Span<byte> frame)
     {
@@ -25,5 +25,5 @@ public sealed class TextFrames : FrameFormat
         return HeaderSize + payload.Length;
     }
 
-    public override bool TryOpen(ReadOnlySpan<byte> header, ref Payload body) => true;
+    public override bool TryDecode(ReadOnlySpan<byte> header, ref Payload body) => true;
 }

@@ -12,41 +12,41 @@ public sealed class LoginToken
 {
     private const int KeyLength = 64;
 
-    private readonly byte[] _text;
-    private readonly byte[]? _proof;
+    private readonly byte[] _signedBytes;
+    private readonly byte[]? _secretSignature;
 
-    private LoginToken(byte[] key, byte[] text, byte[]? proof) => (Key, _text, _proof) = (key, text, proof);
+    private LoginToken(byte[] key, byte[] text, byte[]? proof) => (Key, _signedBytes, _secretSignature) = (key, text, proof);
 
     /// <summary>Public, and all that a server needs to keep.</summary>
     public byte[] Key { get; }
 
     /// <summary>A new private key.</summary>
-    public static string NewKey()
+    public static string CreatePrivateKey()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
         return Convert.ToHexStringLower(key.ExportParameters(true).D!);
     }
 
     /// <summary>The public key that belongs to a private key.</summary>
-    public static byte[] PublicKey(byte[] privateKey)
+    public static byte[] GetPublicKey(byte[] privateKey)
     {
-        using var signer = Signer(privateKey);
-        return PublicKey(signer);
+        using var signer = CreateSigner(privateKey);
+        return GetPublicKey(signer);
     }
 
     /// <param name="route">A <see cref="ServerRoute"/>, as it was sent to the gateway.</param>
     /// <param name="secret">Known only on the gateway's own computer; proves that the player uses that one.</param>
-    public static string Write(string privateKey, string question, string route, byte[]? secret = null)
+    public static string Write(string privateKey, string challenge, string route, byte[]? secret = null)
     {
-        using var signer = Signer(Convert.FromHexString(privateKey));
-        var key = PublicKey(signer);
-        var text = Text(question, route, key);
+        using var signer = CreateSigner(Convert.FromHexString(privateKey));
+        var key = GetPublicKey(signer);
+        var text = GetSignedBytes(challenge, route, key);
         byte[][] parts = [key, signer.SignData(text, HashAlgorithmName.SHA256), .. secret is null ? [] : new[] { HMACSHA256.HashData(secret, text) }];
         return string.Join(' ', parts.Select(Convert.ToHexStringLower));
     }
 
     /// <summary>Null unless it answers this question of this gateway.</summary>
-    public static LoginToken? Read(string? token, string question, string route)
+    public static LoginToken? Read(string? token, string challenge, string route)
     {
         try
         {
@@ -54,7 +54,7 @@ public sealed class LoginToken
             {
                 return null;
             }
-            var text = Text(question, route, key);
+            var text = GetSignedBytes(challenge, route, key);
             using var account = ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, Q = new() { X = key[..32], Y = key[32..] } });
             return account.VerifyData(text, signature, HashAlgorithmName.SHA256) ? new(key, text, proof.FirstOrDefault()) : null;
         }
@@ -65,17 +65,18 @@ public sealed class LoginToken
     }
 
     /// <summary>Whether the token was written by somebody who knows the secret.</summary>
-    public bool Proves(byte[] secret) => _proof is not null && CryptographicOperations.FixedTimeEquals(_proof, HMACSHA256.HashData(secret, _text));
+    public bool IsSignedWith(byte[] secret) =>
+        _secretSignature is not null && CryptographicOperations.FixedTimeEquals(_secretSignature, HMACSHA256.HashData(secret, _signedBytes));
 
-    private static ECDsa Signer(byte[] privateKey) => ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, D = privateKey });
+    private static ECDsa CreateSigner(byte[] privateKey) => ECDsa.Create(new ECParameters { Curve = ECCurve.NamedCurves.nistP256, D = privateKey });
 
-    private static byte[] PublicKey(ECDsa signer)
+    private static byte[] GetPublicKey(ECDsa signer)
     {
         var point = signer.ExportParameters(false).Q;
         return [.. point.X!, .. point.Y!];
     }
 
     /// <summary>The signed text says what it is for, so that the signature can't be used for anything else.</summary>
-    private static byte[] Text(string question, string route, byte[] key) =>
-        Encoding.UTF8.GetBytes($"Tumblecrown: let me in\n{question}\n{route}\n{Convert.ToHexStringLower(key)}");
+    private static byte[] GetSignedBytes(string challenge, string route, byte[] key) =>
+        Encoding.UTF8.GetBytes($"Tumblecrown: let me in\n{challenge}\n{route}\n{Convert.ToHexStringLower(key)}");
 }

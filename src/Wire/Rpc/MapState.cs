@@ -10,14 +10,14 @@ namespace Wire;
 /// </summary>
 public static class MapState
 {
-    private const long Digests = 100_000_000;
+    private const long HashRange = 100_000_000;
 
     /// <param name="map">The map's number, or the id of any of its states.</param>
-    public static long Of(long map, string document) =>
-        NumberOf(map) * Digests + (long)(BinaryPrimitives.ReadUInt64LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(document))) % Digests);
+    public static long GetStateId(long map, string document) =>
+        GetMapNumber(map) * HashRange + (long)(BinaryPrimitives.ReadUInt64LittleEndian(SHA256.HashData(Encoding.UTF8.GetBytes(document))) % HashRange);
 
     /// <summary>The number of the map. Also accepts the number itself.</summary>
-    public static long NumberOf(long state) => state < Digests ? state : state / Digests;
+    public static long GetMapNumber(long state) => state < HashRange ? state : state / HashRange;
 
     /// <summary>The ETag of the document, for web servers and clients.</summary>
     public static string Tag(long state) => $"\"{state}\"";

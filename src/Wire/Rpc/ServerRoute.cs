@@ -15,17 +15,17 @@ public sealed record ServerRoute(string Ip, string? Web = null)
     public const string Header = "X-Server-Route";
 
     /// <summary>Null if the text isn't a route.</summary>
-    public static ServerRoute? Read(string? text) => text?.Split(' ') is [var ip, var web]
+    public static ServerRoute? Parse(string? text) => text?.Split(' ') is [var ip, var web]
         && IPAddress.TryParse(ip, out var address) && address.AddressFamily == AddressFamily.InterNetwork && address.ToString() == ip
         && Uri.TryCreate(web, UriKind.Absolute, out var url) && url.Scheme is ("http" or "https") && url.UserInfo.Length == 0
         && url.GetLeftPart(UriPartial.Authority) == web ? new(ip, web) : null;
 
     /// <summary>The route as the server itself can see it.</summary>
-    /// <param name="door">The server's end of a connection.</param>
-    public static ServerRoute To(EndPoint? door) =>
-        new(door is IPEndPoint { Address: var ip } ? (ip.IsIPv4MappedToIPv6 ? ip.MapToIPv4() : ip).ToString() : IPAddress.Loopback.ToString());
+    /// <param name="localEndPoint">The server's end of a connection.</param>
+    public static ServerRoute To(EndPoint? localEndPoint) =>
+        new(localEndPoint is IPEndPoint { Address: var ip } ? (ip.IsIPv4MappedToIPv6 ? ip.MapToIPv4() : ip).ToString() : IPAddress.Loopback.ToString());
 
-    public string WebAt(int port) => Web ?? $"http://{Ip}:{port}";
+    public string GetWebUrl(int port) => Web ?? $"http://{Ip}:{port}";
 
     /// <summary>The form that is sent, and signed by a <see cref="LoginToken"/>.</summary>
     public override string ToString() => Web is null ? Ip : $"{Ip} {Web}";

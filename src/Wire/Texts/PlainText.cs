@@ -6,11 +6,11 @@ namespace Wire;
 /// <summary>A player's name, or another short text that is shown to others. It can't contain anything that a screen would treat as more than text.</summary>
 public readonly record struct PlainText
 {
-    public const int Longest = 24;
+    public const int MaxLength = 24;
 
     private readonly string? _text;
 
-    public PlainText(string? text) => _text = Clean(text, Longest);
+    public PlainText(string? text) => _text = Clean(text, MaxLength);
 
     public string Value => _text ?? "";
 
@@ -22,27 +22,27 @@ public readonly record struct PlainText
     /// Removes control characters and broken surrogates, and shortens the text; empty if nothing in it is visible. Since "&lt;" begins a command on screens, it
     /// is replaced by the full-width sign that looks the same.
     /// </summary>
-    public static string Clean(string? text, int longest)
+    public static string Clean(string? text, int maxLength)
     {
         var clean = new StringBuilder();
-        var isSeen = false;
+        var isVisible = false;
         foreach (var rune in (text ?? "").EnumerateRunes())
         {
-            if (clean.Length + rune.Utf16SequenceLength > longest)
+            if (clean.Length + rune.Utf16SequenceLength > maxLength)
             {
                 break;
             }
             if (!Rune.IsControl(rune) && rune != Rune.ReplacementChar)
             {
                 clean.Append(rune.Value == '<' ? "＜" : rune.ToString());
-                isSeen |= IsSeen(rune);
+                isVisible |= IsVisible(rune);
             }
         }
-        return isSeen ? clean.ToString().Trim() : "";
+        return isVisible ? clean.ToString().Trim() : "";
     }
 
     /// <summary>False for characters that only join or mark others, and for blank characters: four Korean ones and the empty Braille pattern.</summary>
-    private static bool IsSeen(Rune rune) => !Rune.IsWhiteSpace(rune) && rune.Value is not (0x115F or 0x1160 or 0x3164 or 0xFFA0 or 0x2800)
+    private static bool IsVisible(Rune rune) => !Rune.IsWhiteSpace(rune) && rune.Value is not (0x115F or 0x1160 or 0x3164 or 0xFFA0 or 0x2800)
         && Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Format or UnicodeCategory.NonSpacingMark or UnicodeCategory.OtherNotAssigned);
 
     public override string ToString() => Value;

@@ -153,7 +153,7 @@ public sealed class SyncTests : LevelThingTest
         using var picture = new MMStream();
         ((ISnapshotPart)registry.Spawns).WriteTo(picture);
         registry.Spawns.SendRemaining();
-        Assert.All(connection.Sent.Cast<MoreBirths>(), static more => Assert.InRange(more.Words.Length, 1, Statistics.Longest));
+        Assert.All(connection.Sent.Cast<AdditionalSpawns>(), static more => Assert.InRange(more.Records.Length, 1, Statistics.MaxLength));
 
         connection.IsHost = false;
         registry.Spawns.Clear();
@@ -164,7 +164,7 @@ public sealed class SyncTests : LevelThingTest
         foreach (var isNewcomer in new[] { true, false })
         {
             registry.LateJoin.IsBeingTold = isNewcomer;
-            foreach (var more in connection.Sent.OfType<MoreBirths>().ToArray())
+            foreach (var more in connection.Sent.OfType<AdditionalSpawns>().ToArray())
             {
                 registry.Handle(BattleMessage.Pack(more));
             }

@@ -76,7 +76,7 @@ public sealed class ResultTests : GameTest
         match.SyncGameRoundOver();
         MatchSnapshot.Take(match, connection.Sent.OfType<Statistics>().Single());
         connection.IsHost = true;
-        var told = BattleMessage.Pack(new YouAreHost()).Bytes.ToArray();
+        var told = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
         Assert.Single(connection.Sent.OfType<Statistics>());
     }

@@ -258,7 +258,7 @@ public sealed class VictoryCelebrationTests : GameTest
         Match.characterAllList[1..].ForEach(static fighter => fighter.health.TakeDamageNet(0, 0));
         Host.Run(0.5f);
         Assert.Single(connection.Sent.OfType<LoadLevelRequest>());
-        var told = BattleMessage.Pack(new YouAreHost()).Bytes.ToArray();
+        var told = BattleMessage.Pack(new HostAssigned()).Bytes.ToArray();
         MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
         Assert.Equal(2, connection.Sent.OfType<LoadLevelRequest>().Count());
     }

@@ -285,7 +285,7 @@ public sealed class BossLevelTests : GameTest
         const int SceneForUserMaps = 14;
         Begin(2);
         var map = ContentFiles.ReadText("levels/foundry.json")!;
-        var state = MapState.Of(7, map);
+        var state = MapState.GetStateId(7, map);
         Serializable.SaveToFile($"{state}.json", map);
         Match.Levels.Load(new LoadMapInfo(SceneForUserMaps, customsId: state));
         Until(static () => MapObjectBoss3.ins is not null && Match.Levels.Stage == LevelStage.Ready);

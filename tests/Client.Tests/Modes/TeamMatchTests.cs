@@ -135,7 +135,7 @@ public sealed class TeamMatchTests : GameTest
         var fallen = InSeat(1);
         for (var id = 20_001; id <= 20_002; id++)
         {
-            var told = BattleMessage.Pack(new SphereBorn(id, 1, fallen.info.luuid, new(new(0, 5, 0)), new(new(0, 5, 1)), 0, -5, 5, 0, 10)).Bytes.ToArray();
+            var told = BattleMessage.Pack(new SoulSpawned(id, 1, fallen.info.luuid, new(new(0, 5, 0)), new(new(0, 5, 1)), 0, -5, 5, 0, 10)).Bytes.ToArray();
             MultiPlayerMgr.ins!.Handle(MsgStream.Create(told, told.Length));
             Assert.NotNull(Match.Rules.Souls!.SoulOf(fallen));
             Until(() => Match.Rules.Souls!.SoulOf(fallen) is null, 20);

@@ -109,7 +109,7 @@ public sealed class GalleryTests : OnlineTest
         Assert.Equal(after, Fetch(id));
         Assert.Equal($"ret:ok,uuid:{id},like:1,hate:0,", Ask("map", "map_info_public", $"uuid:{id},"));
         // Other players may be joining a match on this state of the map.
-        Assert.Equal(before, Fetch($"{MapState.Of(long.Parse(id), before)}"));
+        Assert.Equal(before, Fetch($"{MapState.GetStateId(long.Parse(id), before)}"));
 
         // Another server, or this one with older data, gives the same number to another map.
         RpcClient.ins.Disconnect(true);

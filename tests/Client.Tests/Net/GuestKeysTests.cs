@@ -30,7 +30,7 @@ public sealed class GuestKeysTests : OnlineTest
         GuestKeys.KeepFrom(Home);
         // The file ends in the middle of a line, as after a crash.
         GuestKeys.Release();
-        File.AppendAllText(KeyFile, $"\n{LoginToken.NewKey()} http://10.0.0.7:8110");
+        File.AppendAllText(KeyFile, $"\n{LoginToken.CreatePrivateKey()} http://10.0.0.7:8110");
         Assert.Equal(first, KeyAt("http://10.0.0.7:8110"));
     }
 

@@ -57,7 +57,7 @@ internal sealed class Nonsense(int seed)
             to.AddRange(type == typeof(float) && !isShort ? BitConverter.GetBytes(Pick(s_floats))
                 : BitConverter.GetBytes(Pick(s_whole)).Take(isShort ? 2 : type == typeof(bool) ? 1 : Marshal.SizeOf(type)));
         }
-        else if (type == typeof(Place) || type == typeof(Push) || type == typeof(Way))
+        else if (type == typeof(NetPosition) || type == typeof(NetForce) || type == typeof(NetDirection))
         {
             AddFields(to, typeof(float), isShort);
             AddFields(to, typeof(float), isShort);
@@ -66,11 +66,11 @@ internal sealed class Nonsense(int seed)
         {
             foreach (var field in type.GetConstructors().MaxBy(static made => made.GetParameters().Length)?.GetParameters() ?? [])
             {
-                if (field.GetCustomAttribute<CountAttribute>() is { } count)
+                if (field.GetCustomAttribute<LengthPrefixAttribute>() is { } count)
                 {
                     to.AddRange(new byte[count.Bytes - 1].Prepend((byte)1));
                 }
-                AddFields(to, field.ParameterType, field.IsDefined(typeof(ShortAttribute)));
+                AddFields(to, field.ParameterType, field.IsDefined(typeof(HundredthsAttribute)));
             }
         }
     }

@@ -58,7 +58,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         Assert.Equal(1, other.Hear<LoadLevel>().Map);
@@ -79,7 +79,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var place = his.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
-            other.Say(new OwnStatus(new PlayerStatus(new(place), 0, 0, new(Vector3.forward), FightCode.None, default, default)));
+            other.Say(new LocalPlayerStatus(new PlayerStatus(new(place), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
             Step();
         }
         WaitFor(() => Math.Abs(his.hipRig.position.z - place.z) < 0.5f);
@@ -173,7 +173,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         {
             Enter(room);
             var since = Stopwatch.GetTimestamp();
-            while (!other.HasHeard<OthersStatus>())
+            while (!other.HasHeard<RemotePlayerStatus>())
             {
                 Assert.True(Stopwatch.GetElapsedTime(since).TotalSeconds < 60);
                 Host.Step();
@@ -191,7 +191,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Hear<LoadLevel>();
@@ -225,7 +225,8 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using var other = _other = new ScriptedPlayer(_server, Other);
         Enter(room);
         other.Enter(room);
-        var abyss = new OwnStatus(new PlayerStatus(new(new Vector3(0, -15, 20)), 0, (byte)MotivationStatus.GoLSide, new(Vector3.forward), FightCode.None, default, default));
+        var abyss = new LocalPlayerStatus(
+            new PlayerStatus(new(new Vector3(0, -15, 20)), 0, (byte)MotivationStatus.GoLSide, new(Vector3.forward), AttackState.None, default, default));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         other.Say(abyss);
         WaitFor(() => GameMgr.ins!.GameHasStartForMap);
@@ -248,13 +249,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var place = mine.hipRig.position + new Vector3(0, 0, 1.5f);
         for (var i = 0; i < 20; i++)
         {
-            other.Say(new BotStatus(2, new PlayerStatus(new(place), 0, 0, new(Vector3.forward), FightCode.None, default, default)));
+            other.Say(new BotStatus(2, new PlayerStatus(new(place), 0, 0, new(Vector3.forward), AttackState.None, default, default)));
             Step();
         }
         WaitFor(() => Math.Abs(mine.hipRig.position.z - place.z) < 0.5f);
 
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         WaitFor(() => PlayerRootScript.self == mine && mine.IsLocal && GameMgr.ins!.GameHasStartForMap);
@@ -344,7 +345,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var picture = other.Hear<Statistics>();
         Exchange();
 
-        while (!other.HasHeard<YouAreHost>())
+        while (!other.HasHeard<HostAssigned>())
         {
             _clock.Advance(HeadlessHost.FrameLength);
             other.Sync();
@@ -371,11 +372,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         Assert.Equal(1, other.Hear<LoadLevel>().Map);
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.InsteadOfDamaged, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.ReplaceBroken, 0, 0));
         Assert.Equal(2, other.Hear<LoadLevel>().Map);
         other.SayLoaded();
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
@@ -467,7 +468,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => GameMgr.ins!.GameHasStartForMap && Fighter(3).info.isNotAlive);
         Assert.Equal(2, GameMgr.ins!.characterWhoIsNotDeath.Count);
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         WaitFor(() => GameMgr.ins is { CurrentLevelIndex: 2, GameHasStartForMap: true });
@@ -490,7 +491,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         Assert.Equal(1, Assert.Single(GameMgr.ins!.characterAllList).info.id_in_room);
 
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Hear<LoadLevel>();
         WaitFor(() => GameMgr.ins!.characterAllList.Count == 3);
         Assert.Empty(Errors);
@@ -506,7 +507,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Melee, [new(Other), new(Me)]) { Levels = [1, 2] })!;
             using var other = _other = new ScriptedPlayer(_server, Other);
             other.Enter(room);
-            other.Say(new SelfCreated());
+            other.Say(new FighterCreated());
             Enter(room);
             WaitFor(() => GameMgr.ins is { IsInLobby: false });
             other.Hear<LoadLevel>();
@@ -543,7 +544,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         { Levels = [1, 2] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Hear<LoadLevel>();
@@ -594,13 +595,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]))!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         other.Say(new StartLoading());
         other.Sync();
         _clock.Advance(8);
         Enter(room);
         WaitFor(() => GameMgr.ins is { Members.OwnSeat: > 0 });
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         Assert.True(PlayerRootScript.self!.hipRig.isKinematic);
     }
@@ -612,13 +613,13 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.CreateRoom, [new(Other), new(Me)]) { Levels = [AlsoWide] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         Enter(room);
         WaitFor(static () => MainCityScene.ins != null);
         other.Say(new StartLoading());
         other.Sync();
         _clock.Advance(8);
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         WaitFor(() => GameMgr.ins is { Levels.Stage: LevelStage.Ready });
         Assert.Equal(-0.95f, MultiPlayerMgr.ins!.LooseObjects.First(static thing => thing.name == "Plank4").transform.localPosition.y, 0.05f);
     }
@@ -648,14 +649,14 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
         other.Say(new RaceRules());
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         other.Say(new StartLoading());
         other.Sync();
         for (var i = 0; i < 8 * 60; i++)
         {
             Step();
         }
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         other.Hear<BeginCountDown>();
@@ -675,7 +676,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
 
         // No level is over as soon as it has begun.
         PassFirstMoment();
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         WaitFor(() => PlayerRootScript.self != null && GameMgr.ins!.GameHasStartForMap && !BattleCameras.ins!.parkour_mode_viewer);
@@ -689,7 +690,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var room = _server.Rooms.Reserve(new RoomSettings(BattleEntryMode.T1Parkour, [new(Other), new(Me), new(1001, IsBot: true)]) { Levels = [Race, Race] })!;
         using var other = _other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         Enter(room);
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         other.Hear<LoadLevel>();
@@ -698,7 +699,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         other.Say(new RaceTime(DevConfig.ParkourMaxRoundTime));
         WaitFor(() => ParkourGameMgr.ins!.RoundNum == 2);
 
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         WaitFor(() => other.HasHeard<BeginCountDown>());
@@ -729,7 +730,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: true });
         Assert.Equal(Fighter(1).hip.transform, BattleCameras.ins!.All.First().GetComponent<Follow>()!.target);
 
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Hear<LoadLevel>();
         WaitFor(() => SpectatorView.ins is { NowCameraStatusIsAutomaticChange: false });
         other.SayLoaded();
@@ -770,7 +771,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         using (var scripts = new ScriptHostStandIn())
         {
             other.Enter(room!);
-            other.Say(new SelfCreated());
+            other.Say(new FighterCreated());
             WaitFor(() => GameMgr.ins.characterAllList.Count == 2);
             Assert.Contains($"ui.GameMgr_PlayerIn({Other})", scripts.Calls);
         }
@@ -834,7 +835,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
             Assert.Equal(SeatResult.Given, _server.Rooms.TakeSeat(vid, Other, out room));
             using var other = _other = new ScriptedPlayer(_server, Other);
             other.Enter(room!);
-            other.Say(new SelfCreated());
+            other.Say(new FighterCreated());
             WaitFor(() => start.interactable);
             match.CreatedRoom.SendStart();
             WaitFor(() => !match.IsInLobby);
@@ -868,11 +869,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         var other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         using (var before = new ScriptedPlayer(_server, Me))
         {
             before.Enter(room);
-            other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+            other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
             before.Hear<LoadLevel>();
             before.SayLoaded();
             other.Hear<LoadLevel>();
@@ -890,11 +891,11 @@ public sealed class RoomOverTheNetworkTests : GameTest
     {
         var other = new ScriptedPlayer(_server, Other);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         other.Say(new StartLoading());
         other.Sync();
         _clock.Advance(8);
-        other.Say(new LoadLevelRequest(SpecialLevelNumbers.Next, 0, 0));
+        other.Say(new LoadLevelRequest(SpecialLevelIds.Next, 0, 0));
         other.Hear<LoadLevel>();
         other.SayLoaded();
         other.Hear<BeginCountDown>();
@@ -941,7 +942,7 @@ public sealed class RoomOverTheNetworkTests : GameTest
         var other = _other = new ScriptedPlayer(_server, Other);
         Enter(room);
         other.Enter(room);
-        other.Say(new SelfCreated());
+        other.Say(new FighterCreated());
         WaitFor(() => GameMgr.ins is { IsInLobby: false });
         var slow = new SlowRoom(GameMgr.ins!.Room!);
         GameMgr.ins.Room = slow;

@@ -11,8 +11,9 @@ public sealed class StateCoalescerTests
         var coalescer = new StateCoalescer();
         MsgStream[] all =
         [
-            Received(new PlayerToBoss(1)), Received(new PlayerToPlainBoss(2)), Received(new PlayerToPlainBoss(3)), Received(new PlayerTakeDamage(1, 2, 50, 50)),
-            Received(new PlayerToBoss(2)), Received(new PlayerToPlainBoss(3)), Received(new PlayerTakeDamage(1, 2, 50, 50)),
+            Received(new PlayerBecameBoss(1)), Received(new PlayerBecamePlainBoss(2)), Received(new PlayerBecamePlainBoss(3)),
+                Received(new PlayerTakeDamage(1, 2, 50, 50)),
+            Received(new PlayerBecameBoss(2)), Received(new PlayerBecamePlainBoss(3)), Received(new PlayerTakeDamage(1, 2, 50, 50)),
         ];
         Array.ForEach(all, coalescer.Add);
         Assert.Equal([1, 3, 4, 5, 6], Enumerable.Range(0, all.Length).Where(i => coalescer.Take(all[i])));

@@ -42,7 +42,7 @@ public sealed class UdpSocketTests
         {
             var packed = BattleMessage.Pack(message);
             var frame = new byte[packed.Bytes.Length + 4];
-            BattleFrames.OfServer.Write(packed.Bytes, frame);
+            BattleFrames.ForServer.Write(packed.Bytes, frame);
             with?.Sign(frame);
             server.Send(frame, game);
         }

@@ -175,5 +175,5 @@ public sealed class HealthTests : FightTest
     }
 
     private void Tell(float z, float y = 1.2f) => Other.syncPlayer.SyncNewPlayerStstus(
-        new PlayerStatus(new(new Vector3(0, y, z)), 0, 0, new(Vector3.forward), FightCode.None, default, default));
+        new PlayerStatus(new(new Vector3(0, y, z)), 0, 0, new(Vector3.forward), AttackState.None, default, default));
 }

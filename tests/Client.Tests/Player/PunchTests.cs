@@ -180,7 +180,7 @@ public sealed class PunchTests : FightTest
         {
             Other.PutHipAt(Me.hipRig.position + Vector3.back);
             Other.syncPlayer.SyncNewPlayerStstus(
-                new PlayerStatus(new(Other.syncPlayer.Mean), 0, 0, new(Vector3.forward), FightCode.PunchBegan, default, default));
+                new PlayerStatus(new(Other.syncPlayer.Mean), 0, 0, new(Vector3.forward), AttackState.PunchStarted, default, default));
             Assert.Equal(0, Other.aggress.sinceAttack);
             Seconds(pause);
         }
@@ -247,7 +247,7 @@ public sealed class PunchTests : FightTest
         Punch();
         Steps(steps);
         Other.syncPlayer.SyncNewPlayerStstus(
-            new PlayerStatus(new(Other.hipRig.position), 0, 0, new(Vector3.forward), FightCode.PunchBegan, default, default));
+            new PlayerStatus(new(Other.hipRig.position), 0, 0, new(Vector3.forward), AttackState.PunchStarted, default, default));
         Seconds(0.6f);
         Assert.Equal((mine, his), (Me.health.hp, Other.health.hp));
     }
@@ -260,12 +260,12 @@ public sealed class PunchTests : FightTest
         Seconds(0.5f);
         Assert.Equal(100, Other.health.hp);
         Assert.Empty(connection.Sent.OfType<PlayerAddForce>());
-        Assert.Contains(connection.Sent, static sent => sent is OwnStatus { Status.Fight: FightCode.Punch or FightCode.PunchBegan });
+        Assert.Contains(connection.Sent, static sent => sent is LocalPlayerStatus { Status.Attack: AttackState.Punch or AttackState.PunchStarted });
 
         connection.IsHost = true;
         Punch();
         Seconds(0.5f);
-        Assert.Contains(connection.Sent, static sent => sent is PlayerAddForce { Id: 2, Body: 8 });
+        Assert.Contains(connection.Sent, static sent => sent is PlayerAddForce { Id: 2, BodyIndex: 8 });
         Assert.Contains(new PlayerTakeDamage(2, 1, 90, 10), connection.Sent);
     }
 
@@ -279,7 +279,8 @@ public sealed class PunchTests : FightTest
         var connection = Connect(isHost: false);
         Punch();
         Seconds(0.6f);
-        var punches = connection.Sent.OfType<OwnStatus>().Select(static sent => sent.Status).Where(static status => status.Fight != FightCode.None).ToArray();
+        var punches = connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => sent.Status).Where(static status => status.Attack != AttackState.None).
+            ToArray();
         Assert.Equal(3, punches.Length);
         var seen = 0;
         Other.aggress.sinceAttack = 1;
@@ -306,7 +307,8 @@ public sealed class PunchTests : FightTest
         Seconds(0.2f);
         Punch();
         Steps(2);
-        var status = connection.Sent.OfType<OwnStatus>().Select(static sent => sent.Status).First(static status => status.Fight == FightCode.PunchBegan);
+        var status = connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => sent.Status).
+            First(static status => status.Attack == AttackState.PunchStarted);
         Other.syncPlayer.SyncNewPlayerStstus(status);
         Assert.Equal((0, isKick), (Other.aggress.sinceAttack, Other.aggress.IsKick));
 

@@ -28,7 +28,7 @@ public sealed class ShieldTests : FightTest
         Assert.True(Me.playerDefence.isDefence);
         Seconds(0.3f);
         Assert.False(Me.playerDefence.isDefence);
-        Assert.Equal([new ShieldRaised(1), new ShieldTimeOut(1)], connection.Sent.Where(static sent => sent is not OwnStatus));
+        Assert.Equal([new ShieldRaised(1), new ShieldExpired(1)], connection.Sent.Where(static sent => sent is not LocalPlayerStatus));
         Assert.False(Me.playerOpt.RaiseShield());
         Seconds(6);
         Assert.True(Me.playerOpt.RaiseShield());

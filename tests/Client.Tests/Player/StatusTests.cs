@@ -17,8 +17,8 @@ public sealed class StatusTests : FightTest
         // The second status arrives at the same moment, and doesn't undo the first.
         foreach (var moves in new[] { MotivationStatus.TerrainJump, MotivationStatus.GoLSide })
         {
-            var status = new PlayerStatus(new(Other.hipRig.position), 0, (byte)moves, new(Vector3.forward), FightCode.None, default, default);
-            var told = BattleMessage.Pack(new OthersStatus(2, status)).Bytes.ToArray();
+            var status = new PlayerStatus(new(Other.hipRig.position), 0, (byte)moves, new(Vector3.forward), AttackState.None, default, default);
+            var told = BattleMessage.Pack(new RemotePlayerStatus(2, status)).Bytes.ToArray();
             connection.Heard.Enqueue(MsgStream.Create(told, told.Length));
         }
         Steps(1);
@@ -33,7 +33,7 @@ public sealed class StatusTests : FightTest
         var connection = Connect(isHost: false);
         Me.playerOpt.input = new MoveInput(-1, 0, false);
         Steps(1);
-        Assert.Single(connection.Sent.OfType<OwnStatus>());
+        Assert.Single(connection.Sent.OfType<LocalPlayerStatus>());
         for (var turn = 0; turn < 10; turn++)
         {
             Me.playerOpt.input = new MoveInput(turn % 2 * 2 - 1, 0, false);
@@ -41,7 +41,7 @@ public sealed class StatusTests : FightTest
         }
         // Both ways at once would be a rest, too.
         Assert.Equal([MotivationStatus.GoLSide, MotivationStatus.GoRSide],
-            connection.Sent.OfType<OwnStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
+            connection.Sent.OfType<LocalPlayerStatus>().Select(static sent => (MotivationStatus)sent.Status.Move).Distinct());
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class StatusTests : FightTest
         Steps(1);
         Me.playerOpt.input = default;
         Steps(10);
-        var told = connection.Sent.OfType<OwnStatus>().SkipWhile(static sent => sent.Status.Move == 0).ToArray();
+        var told = connection.Sent.OfType<LocalPlayerStatus>().SkipWhile(static sent => sent.Status.Move == 0).ToArray();
         var jumps = 0;
         Other.Jumped += () => jumps++;
         foreach (var sent in arriving.Select(digit => told[digit - '0']).Concat(told[3..]))
@@ -152,5 +152,5 @@ public sealed class StatusTests : FightTest
     }
 
     private static void Tell(PlayerRootScript copy, Vector3 place, MotivationStatus moves) => copy.syncPlayer.SyncNewPlayerStstus(
-        new PlayerStatus(new(place), 0, (byte)moves, new(Vector3.forward), FightCode.None, default, default));
+        new PlayerStatus(new(place), 0, (byte)moves, new(Vector3.forward), AttackState.None, default, default));
 }

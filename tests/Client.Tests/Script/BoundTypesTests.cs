@@ -43,7 +43,7 @@ public sealed class BoundTypesTests : GameTest
     [
         typeof(MethodInfo), typeof(System.Net.IPAddress), typeof(Coroutine), typeof(Tween),
         // The host's own ways to write a message.
-        typeof(CustomMsgObject), typeof(Place), typeof(Push), typeof(Way), typeof(PlainText),
+        typeof(CustomMsgObject), typeof(NetPosition), typeof(NetForce), typeof(NetDirection), typeof(PlainText),
         // The engine only uses them while it raises an event or draws; plug-ins aren't called then.
         typeof(BaseEventData), typeof(PointerEventData), typeof(AxisEventData), typeof(RaycastResult), typeof(VertexHelper),
     ];

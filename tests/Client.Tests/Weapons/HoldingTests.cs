@@ -131,7 +131,7 @@ public sealed class HoldingTests : WeaponTest
             // Others see it turn as evenly.
             Assert.InRange(Vector3.Angle(Way(copy), seen), 0, 4);
             seen = Way(copy);
-            copy.syncPlayer.SyncNewPlayerStstus(connection.Sent.OfType<OwnStatus>().Last().Status with { Position = new(copy.syncPlayer.Mean) });
+            copy.syncPlayer.SyncNewPlayerStstus(connection.Sent.OfType<LocalPlayerStatus>().Last().Status with { Position = new(copy.syncPlayer.Mean) });
         });
 
         static Vector3 Way(PlayerRootScript shooter) => shooter.aggress.attachedArmed!.transform.forward;
@@ -239,7 +239,7 @@ public sealed class HoldingTests : WeaponTest
                 other.aggress.AssignArmer(1);
             }
             var place = new Vector3(0, 1, -0.2f * Math.Min(step, 60));
-            other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(place), 0, 0, new(Vector3.back), FightCode.None, default, default));
+            other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(place), 0, 0, new(Vector3.back), AttackState.None, default, default));
             Steps(1);
         }
         Assert.InRange(Vector3.Angle(other.aggress.attachedArmed!.transform.forward, Vector3.back), 0, 5);
@@ -352,7 +352,7 @@ public sealed class HoldingTests : WeaponTest
         foreach (var shot in new[] { 1, 2, 2, 2 })
         {
             other.syncPlayer.SyncNewPlayerStstus(
-                new PlayerStatus(new(Vector3.up), 0, 0, new(Vector3.forward), FightCode.Shot, new(shot * Vector3.up), new(Vector3.forward)));
+                new PlayerStatus(new(Vector3.up), 0, 0, new(Vector3.forward), AttackState.Shot, new(shot * Vector3.up), new(Vector3.forward)));
             Seconds(shot == 1 ? 0 : 0.04f);
         }
         Assert.Equal(left - 2, other.aggress.bulletNumLeft);
@@ -377,7 +377,7 @@ public sealed class HoldingTests : WeaponTest
         Box(new Vector3(0, 10, -38.2f), new Vector3(4, 20, 0.8f));
         var other = Player(new Vector3(0, 15, 0), 1, 1);
         Seconds(0.5f);
-        other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(new Vector3(0, 1, -42)), 0, 0, new(Vector3.forward), FightCode.None, default, default));
+        other.syncPlayer.SyncNewPlayerStstus(new PlayerStatus(new(new Vector3(0, 1, -42)), 0, 0, new(Vector3.forward), AttackState.None, default, default));
         Seconds(1);
         Assert.InRange(other.hipRig.position.z, -43, -41);
     }

@@ -43,14 +43,14 @@ public sealed class NimbraSocket : ScriptBehaviour
     /// <summary>For all sockets, from the next text on.</summary>
     public static bool IsSendCompress
     {
-        get => Frames.SendsPacked;
-        set => Frames.SendsPacked = value;
+        get => Frames.SendsCompressed;
+        set => Frames.SendsCompressed = value;
     }
 
     public static bool IsSendEncryption
     {
-        get => Frames.SendsCiphered;
-        set => Frames.SendsCiphered = value;
+        get => Frames.SendsEncrypted;
+        set => Frames.SendsEncrypted = value;
     }
 
     public Action? OnConnectedSuccCallback { private get; set; }
@@ -166,10 +166,10 @@ public sealed class NimbraSocket : ScriptBehaviour
         }
         while (_state == State.Connected && _unsent.TryDequeue(out var text))
         {
-            var frame = Frames.Frame(Encoding.UTF8.GetBytes(text));
-            if (frame.Length - Frames.HeaderSize is > PluginFrames.LongestBody and var length)
+            var frame = Frames.Encode(Encoding.UTF8.GetBytes(text));
+            if (frame.Length - Frames.HeaderSize is > PluginFrames.MaxBodyLength and var length)
             {
-                Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.LongestBody}，Current={length}");
+                Loger.LogError($"消息包尺寸超过限制：Max={PluginFrames.MaxBodyLength}，Current={length}");
                 continue;
             }
             _link!.SendFrame(frame, frame.Length);
@@ -180,7 +180,7 @@ public sealed class NimbraSocket : ScriptBehaviour
 
     private void Begin(Socket socket)
     {
-        var link = _link = new FramedSocket(socket, Frames, mostWaiting: 2 * PluginFrames.LongestBody);
+        var link = _link = new FramedSocket(socket, Frames, maxPendingBytes: 2 * PluginFrames.MaxBodyLength);
         link.Received += Keep;
         link.Closed += (from, why) => _happened.Enqueue((from, null, why));
         link.Start();

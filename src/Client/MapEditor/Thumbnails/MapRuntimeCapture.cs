@@ -40,7 +40,7 @@ public sealed class MapRuntimeCapture : SceneSingleton<MapRuntimeCapture>
     /// <summary>For a published map. If the id names a state of it (<see cref="MapState"/>), it is rendered once; if it is just a number, each time.</summary>
     public static void AsyncGetSpriteMapCapture(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height, bool showWeapon) =>
         Add(uuid, new($"{uuid}_{width}_{height}{(showWeapon ? "_weapon" : "")}.jpg", done => Download(uuid!, done), cb_sprite, width, height, showWeapon,
-            MayBeOld: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.NumberOf(map) == map));
+            MayBeOld: !long.TryParse(uuid, CultureInfo.InvariantCulture, out var map) || MapState.GetMapNumber(map) == map));
 
     /// <summary>For a map of the player's own.</summary>
     public static void AsyncGetSpriteMapCaptureLocalMapTmp(string? uuid, Action<Texture2D?>? cb_sprite, int width, int height) =>

@@ -35,19 +35,19 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<PlayerToBoss>(static (room, boss) =>
+        on.On<PlayerBecameBoss>(static (room, boss) =>
         {
             if (Find(room, boss.Id) is { } fighter)
             {
                 Crown(fighter);
             }
         });
-        on.On<PlayerToPlainBoss>(static (room, other) => Find(room, other.Id)?.ChangeToBossNormal());
+        on.On<PlayerBecamePlainBoss>(static (room, other) => Find(room, other.Id)?.ChangeToBossNormal());
         on.On<PlayerBossHealth>(static (_, health) =>
         {
-            if (IMatch.Live?.BossController is { } boss && health.FullHp is > 0 and < int.MaxValue)
+            if (IMatch.Live?.BossController is { } boss && health.MaxHp is > 0 and < int.MaxValue)
             {
-                boss.health.fullHp = health.FullHp;
+                boss.health.fullHp = health.MaxHp;
             }
         });
 
@@ -88,13 +88,13 @@ public sealed class ChangeToBossTicker : LevelSingleton<ChangeToBossTicker>
         {
             return;
         }
-        IBattleConnection.Live.Send(new PlayerToBoss(first.syncPlayer.id));
+        IBattleConnection.Live.Send(new PlayerBecameBoss(first.syncPlayer.id));
         Crown(first);
         foreach (var other in IBattleConnection.Live.IsNetwork ? IMatch.Live?.characterWhoIsNotDeath ?? [] : [])
         {
             if (other != null && other != first)
             {
-                IBattleConnection.Live.Send(new PlayerToPlainBoss(other.syncPlayer.id));
+                IBattleConnection.Live.Send(new PlayerBecamePlainBoss(other.syncPlayer.id));
                 other.ChangeToBossNormal();
             }
         }

@@ -15,7 +15,7 @@ internal static class LevelMessages
                 return;
             }
             room.LateJoin.NotePoses();
-            while (Poses.TryTake(poses, out var pose))
+            while (Poses.TryReadNext(poses, out var pose))
             {
                 SyncableObjectBase? thing = room.GetSyncObject(pose.Id);
                 thing ??= room.GetSyncMapObject(pose.Id);
@@ -37,7 +37,7 @@ internal static class LevelMessages
         on.OnLevel<MapObjectPose>(static (room, m) => Find(room, m.Id)?.SyncNewTransform(m.Position.Value, m.Up.Value));
         on.OnLevel<MapCommand>(Obey);
         SpawnLog.Router.On<MapCommand>(Obey);
-        on.On<MoreBirths>(static (room, more) =>
+        on.On<AdditionalSpawns>(static (room, more) =>
         {
             if (room.LateJoin.IsBeingTold)
             {

@@ -15,7 +15,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
     private int _described;
 
     /// <summary>Handles such messages. Others can't be sent in this way.</summary>
-    public static MessageRouter<MultiPlayerMgr> Router { get; } = new(hasAll: true);
+    public static MessageRouter<MultiPlayerMgr> Router { get; } = new(reportsUnhandled: true);
 
     /// <param name="word">Creates the message as it would have to be sent now: the object may have moved.</param>
     public void Note<T>(GameObject thing, Func<T> word)
@@ -40,13 +40,13 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
         {
             using var words = new MMStream();
             WriteTo(words);
-            IBattleConnection.Live.Send(new MoreBirths(words.Written.ToArray()));
+            IBattleConnection.Live.Send(new AdditionalSpawns(words.Written.ToArray()));
         }
     }
 
-    public void ReadRemaining(MoreBirths more)
+    public void ReadRemaining(AdditionalSpawns more)
     {
-        using var words = new MMStream(more.Words, more.Words.Length);
+        using var words = new MMStream(more.Records, more.Records.Length);
         ReadFrom(words);
     }
 
@@ -73,7 +73,7 @@ public sealed class SpawnLog(MultiPlayerMgr room) : ISnapshotPart
                 continue;
             }
             var message = word();
-            isFull = to.Length + message.Bytes.Length >= Statistics.Longest;
+            isFull = to.Length + message.Bytes.Length >= Statistics.MaxLength;
             if (!isFull)
             {
                 to.WriteByte((byte)message.Bytes.Length);

@@ -44,7 +44,8 @@ public sealed class CreatedRoom(GameMgr match)
             Byte(rules.OverCondition), Byte(rules.OverValue), Byte(rules.KillGotScore), Byte(rules.KingGotScore), rules.RoomOpen);
         if (send_to_server)
         {
-            IBattleConnection.Live.Ask(new NormalRules(message.Official, message.Players, message.My, message.Others, rules.OverCondition, rules.OverValue));
+            IBattleConnection.Live.Ask(
+                new NormalRules(message.OfficialMaps, message.PlayerMaps, message.MyMaps, message.OthersMaps, rules.OverCondition, rules.OverValue));
         }
         IBattleConnection.Live.Send(message);
         if (IBattleConnection.Live.IsHost)
@@ -115,7 +116,7 @@ public sealed class CreatedRoom(GameMgr match)
 
     public void Bring(long map)
     {
-        if (_brought.Count < PushMaps.Most)
+        if (_brought.Count < PushMaps.MaxMapsPerPlayer)
         {
             _brought.Add(map);
         }
@@ -179,7 +180,7 @@ public sealed class CreatedRoom(GameMgr match)
         On<RaceRulesSet>(static (room, rules) => room.Apply(rules));
         On<StartLoading>(static (room, _) => room.Start());
         On<HostChanged>(static (room, host) => room.ChangeHost(host));
-        On<MapsPushed>(static (_, maps) => Fetch(maps.Customs));
+        On<MapsPushed>(static (_, maps) => Fetch(maps.CustomMapIds));
         On<KickPlayer>(static (_, who) => BeKicked(who.Uuid));
 
         void On<T>(Action<CreatedRoom, T> handler) => on.On<T>((_, message) =>
@@ -202,8 +203,8 @@ public sealed class CreatedRoom(GameMgr match)
         {
             return;
         }
-        var maps = (rules.Official ? GamingMapPackage.Official : 0) | (rules.Players ? GamingMapPackage.GeneralPlayer : 0)
-            | (rules.My ? GamingMapPackage.MyMap : 0) | (rules.Others ? GamingMapPackage.OneRoomOthers : 0);
+        var maps = (rules.OfficialMaps ? GamingMapPackage.Official : 0) | (rules.PlayerMaps ? GamingMapPackage.GeneralPlayer : 0)
+            | (rules.MyMaps ? GamingMapPackage.MyMap : 0) | (rules.OthersMaps ? GamingMapPackage.OneRoomOthers : 0);
         match.Setup = match.Setup.With(
             new GamingNormalSettings(maps, rules.ResultType, rules.ResultValue, rules.KillScore, rules.KingScore, rules.IsOpen));
         ShowRules();

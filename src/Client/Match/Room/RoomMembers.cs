@@ -41,7 +41,7 @@ public sealed class RoomMembers
     private static MultiPlayerMgr Registry => MultiPlayerMgr.ins!;
 
     /// <summary>Called when the server has let the player in.</summary>
-    public void Joined(Joined reply)
+    public void Joined(JoinReply reply)
     {
         OwnSeat = reply.Id;
         foreach (var member in reply.Others)
@@ -60,8 +60,8 @@ public sealed class RoomMembers
         else
         {
             // The others are already fighting. The local player's fighter comes with the next level, and so do those of other spectators.
-            CreateAll(who => Array.Exists(reply.Others, other => other.Id == who.id && other.Exists));
-            match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.Customs, reply.Level));
+            CreateAll(who => Array.Exists(reply.Others, other => other.Id == who.id && other.HasFighter));
+            match.JoinRunning(new LoadMapInfo(reply.Map, reply.King, reply.CustomMapId, reply.Level));
             IsWatching = true;
         }
         TellProfile();
@@ -314,7 +314,7 @@ public sealed class RoomMembers
     private void TakeControl(PlayerRootScript fighter)
     {
         fighter.SetHasControl();
-        IBattleConnection.Live.Ask(new SelfCreated());
+        IBattleConnection.Live.Ask(new FighterCreated());
         if (IsWatching)
         {
             IsWatching = false;

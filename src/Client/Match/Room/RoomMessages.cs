@@ -11,7 +11,7 @@ internal static class RoomMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<Joined>(static (_, reply) => Order(match => match.Members.Joined(reply)));
+        on.On<JoinReply>(static (_, reply) => Order(match => match.Members.Joined(reply)));
         on.On<PlayerEntered>(static (_, who) => Order(match => match.Members.Entered(who)));
         on.On<PlayerLeft>(static (_, who) => Order(match => match.Members.Left(who.Id)));
         on.On<PlayerProfile>(static (_, profile) => Order(match => match.Members.Introduce(profile)));
@@ -19,7 +19,7 @@ internal static class RoomMessages
         on.OnRaw(new MessageAttribute(MsgType.LUA_MSG), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA", message));
         on.OnRaw(new MessageAttribute(CustomMsgType.lua_msg), static (_, message) => Base.Events.ins.FireLua("battle", "ON_MSG_LUA_CUSTOM", message));
         on.On<EnterRoomError>(static (_, error) => ServerConnection.TellNoSeat(error.IsTooLate));
-        on.On<YouAreHost>(static (_, _) =>
+        on.On<HostAssigned>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(true);
             if (GameMgr.ins is { } match)
@@ -33,7 +33,7 @@ internal static class RoomMessages
                 }
             }
         });
-        on.On<HostNoMore>(static (_, _) =>
+        on.On<HostRevoked>(static (_, _) =>
         {
             BattleServer.ins?.SetHost(false);
             Order(static match =>
@@ -47,9 +47,9 @@ internal static class RoomMessages
         on.On<LoadLevel>(static (_, level) => Order(match =>
         {
             match.Members.CreateAll();
-            CreatedRoom.Fetch(level.NextCustoms);
+            CreatedRoom.Fetch(level.NextCustomMapId);
             match.FirstLevel.Count();
-            match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.Customs, level.Level));
+            match.ChangeSceneLevel(new LoadMapInfo(level.Map, level.King, level.CustomMapId, level.Level));
             NobodyWaits();
         }));
         on.On<BeginCountDown>(static (_, _) => Order(static match =>
@@ -60,20 +60,20 @@ internal static class RoomMessages
         on.On<BeginLevel>(static (_, level) => Order(match =>
         {
             NobodyWaits();
-            if (level.HasBegun)
+            if (level.IsAlreadyRunning)
             {
                 match.Levels.BeginLate();
             }
             else
             {
-                match.SyncStartGame(new LoadMapInfo(level.Map, level.King, level.Customs));
+                match.SyncStartGame(new LoadMapInfo(level.Map, level.King, level.CustomMapId));
             }
         }));
-        on.On<WhatGoesOn>(static (_, now) => Order(match =>
+        on.On<MatchStateReply>(static (_, now) => Order(match =>
         {
-            if (now.State == WhatGoesOn.Running)
+            if (now.State == MatchStateReply.Running)
             {
-                match.ComeBackTo(new LoadMapInfo(now.Map, 0, now.Customs, now.Level));
+                match.ComeBackTo(new LoadMapInfo(now.Map, 0, now.CustomMapId, now.Level));
             }
         }));
         on.On<RoundOver>(static (_, _) => Order(static match => match.SyncGameRoundOver()));
@@ -95,9 +95,9 @@ internal static class RoomMessages
             }
         }));
         on.On<BossLevel>(static (_, _) => Order(static match => match.BossComes()));
-        on.On<RoundCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Now, count.Most));
-        on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.Now, time.Most)));
-        on.On<PreloadMaps>(static (_, maps) => CreatedRoom.Fetch(maps.Customs));
+        on.On<RoundCount>(static (_, count) => Base.Events.ins.FireLua("uib", "SyncGameRoundCount", count.Current, count.Total));
+        on.On<MatchTime>(static (_, time) => Order(match => match.SyncGameSyncTime(time.ElapsedSeconds, time.LimitSeconds)));
+        on.On<PreloadMaps>(static (_, maps) => CreatedRoom.Fetch(maps.CustomMapIds));
         on.On<WaitingForLoad>(static (_, notice) =>
             Base.Events.ins.FireLua("Battle", notice.IsForYou ? "ShowLoadMapWaitingSelf" : "ShowLoadMapWaiting"));
     }

@@ -155,7 +155,7 @@ public sealed class WildMeleeMgr : SceneSingleton<WildMeleeMgr>, IModeRules
         {
             if (ins is { } brawl && Match.Players.All.Find(fighter => fighter != null && fighter.info.luuid == back.Uuid) is { } fighter)
             {
-                brawl.RelivePlayer(fighter, back.Place);
+                brawl.RelivePlayer(fighter, back.SpawnPoint);
             }
         });
     }

@@ -207,7 +207,7 @@ public abstract class MapRunner : GameMgrExtensionBase
     private float Keep(float time)
     {
         // A race that has changed has no fastest time yet.
-        var key = $"fastest_run_{MapState.Of(0, MapJson)}";
+        var key = $"fastest_run_{MapState.GetStateId(0, MapJson)}";
         var best = Preferences.GetFloat(key, float.PositiveInfinity);
         if (time < best)
         {

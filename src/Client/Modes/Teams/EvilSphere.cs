@@ -87,15 +87,15 @@ public sealed class EvilSphere : ScriptBehaviour, ICameraTarget
 
     private static float LeastSize => StaticData.sphere_gen_min / 100f;
 
-    public void Begin(TeamGameMgr2 team, in SphereBorn born)
+    public void Begin(TeamGameMgr2 team, in SoulSpawned spawned)
     {
-        (_team, id, uuid, TeamId) = (team, born.Id, born.Uuid, born.Team);
+        (_team, id, uuid, TeamId) = (team, spawned.Id, spawned.Uuid, spawned.Team);
         Owner = GameMgr.ins?.characterAllList.Find(fighter => fighter != null && fighter.info.luuid == uuid);
         // For spectators, the first team counts as their own.
         _isFriend = (GameMgr.ins?.Players.Own?.GetTeamId() ?? 1) == TeamId;
-        transform.position = born.Born.Value;
-        Goal = born.Target.Value;
-        m_EffectEvilMove.transform.localRotation = Quaternion.Euler(born.Angle, 0, 0);
+        transform.position = spawned.Position.Value;
+        Goal = spawned.Target.Value;
+        m_EffectEvilMove.transform.localRotation = Quaternion.Euler(spawned.Angle, 0, 0);
         foreach (var hidden in new[] { m_EffectEvilRed, m_EffectEvilBlue, m_EffectEvilRedSmall.gameObject,
             m_EffectEvilBlueSmall.gameObject, m_EffectEvilAppear, m_Collider.gameObject })
         {

@@ -54,16 +54,16 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             _lastId = (PlayerRootScript.self?.info.id_in_room ?? 0) * IdsOfASeat;
         }
-        var born = new SphereBorn(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid,
+        var spawned = new SoulSpawned(++_lastId, (short)fighter.GetTeamId(), fighter.info.luuid,
             new(way.Born), new(way.Target), way.Angle, way.MinZ, way.MaxZ, way.MinY, way.MaxY);
-        IBattleConnection.Live.Send(born);
-        Add(born);
+        IBattleConnection.Live.Send(spawned);
+        Add(spawned);
     }
 
     /// <summary>Called on the host when a teammate has touched a soul.</summary>
     public void Fetch(int id)
     {
-        IBattleConnection.Live.Send(new TeamMateRevived(id));
+        IBattleConnection.Live.Send(new TeammateRevived(id));
         _out.GetValueOrDefault(id)?.ExecRelive();
     }
 
@@ -113,10 +113,10 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         for (var count = from.ReadByte(); count > 0; count--)
         {
             var (id, side, uuid) = (from.ReadInt32(), from.ReadInt16(), from.ReadInt64());
-            var (place, age, isFetched) = (new Place(new Vector3(0, from.ReadFloat(), from.ReadFloat())), from.ReadFloat(), from.ReadBool());
+            var (netPosition, age, isFetched) = (new NetPosition(new Vector3(0, from.ReadFloat(), from.ReadFloat())), from.ReadFloat(), from.ReadBool());
             lateJoin.WhenLoaded(ago =>
             {
-                Add(new SphereBorn(id, side, uuid, place, place, 0, 0, 0, 0, 0));
+                Add(new SoulSpawned(id, side, uuid, netPosition, netPosition, 0, 0, 0, 0, 0));
                 if (_out.GetValueOrDefault(id) is { } soul)
                 {
                     soul.GrowTo(age + ago);
@@ -148,11 +148,11 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
 
     internal static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        On<SphereBorn>(static (souls, born) => souls.Add(born));
-        On<TeamMateRevived>(static (souls, fetched) => souls._out.GetValueOrDefault((int)fetched.Sphere)?.ExecRelive());
-        On<SphereGone>(static (souls, gone) => souls.Remove(gone.Id));
-        On<SphereStick>(static (souls, at) => souls._out.GetValueOrDefault(at.Id)?.GoTo(at.At.Value));
-        On<SpherePoses>(static (souls, poses) => souls.Follow(poses));
+        On<SoulSpawned>(static (souls, spawned) => souls.Add(spawned));
+        On<TeammateRevived>(static (souls, fetched) => souls._out.GetValueOrDefault((int)fetched.SoulId)?.ExecRelive());
+        On<SoulRemoved>(static (souls, removed) => souls.Remove(removed.Id));
+        On<SoulInput>(static (souls, at) => souls._out.GetValueOrDefault(at.Id)?.GoTo(at.Stick.Value));
+        On<SoulPoses>(static (souls, poses) => souls.Follow(poses));
 
         void On<T>(Action<Souls, T> handler) => on.On<T>((_, message) =>
         {
@@ -177,14 +177,14 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         return null;
     }
 
-    private void Add(in SphereBorn born)
+    private void Add(in SoulSpawned spawned)
     {
-        if (!_out.ContainsKey(born.Id) && _out.Count < RoomSettings.MostSeats
+        if (!_out.ContainsKey(spawned.Id) && _out.Count < RoomSettings.MostSeats
             && EffectsLoader.ins?.LoadBattle("Effects_Evil_Sphere")?.GetComponent<EvilSphere>() is { } soul)
         {
-            soul.Begin(team, born);
-            _out.Add(born.Id, soul);
-            _budgets[born.Uuid] = LeftOf(born.Uuid) - 1;
+            soul.Begin(team, spawned);
+            _out.Add(spawned.Id, soul);
+            _budgets[spawned.Uuid] = LeftOf(spawned.Uuid) - 1;
         }
     }
 
@@ -208,18 +208,18 @@ internal sealed class Souls(TeamGameMgr2 team) : ISouls
         {
             if (soul.IsSteered && (soul.IsOwn || IsHost && soul.IsLedByHost))
             {
-                IBattleConnection.Live.Send(new SphereStick(soul.id, new(soul.Goal)));
+                IBattleConnection.Live.Send(new SoulInput(soul.id, new(soul.Goal)));
             }
         }
         if (IsHost && _out.Count > 0)
         {
-            IBattleConnection.Live.Send(new SpherePoses((short)_out.Count,
-                [.. _out.Values.Select(static soul => new SpherePose(soul.id, new(soul.transform.position), new(soul.transform.up)))]));
+            IBattleConnection.Live.Send(new SoulPoses((short)_out.Count,
+                [.. _out.Values.Select(static soul => new SoulPose(soul.id, new(soul.transform.position), new(soul.transform.up)))]));
         }
     }
 
     /// <summary>Applies the positions that the host sends, which only count if players can't steer their souls.</summary>
-    private void Follow(SpherePoses poses)
+    private void Follow(SoulPoses poses)
     {
         foreach (var pose in StaticData.sphere_move_speed == 0 && !IsHost ? poses.Moved : [])
         {

@@ -11,7 +11,7 @@ internal sealed class StateCoalescer
     /// <summary>Called on the receiving thread.</summary>
     public void Add(MsgStream message)
     {
-        if (BattleMessage.SubjectOf(message) is { } subject)
+        if (BattleMessage.GetSubject(message) is { } subject)
         {
             lock (_waiting)
             {
@@ -23,7 +23,7 @@ internal sealed class StateCoalescer
     /// <summary>Called when it is the message's turn. False if it is out of date.</summary>
     public bool Take(MsgStream message)
     {
-        if (BattleMessage.SubjectOf(message) is not { } subject)
+        if (BattleMessage.GetSubject(message) is not { } subject)
         {
             return true;
         }

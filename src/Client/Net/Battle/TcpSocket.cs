@@ -57,7 +57,7 @@ public sealed class TcpSocket : SocketClient
         try
         {
             var link = await FramedSocket.Connect(new IPEndPoint(address, port), Patience).ConfigureAwait(false);
-            var socket = new FramedSocket(link, BattleFrames.OfPlayer, MostWaiting, Conditions);
+            var socket = new FramedSocket(link, BattleFrames.ForClient, MostWaiting, Conditions);
             socket.Received += (_, payload) => Receive(payload);
             socket.Closed += (_, why) =>
             {

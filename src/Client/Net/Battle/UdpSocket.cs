@@ -10,7 +10,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
     /// <summary>In milliseconds. Some answers get lost. The server waits a little longer.</summary>
     private const int LongestSilence = 1600;
 
-    private readonly byte[] _frame = new byte[BattleFrames.LongestDatagramMessage + 4];
+    private readonly byte[] _frame = new byte[BattleFrames.MaxDatagramMessageLength + 4];
     private readonly LatencySimulator? _delay = Conditions.IsPerfect ? null : new LatencySimulator(Conditions, isOrdered: false);
     private Socket? _socket;
     private volatile bool _isOver;
@@ -50,9 +50,9 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
 
     public override void AddSendMsg(MsgStream msg)
     {
-        if (IsConnected && msg.Bytes.Length is > 0 and <= BattleFrames.LongestDatagramMessage)
+        if (IsConnected && msg.Bytes.Length is > 0 and <= BattleFrames.MaxDatagramMessageLength)
         {
-            var length = BattleFrames.OfPlayer.Write(msg.Bytes, _frame);
+            var length = BattleFrames.ForClient.Write(msg.Bytes, _frame);
             authenticator.Sign(_frame);
             if (_delay is null)
             {
@@ -111,7 +111,7 @@ public sealed class UdpSocket(DatagramAuthenticator authenticator) : SocketClien
                 }
                 var payload = new Payload(MemoryPool.Alloc(length)!, length);
                 datagram.AsSpan(4, length).CopyTo(payload.Span);
-                if (BattleFrames.OfPlayer.TryOpen(datagram.AsSpan(0, 4), ref payload) && (BattleMessage.IsStatus(payload.Span) || IsAnswer(payload.Span)))
+                if (BattleFrames.ForClient.TryDecode(datagram.AsSpan(0, 4), ref payload) && (BattleMessage.IsStatus(payload.Span) || IsAnswer(payload.Span)))
                 {
                     Receive(payload);
                     continue;

@@ -107,7 +107,7 @@ public static class ServerAddress
         if (search.Exception?.InnerException is { } why)
         {
             Blame((why as Server.ServerDataException)?.Pattern, (why as Server.ServerDataException)?.File);
-            WireLog.Note($"Can't start or find a server on this machine: {why.Message}");
+            WireLog.InfoThrottled($"Can't start or find a server on this machine: {why.Message}");
         }
         // If the player has entered another address meanwhile, another search looks for that one.
         if (aim == Aim)

@@ -62,7 +62,7 @@ public sealed class RpcTcpSocket(RpcClient client)
     }
 
     /// <summary>Derives the key of all further packages from the server's text. If that is too short, all requests fail from then on.</summary>
-    public void SetTruseMeString(string text) => _hasBadKey |= !_frames.SendWith(text);
+    public void SetTruseMeString(string text) => _hasBadKey |= !_frames.SetSendKey(text);
 
     public void Terminal()
     {
@@ -74,7 +74,7 @@ public sealed class RpcTcpSocket(RpcClient client)
     /// <summary>Gives up a connection attempt without reporting its result.</summary>
     internal void Abandon() => _call.GiveUp();
 
-    private static RpcFrames NewFrames() => RpcFrames.OfPlayer(DevConfig.RpcTcpSocketCompressBufferLen);
+    private static RpcFrames NewFrames() => RpcFrames.ForClient(DevConfig.RpcTcpSocketCompressBufferLen);
 
     private void Begin(System.Net.Sockets.Socket? socket)
     {

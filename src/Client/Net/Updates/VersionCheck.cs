@@ -49,7 +49,7 @@ internal sealed class VersionCheck
         ServerAddress.Blame(request.hasNoSafeLine ? NoSafeLine : null);
         if (request.error.Length > 0)
         {
-            WireLog.Note($"No response from {Server}: {request.error}");
+            WireLog.InfoThrottled($"No response from {Server}: {request.error}");
         }
         if (Read(request.text) is { } record && Version.TryParse(record.Version) is { } latest)
         {

@@ -50,7 +50,7 @@ internal sealed class WiseDownload : IDisposable
     public void Dispose() => _end.Cancel();
 
     /// <summary>After a connection error another attempt may succeed; a full disk stays full.</summary>
-    private static bool IsOfTheLine(Exception e) => e is EndOfStreamException || NetworkErrors.Include(e);
+    private static bool IsOfTheLine(Exception e) => e is EndOfStreamException || NetworkErrors.IsNetworkError(e);
 
     private async ValueTask Fetch(FileVersion entry, CancellationToken end)
     {

@@ -66,14 +66,14 @@ public sealed class MapHttpTask : SceneSingleton<MapHttpTask>
         _ = long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out var wanted);
         var file = id + ".json";
         var kept = Serializable.LoadFromFileEx(file);
-        var state = Serializable.Map.IsMapJson(kept) ? MapState.Of(wanted, kept) : 0;
+        var state = Serializable.Map.IsMapJson(kept) ? MapState.GetStateId(wanted, kept) : 0;
         if (state > 0 && state == wanted)
         {
             found(kept);
             yield break;
         }
         // Unless the server has something newer, a number leads to the state that was downloaded last.
-        var isNumber = MapState.NumberOf(wanted) == wanted;
+        var isNumber = MapState.GetMapNumber(wanted) == wanted;
         var isLast = state > 0 && isNumber;
         var url = Serializable.GetDownloadWWWUrl(id);
         for (var left = Attempts; left > 0; left--)

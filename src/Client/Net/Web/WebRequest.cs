@@ -83,7 +83,8 @@ public sealed class WebRequest : CustomYieldInstruction
             using var answer = await s_client.Value.SendAsync(request, limit.Token).ConfigureAwait(false);
             return new((int)answer.StatusCode, await answer.Content.ReadAsByteArrayAsync(limit.Token).ConfigureAwait(false), "");
         }
-        catch (Exception e) when (NetworkErrors.Include(e) || e is IOException or UriFormatException or InvalidOperationException or NotSupportedException)
+        catch (Exception e) when (
+            NetworkErrors.IsNetworkError(e) || e is IOException or UriFormatException or InvalidOperationException or NotSupportedException)
         {
             // The last three mean an invalid address.
             return new(0, [], e.GetBaseException().Message, e is HttpRequestException { HttpRequestError: HttpRequestError.SecureConnectionError });

@@ -11,14 +11,14 @@ internal static class PlayerMessages
 {
     public static void Register(MessageRouter<MultiPlayerMgr> on)
     {
-        on.On<OthersStatus>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
+        on.On<RemotePlayerStatus>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
         on.On<BotStatus>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncNewPlayerStstus(m.Status));
         on.On<PlayerAttack>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAttack());
         on.On<PlayerShot>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAttackShoot(m.Position.Value, m.Direction.Value));
         on.On<PlayerTakeDamage>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerTakeDamage(m.Attacker, m.NewHp, m.Damage));
-        on.On<PlayerAddForce>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAddForce(m.Body, m.Force.Value, m.Mode));
+        on.On<PlayerAddForce>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerAddForce(m.BodyIndex, m.Force.Value, m.Mode));
         on.On<ShieldRaised>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncStartBlock());
-        on.On<ShieldTimeOut>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
+        on.On<ShieldExpired>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncBlockTimeOut());
         on.On<ShieldTakeDamage>(static (room, m) => Fighter(room, m.Id)?.playerDefence.SyncTakeDamageNet(m.Hp));
         on.On<VoiceMessage>(static (room, m) =>
         {
@@ -29,7 +29,7 @@ internal static class PlayerMessages
                 VoiceMgr.StartDownload(m.FileId);
             }
         });
-        on.On<PhysicsBad>(static (room, m) =>
+        on.On<PhysicsFailed>(static (room, m) =>
         {
             if (m.Uuid == StaticData.luuid && Fighter(room, m.Id) is { IsLocal: true })
             {
@@ -46,12 +46,12 @@ internal static class PlayerMessages
             }
         });
         on.On<WeaponPickedUp>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
-        on.On<BotPicksUp>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
+        on.On<BotPickUp>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncPlayerWeaponPickUp(m.Weapon, m.ObjectId));
         on.On<WeaponThrown>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position.Value, m.Direction.Value));
-        on.On<BotThrows>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position.Value, m.Direction.Value));
+        on.On<BotThrow>(static (room, m) => room.GetSyncPlayer(m.Id)?.SyncThrowWeapon(m.ObjectId, m.Weapon, m.Position.Value, m.Direction.Value));
         on.On<WeaponDropped>(static (room, m) =>
         {
-            if (m.Lies is { } weapon)
+            if (m.LyingWeapon is { } weapon)
             {
                 room.GetSyncPlayer(m.Id)?.SyncDropWeapon(weapon.ObjectId, weapon.Weapon, weapon.Position.Value);
             }

@@ -57,7 +57,7 @@ public sealed partial class SyncablePlayer
 
     private readonly (Vector3, Vector3)[] _heardShots = new (Vector3, Vector3)[4];
     private int _heardShot;
-    private (FightCode Code, Vector3 Position, Vector3 Direction) _attack = (FightCode.None, default, default);
+    private (AttackState Code, Vector3 Position, Vector3 Direction) _attack = (AttackState.None, default, default);
     private int _repeated;
     private float _sendTime;
     private bool _willSend;
@@ -141,7 +141,7 @@ public sealed partial class SyncablePlayer
         var waits = _fighter.flyAble || _fighter.info.isNotAlive ? MotivationStatus.Nothing : _fighter.motivationStatus & Jumps;
         _fighter.AssignMotivationStatus((byte)((MotivationStatus)status.Move & Ways | waits | NewJump(status.Move)));
         _fighter.AssignReFreshRot(status.Aim.Value);
-        if (status.Fight is FightCode.PunchBegan || status.Fight is FightCode.Punch && _aggress.sinceAttack > RepeatTime)
+        if (status.Attack is AttackState.PunchStarted || status.Attack is AttackState.Punch && _aggress.sinceAttack > RepeatTime)
         {
             _aggress.IsKick = ((MotivationStatus)status.Move & Punches) switch
             {
@@ -151,7 +151,7 @@ public sealed partial class SyncablePlayer
             };
             SyncPlayerAttack();
         }
-        else if (status.Fight is FightCode.Shot or FightCode.ShotBegan)
+        else if (status.Attack is AttackState.Shot or AttackState.ShotStarted)
         {
             HearShot((status.ShotPosition.Value, status.ShotDirection.Value));
         }
@@ -238,14 +238,14 @@ public sealed partial class SyncablePlayer
             return;
         }
         var isLocal = _fighter.IsLocal;
-        var code = TakeAttack(_aggress.GetAggressStatus());
-        var punch = code is not (FightCode.Punch or FightCode.PunchBegan) ? MotivationStatus.Nothing
+        var state = TakeAttack(_aggress.GetAggressStatus());
+        var punch = state is not (AttackState.Punch or AttackState.PunchStarted) ? MotivationStatus.Nothing
             : _aggress.IsKick is true ? MotivationStatus.Kick : MotivationStatus.Fist;
-        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, (byte)(TakeMoves() | (int)punch), new(_aggress.aim), code,
+        var status = new PlayerStatus(new(place), isLocal ? _fighter.StickY : 1, (byte)(TakeMoves() | (int)punch), new(_aggress.aim), state,
             new(_attack.Position), new(_attack.Direction));
         if (isLocal)
         {
-            IBattleConnection.Live.Send(new OwnStatus(status));
+            IBattleConnection.Live.Send(new LocalPlayerStatus(status));
         }
         else
         {
@@ -254,19 +254,19 @@ public sealed partial class SyncablePlayer
     }
 
     /// <summary>Returns the attack to report. A punch waits while there is a shot to report.</summary>
-    private FightCode TakeAttack(bool hasBegun)
+    private AttackState TakeAttack(bool hasBegun)
     {
         if (_shot is { } shot)
         {
-            (_attack, _shot, _repeated) = ((FightCode.Shot, shot.Position, shot.Direction), null, 0);
+            (_attack, _shot, _repeated) = ((AttackState.Shot, shot.Position, shot.Direction), null, 0);
         }
         else if (_hasPunch)
         {
-            (_attack, _hasPunch, _repeated) = ((FightCode.Punch, default, default), false, 0);
+            (_attack, _hasPunch, _repeated) = ((AttackState.Punch, default, default), false, 0);
         }
         else if (++_repeated > Repeats)
         {
-            _attack = (FightCode.None, default, default);
+            _attack = (AttackState.None, default, default);
         }
         return hasBegun ? _attack.Code - 1 : _attack.Code;
     }

@@ -151,7 +151,7 @@ public sealed class PlayerDefence : ScriptBehaviour
     {
         if (_fighter.IsLocal)
         {
-            IBattleConnection.Live.Send(new ShieldTimeOut((byte)_fighter.syncPlayer.id));
+            IBattleConnection.Live.Send(new ShieldExpired((byte)_fighter.syncPlayer.id));
         }
     }
 

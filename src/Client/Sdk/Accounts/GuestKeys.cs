@@ -47,7 +47,7 @@ public static class GuestKeys
     public static void KeepFrom(string earlier) => Add(Candidates.First(key => key.Server == earlier).Private);
 
     /// <summary>The player gets a new account on the connected server.</summary>
-    public static void BeginAnew() => Add(LoginToken.NewKey());
+    public static void BeginAnew() => Add(LoginToken.CreatePrivateKey());
 
     /// <summary>
     /// The answer to the gateway's challenge. Null when only the player can tell whether the server is one that they know, with a new address.
@@ -97,7 +97,7 @@ public static class GuestKeys
         {
             return s_store == 0 || known.Store == s_store ? known : Add(known.Private);
         }
-        return ServerAddress.Reached == ServerAddress.Here && !IsStoreKnown || Earlier().Length == 0 ? Add(LoginToken.NewKey()) : null;
+        return ServerAddress.Reached == ServerAddress.Here && !IsStoreKnown || Earlier().Length == 0 ? Add(LoginToken.CreatePrivateKey()) : null;
     }
 
     /// <summary>Closes the file, and forgets all keys. For tests.</summary>

@@ -85,9 +85,9 @@ public sealed class EncryptHelper
     }
 
     /// <summary>Null when it can't be done.</summary>
-    public static byte[]? EncryptDES(byte[] data, int length, byte[] key, out int outLength) => Change(PluginFrames.Cipher, data, length, key, out outLength);
+    public static byte[]? EncryptDES(byte[] data, int length, byte[] key, out int outLength) => Change(PluginFrames.Encrypt, data, length, key, out outLength);
 
-    public static byte[]? DecryptDES(byte[] data, int length, byte[] key, out int outLength) => Change(PluginFrames.Decipher, data, length, key, out outLength);
+    public static byte[]? DecryptDES(byte[] data, int length, byte[] key, out int outLength) => Change(PluginFrames.Decrypt, data, length, key, out outLength);
 
     private delegate byte[] Cipher(ReadOnlySpan<byte> bytes, byte[] key);
 

@@ -3,24 +3,24 @@ namespace Wire.Battle;
 // Rooms that a player has made for friends: the host chooses the rules, and everybody may bring maps.
 
 [Message(CustomMsgType.game_join_or_create_room_setting_normal)]
-public readonly record struct NormalRules(bool Official, bool Players, bool My, bool Others, int ResultType, int ResultValue);
+public readonly record struct NormalRules(bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, int ResultType, int ResultValue);
 
 [Message(CustomMsgType.game_join_or_create_room_setting_parkour)]
 public readonly record struct RaceRules;
 
 [Message(CustomMsgType.game_join_or_create_push_map)]
-public readonly record struct PushMaps(long[] Customs)
+public readonly record struct PushMaps(long[] CustomMapIds)
 {
     /// <summary>How many maps of one player a room accepts.</summary>
-    public const int Most = 50;
+    public const int MaxMapsPerPlayer = 50;
 }
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_PUSH_MAP)]
-public readonly record struct MapsPushed(long[] Customs);
+public readonly record struct MapsPushed(long[] CustomMapIds);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_NORMAL, SubjectBytes = 0)]
 public readonly record struct NormalRulesSet(
-    bool Official, bool Players, bool My, bool Others, byte ResultType, byte ResultValue, byte KillScore, byte KingScore, bool IsOpen);
+    bool OfficialMaps, bool PlayerMaps, bool MyMaps, bool OthersMaps, byte ResultType, byte ResultValue, byte KillScore, byte KingScore, bool IsOpen);
 
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_SETTING_DONE_PARKOUR, SubjectBytes = 0)]
 public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte ReviveTime, bool IsOpen, byte Rounds);
@@ -28,7 +28,7 @@ public readonly record struct RaceRulesSet(int ResultTime, byte ReviveType, byte
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_START_LOADING)]
 public readonly record struct StartLoading;
 
-/// <summary>Sent by a new host to say that they make the rules now. It doesn't make anybody host: <see cref="YouAreHost"/> does.</summary>
+/// <summary>Sent by a new host to say that they make the rules now. It doesn't make anybody host: <see cref="HostAssigned"/> does.</summary>
 [Message(MsgType.GAME_JOIN_OR_CREATE_ROOM_CHANGE_HOST, SubjectBytes = 0)]
 public readonly record struct HostChanged(long Uuid, PlainText Name, PlainText BattleName);
 

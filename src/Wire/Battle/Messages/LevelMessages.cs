@@ -1,53 +1,53 @@
 namespace Wire.Battle;
 
 /// <summary>The position and rotation of an object in the level.</summary>
-public readonly record struct Pose(short Id, Place Position, [Short] Way Up);
+public readonly record struct Pose(short Id, NetPosition Position, [Hundredths] NetDirection Up);
 
 /// <summary>The host's poses, ten times a second.</summary>
 [Message(MsgType.UPDATE_TRANSFORM)]
-public readonly record struct Poses(Pose[] Things) : IMessageBody<Poses>
+public readonly record struct Poses(Pose[] Items) : IMessageBody<Poses>
 {
     /// <summary>More go into the next message.</summary>
-    public const int Most = 41;
+    public const int MaxPerMessage = 41;
 
-    private const int MostRead = 59;
+    private const int MaxReadCount = 59;
 
     public void Write(MsgStream to)
     {
-        foreach (ref readonly var thing in Things.AsSpan())
+        foreach (ref readonly var pose in Items.AsSpan())
         {
-            Add(to, thing);
+            Add(to, pose);
         }
     }
 
     /// <summary>For writing a message pose by pose, without a list.</summary>
-    public static void Add(MsgStream to, in Pose thing) => to.Write(thing.Id).Write(thing.Position).WriteShortWay(thing.Up);
+    public static void Add(MsgStream to, in Pose pose) => to.Write(pose.Id).Write(pose.Position).WriteShortNetDirection(pose.Up);
 
     /// <summary>Reads the next pose, so that readers need no list either; false at the end.</summary>
-    public static bool TryTake(MsgStream from, out Pose thing)
+    public static bool TryReadNext(MsgStream from, out Pose pose)
     {
-        thing = default;
+        pose = default;
         if (from.IsAtEnd || from.Short is not (> 0 and var id))
         {
             return false;
         }
-        thing = new Pose(id, from.Place, from.ShortWay);
+        pose = new Pose(id, from.NetPosition, from.ShortNetDirection);
         return !from.IsBroken;
     }
 
     public static Poses Read(MsgStream from)
     {
-        List<Pose> things = [];
-        while (things.Count < MostRead && TryTake(from, out var thing))
+        List<Pose> poses = [];
+        while (poses.Count < MaxReadCount && TryReadNext(from, out var pose))
         {
-            things.Add(thing);
+            poses.Add(pose);
         }
-        return new Poses([.. things]);
+        return new Poses([.. poses]);
     }
 }
 
 [Message(MsgType.GAME_MAP_TRANSFORM)]
-public readonly record struct MapObjectPose(int Id, Place Position, Way Up);
+public readonly record struct MapObjectPose(int Id, NetPosition Position, NetDirection Up);
 
 [Message(MsgType.GAME_MAP_CUSTOM_CMD, IsCheap = true)]
 public readonly record struct MapCommand(int Id, long Command);
@@ -57,25 +57,25 @@ public readonly record struct MapTakeDamage(int Id, int DamageType, long Uuid, i
 
 /// <param name="NetworkForce">Always true; unused.</param>
 [Message(MsgType.GAME_DESTROY_PIECE, IsCheap = true)]
-public readonly record struct DestroyPiece(int SpawnId, Push Force, float Multiplier, bool NetworkForce = true);
+public readonly record struct DestroyPiece(int SpawnId, NetForce Force, float Multiplier, bool NetworkForce = true);
 
 [Message(MsgType.GAME_SPAWN_OBJECT, IsCheap = true)]
-public readonly record struct SpawnObject(int Id, int AssetId, Place Position, Way Direction);
+public readonly record struct SpawnObject(int Id, int AssetId, NetPosition Position, NetDirection Direction);
 
 /// <summary>Objects added to the level since it began, if <see cref="Statistics"/> has no room for them. Only clients read the content.</summary>
-[Message(MsgType.GAME_MORE_BIRTHS)]
-public readonly record struct MoreBirths(byte[] Words);
+[Message(MsgType.GAME_ADDITIONAL_SPAWNS)]
+public readonly record struct AdditionalSpawns(byte[] Records);
 
 [Message(MsgType.GAME_SPAWN_BLACKHOLE)]
-public readonly record struct SpawnBlackHole(Place Position, int Stage);
+public readonly record struct SpawnBlackHole(NetPosition Position, int Stage);
 
 [Message(MsgType.GAME_SNAKE_SPAWN)]
-public readonly record struct SpawnSnake(int Id, int Kind, Place Position, Way Rotation, long OwnerUuid, int OwnerId);
+public readonly record struct SpawnSnake(int Id, int Kind, NetPosition Position, NetDirection Rotation, long OwnerUuid, int OwnerId);
 
 /// <param name="Target">0 if it has no target.</param>
 /// <param name="Head">Its position on the host.</param>
 [Message(MsgType.GAME_SNAKE_NEW_TARGET, SubjectBytes = sizeof(int))]
-public readonly record struct SnakeTarget(int Id, int Target, [Added] Place Head = default);
+public readonly record struct SnakeTarget(int Id, int Target, [OptionalField] NetPosition Head = default);
 
 [Message(MsgType.GAME_BOSS3_MAXHEALTH, SubjectBytes = 0)]
 public readonly record struct BossMaxHealth(int Max);

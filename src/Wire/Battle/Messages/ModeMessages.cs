@@ -11,7 +11,7 @@ public readonly record struct RaceFinished(byte Id, float Time);
 public readonly record struct RaceResult;
 
 [Message(MsgType.GAME_PARKOUR_ROUND, SubjectBytes = 0)]
-public readonly record struct RaceRound(int Round, [Count(4)] RaceScore[] Scores);
+public readonly record struct RaceRound(int Round, [LengthPrefix(4)] RaceScore[] Scores);
 
 public readonly record struct RaceScore(long Uuid, int Total);
 
@@ -20,34 +20,34 @@ public readonly record struct RaceScore(long Uuid, int Total);
 public readonly record struct BlackHoleKill(long Uuid, int Time);
 
 [Message(MsgType.GAME_PLAYER_RELIVE)]
-public readonly record struct PlayerRevived(long Uuid, int Place);
+public readonly record struct PlayerRevived(long Uuid, int SpawnPoint);
 
 [Message(MsgType.GAME_TEAM_PLAYER_RELIVE)]
-public readonly record struct TeamMateRevived(long Sphere);
+public readonly record struct TeammateRevived(long SoulId);
 
 /// <summary>The soul of a dead teammate, which that player steers.</summary>
 [Message(MsgType.GAME_TEAM_GENSPHERE)]
-public readonly record struct SphereBorn(
-    int Id, short Team, long Uuid, Place Born, Place Target, float Angle, float MinX, float MaxX, float MinY, float MaxY);
+public readonly record struct SoulSpawned(
+    int Id, short Team, long Uuid, NetPosition Position, NetPosition Target, float Angle, float MinX, float MaxX, float MinY, float MaxY);
 
-public readonly record struct SpherePose(int Id, Place Position, [Short] Way Up);
+public readonly record struct SoulPose(int Id, NetPosition Position, [Hundredths] NetDirection Up);
 
 /// <param name="Count">The number of all souls; only those that have moved follow.</param>
 [Message(MsgType.GAME_TEAM_UP_TRANSFORM)]
-public readonly record struct SpherePoses(short Count, SpherePose[] Moved);
+public readonly record struct SoulPoses(short Count, SoulPose[] Moved);
 
 [Message(MsgType.GAME_TEAM_DELETE_SPHERE)]
-public readonly record struct SphereGone(int Id);
+public readonly record struct SoulRemoved(int Id);
 
 /// <summary>Unlike elsewhere, x is sent, too.</summary>
 [Message(MsgType.GAME_TEAM_SYNC_STICK)]
-public readonly record struct SphereStick(int Id, Place At) : IMessageBody<SphereStick>
+public readonly record struct SoulInput(int Id, NetPosition Stick) : IMessageBody<SoulInput>
 {
-    public void Write(MsgStream to) => to.Write(Id).Write(At.Value.X).Write(At);
+    public void Write(MsgStream to) => to.Write(Id).Write(Stick.Value.X).Write(Stick);
 
-    public static SphereStick Read(MsgStream from)
+    public static SoulInput Read(MsgStream from)
     {
-        var (id, x, at) = (from.Int, from.Amount, from.Place);
-        return new SphereStick(id, at.Value with { X = x });
+        var (id, x, at) = (from.Int, from.LimitedFloat, from.NetPosition);
+        return new SoulInput(id, at.Value with { X = x });
     }
 }

@@ -2,45 +2,46 @@ namespace Wire.Battle;
 
 /// <summary>A fighter's position and actions, some forty times a second. Servers reject longer ones, so new data needs a message of its own.</summary>
 /// <param name="Move">The bits of the fighter's movements in this time.</param>
-public readonly record struct PlayerStatus(Place Position, float StickY, byte Move, Way Aim, FightCode Fight, Place ShotPosition, Way ShotDirection)
+public readonly record struct PlayerStatus(
+    NetPosition Position, float StickY, byte Move, NetDirection Aim, AttackState Attack, NetPosition ShotPosition, NetDirection ShotDirection)
     : IMessageBody<PlayerStatus>
 {
-    private bool HasShot => Fight is FightCode.ShotBegan or FightCode.Shot;
+    private bool HasShot => Attack is AttackState.ShotStarted or AttackState.Shot;
 
     public void Write(MsgStream to)
     {
-        to.Write(Position).WriteShortFloat(StickY).Write(Move).WriteShortWay(Aim).Write((byte)Fight);
+        to.Write(Position).WriteShortFloat(StickY).Write(Move).WriteShortNetDirection(Aim).Write((byte)Attack);
         if (HasShot)
         {
-            to.Write(ShotPosition).WriteShortWay(ShotDirection);
+            to.Write(ShotPosition).WriteShortNetDirection(ShotDirection);
         }
     }
 
     public static PlayerStatus Read(MsgStream from)
     {
-        var status = new PlayerStatus(from.Place, from.ShortFloat, from.Byte, from.ShortWay, (FightCode)from.Byte, default, default);
-        return status.HasShot ? status with { ShotPosition = from.Place, ShotDirection = from.ShortWay } : status;
+        var status = new PlayerStatus(from.NetPosition, from.ShortFloat, from.Byte, from.ShortNetDirection, (AttackState)from.Byte, default, default);
+        return status.HasShot ? status with { ShotPosition = from.NetPosition, ShotDirection = from.ShortNetDirection } : status;
     }
 }
 
 /// <summary>An attack, and whether it began since the last status.</summary>
-public enum FightCode : byte
+public enum AttackState : byte
 {
-    Began = 1,
+    Started = 1,
     None = 2,
-    PunchBegan = 3,
+    PunchStarted = 3,
     Punch = 4,
-    ShotBegan = 5,
+    ShotStarted = 5,
     Shot = 6,
 }
 
 /// <summary>The client's own fighter, sent to the server.</summary>
 [Message(CustomMsgType.player_status, Unreliable = true)]
-public readonly record struct OwnStatus(PlayerStatus Status);
+public readonly record struct LocalPlayerStatus(PlayerStatus Status);
 
 /// <summary>Another player's fighter; the server has inserted their seat.</summary>
 [Message(CustomMsgType.player_status, Unreliable = true)]
-public readonly record struct OthersStatus(byte Id, PlayerStatus Status);
+public readonly record struct RemotePlayerStatus(byte Id, PlayerStatus Status);
 
 /// <summary>A bot, sent by the host.</summary>
 [Message(MsgType.GAME_AI_PLAYER_STATUS, Unreliable = true)]
@@ -48,28 +49,28 @@ public readonly record struct BotStatus(byte Id, PlayerStatus Status);
 
 /// <summary>Older clients punch when they get it; position and direction mean nothing.</summary>
 [Message(MsgType.PLAYER_ATTACK)]
-public readonly record struct PlayerAttack(int Id, Place Position, Way Direction);
+public readonly record struct PlayerAttack(int Id, NetPosition Position, NetDirection Direction);
 
 [Message(MsgType.PLAYER_ATTACK_SHOOT)]
-public readonly record struct PlayerShot(int Id, Place Position, Way Direction);
+public readonly record struct PlayerShot(int Id, NetPosition Position, NetDirection Direction);
 
 /// <summary>A fighter's hit points, as decided by the host.</summary>
 [Message(MsgType.PLAYER_TAKE_DAMAGE)]
 public readonly record struct PlayerTakeDamage(int Id, int Attacker, int NewHp, int Damage);
 
-/// <param name="Body">The number of the pushed body in the fighter.</param>
+/// <param name="BodyIndex">The number of the pushed body in the fighter.</param>
 [Message(MsgType.PLAYER_ADD_FORCE)]
-public readonly record struct PlayerAddForce(int Id, int Body, Push Force, byte Mode);
+public readonly record struct PlayerAddForce(int Id, int BodyIndex, NetForce Force, byte Mode);
 
 [Message(MsgType.PLAYER_CHANGE_TO_BOSS, SubjectBytes = 0)]
-public readonly record struct PlayerToBoss(int Id);
+public readonly record struct PlayerBecameBoss(int Id);
 
 [Message(MsgType.PLAYER_CHANGE_TO_BOSS_NORMAL, SubjectBytes = sizeof(int))]
-public readonly record struct PlayerToPlainBoss(int Id);
+public readonly record struct PlayerBecamePlainBoss(int Id);
 
 /// <summary>The maximum hit points of the player who has become the boss.</summary>
 [Message(MsgType.GAME_3V1BOSS_MAXHEALTH, SubjectBytes = 0)]
-public readonly record struct PlayerBossHealth(float FullHp);
+public readonly record struct PlayerBossHealth(float MaxHp);
 
 /// <summary>Tells the server that this client's player has become the boss, or isn't it any more.</summary>
 [Message(MsgTypeGameLogic.set_boss_status)]
@@ -79,14 +80,14 @@ public readonly record struct BossStatus(bool IsBoss);
 public readonly record struct ShieldRaised(byte Id);
 
 [Message(MsgType.GAME_PLAYER_BLOCK_TIMEOUT)]
-public readonly record struct ShieldTimeOut(byte Id);
+public readonly record struct ShieldExpired(byte Id);
 
 [Message(MsgType.GAME_PLAYER_BLOCK_TAKE_DAMAGE)]
 public readonly record struct ShieldTakeDamage(byte Id, byte Hp);
 
 /// <summary>The physics of this player's fighter have become invalid on the player's own client.</summary>
 [Message(MsgType.GAME_PHYSICE_BAD)]
-public readonly record struct PhysicsBad(byte Id, long Uuid);
+public readonly record struct PhysicsFailed(byte Id, long Uuid);
 
 /// <param name="Face">A number, as text.</param>
 [Message(MsgType.GAME_PLAYER_USE_FACIAL, SubjectBytes = sizeof(long))]
@@ -99,7 +100,7 @@ public readonly record struct VoiceMessage(int Id, string FileId);
 [Message(MsgType.GAME_PLAYER_INFO)]
 public sealed record PlayerProfile(
     long Uuid, byte Id, int Head, PlainText Name, PlainText BattleName, byte Sex, int Level, PlainText Achievement, short JointVisibility,
-    [Count(1)] WornSkin[] Skins, int SeasonScore, byte Color, bool AreSkins3dTemporary, [Count(1)] int[] Skins3d);
+    [LengthPrefix(1)] WornSkin[] Skins, int SeasonScore, byte Color, bool AreSkins3dTemporary, [LengthPrefix(1)] int[] Skins3d);
 
 /// <param name="Slot">1 to 20.</param>
 public readonly record struct WornSkin(int Slot, string Skin);

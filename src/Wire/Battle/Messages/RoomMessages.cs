@@ -25,10 +25,10 @@ public sealed record JoinRequest(
 /// <summary>The server's answer: the running level, or 0 for the lobby, the client's own seat, and the other players.</summary>
 /// <param name="Level">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.join_room)]
-public sealed record Joined(int Map, int King, long Customs, int Id, [Count(1)] Member[] Others, [Added] int Level = 0);
+public sealed record JoinReply(int Map, int King, long CustomMapId, int Id, [LengthPrefix(1)] Member[] Others, [OptionalField] int Level = 0);
 
-/// <param name="Exists">The member's fighter has to be created at once.</param>
-public readonly record struct Member(long Uuid, byte Id, bool Exists, byte Color);
+/// <param name="HasFighter">The member's fighter has to be created at once.</param>
+public readonly record struct Member(long Uuid, byte Id, bool HasFighter, byte Color);
 
 [Message(CustomMsgType.new_player_enter)]
 public readonly record struct PlayerEntered(int Id, long Uuid, byte Color);
@@ -38,13 +38,13 @@ public readonly record struct PlayerLeft(int Id);
 
 /// <param name="IsTooLate">Nobody can join the match any more. Otherwise there is no free seat.</param>
 [Message(CustomMsgType.enter_room_error)]
-public readonly record struct EnterRoomError([Added] bool IsTooLate = false);
+public readonly record struct EnterRoomError([OptionalField] bool IsTooLate = false);
 
 [Message(CustomMsgType.you_are_host)]
-public readonly record struct YouAreHost;
+public readonly record struct HostAssigned;
 
 [Message(CustomMsgType.kick_you_host)]
-public readonly record struct HostNoMore;
+public readonly record struct HostRevoked;
 
 /// <param name="LastRoundTrip">In milliseconds.</param>
 [Message(CustomMsgType.ping)]
@@ -58,43 +58,43 @@ public readonly record struct UdpInfo(int Session, int Token, int Port);
 [Message(CustomMsgType.udp_info, Unreliable = true)]
 public readonly record struct UdpHello(int Session, int Token);
 
-/// <summary>A client requests another level. See <see cref="SpecialLevelNumbers"/>.</summary>
-/// <param name="Ends">
+/// <summary>A client requests another level. See <see cref="SpecialLevelIds"/>.</summary>
+/// <param name="PreviousLevel">
 /// The level that the new one is to follow; 0 for the lobby. If another level has begun meanwhile, the server ignores the request.
 /// </param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevelRequest(int Map, int King, long Customs, [Added] int Ends = SpecialLevelNumbers.WhateverRuns);
+public readonly record struct LoadLevelRequest(int Map, int King, long CustomMapId, [OptionalField] int PreviousLevel = SpecialLevelIds.Current);
 
 /// <summary>Special values in place of a level, in requests to the server.</summary>
-public static class SpecialLevelNumbers
+public static class SpecialLevelIds
 {
     public const int AfterBoss = 10;
     public const int Next = 30;
 
     /// <summary>The host can't load this level, so everybody gets another one.</summary>
-    public const int InsteadOfDamaged = 31;
+    public const int ReplaceBroken = 31;
 
     /// <summary>The running level, for programs that don't say which one they mean.</summary>
-    public const int WhateverRuns = -1;
+    public const int Current = -1;
 }
 
-/// <param name="NextCustoms">The player's map that comes after it, to be fetched ahead.</param>
+/// <param name="NextCustomMapId">The player's map that comes after it, to be fetched ahead.</param>
 /// <param name="Level">Counts from 1 in each match, so that a request can name the level that it ends.</param>
 [Message(CustomMsgType.load_scene_level)]
-public readonly record struct LoadLevel(int Map, int King, long Customs, long NextCustoms, [Added] int Level = 0);
+public readonly record struct LoadLevel(int Map, int King, long CustomMapId, long NextCustomMapId, [OptionalField] int Level = 0);
 
 /// <summary>The client has loaded a level. If another one has begun meanwhile, the server ignores this.</summary>
 /// <param name="Level">See <see cref="LoadLevel"/>.</param>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct LevelLoaded([Added] int Level = SpecialLevelNumbers.WhateverRuns);
+public readonly record struct LevelLoaded([OptionalField] int Level = SpecialLevelIds.Current);
 
 /// <summary>All clients have loaded the level.</summary>
 [Message(CustomMsgType.game_state_load_done)]
-public readonly record struct BeginCountDown(int Map, long Customs, int King);
+public readonly record struct BeginCountDown(int Map, long CustomMapId, int King);
 
-/// <param name="HasBegun">The others have begun without this client. What it has missed is sent next.</param>
+/// <param name="IsAlreadyRunning">The others have begun without this client. What it has missed is sent next.</param>
 [Message(CustomMsgType.game_state_game)]
-public readonly record struct BeginLevel(int Map, long Customs, int King, [Added] bool HasBegun = false);
+public readonly record struct BeginLevel(int Map, long CustomMapId, int King, [OptionalField] bool IsAlreadyRunning = false);
 
 [Message(CustomMsgType.game_round_over)]
 public readonly record struct RoundOver;
@@ -104,24 +104,24 @@ public readonly record struct RoundOver;
 public readonly record struct RoundOverRequest;
 
 [Message(CustomMsgType.game_round_count)]
-public readonly record struct RoundCount(int Now, int Most);
+public readonly record struct RoundCount(int Current, int Total);
 
 [Message(CustomMsgType.game_sync_time)]
-public readonly record struct MatchTime(int Now, int Most);
+public readonly record struct MatchTime(int ElapsedSeconds, int LimitSeconds);
 
 [Message(CustomMsgType.game_boss_info)]
 public readonly record struct BossLevel(short Kind);
 
 /// <summary>The client has created its player's fighter.</summary>
 [Message(CustomMsgType.game_self_has_create)]
-public readonly record struct SelfCreated;
+public readonly record struct FighterCreated;
 
 /// <summary>The client was in the background and requests the current state.</summary>
 [Message(CustomMsgType.game_sync_background)]
-public readonly record struct BackAgain;
+public readonly record struct MatchStateRequest;
 
 [Message(CustomMsgType.game_sync_background)]
-public readonly record struct WhatGoesOn(int Map, long Customs, short State, [Added] int Level = 0)
+public readonly record struct MatchStateReply(int Map, long CustomMapId, short State, [OptionalField] int Level = 0)
 {
     public const short Running = 5;
 }
@@ -134,14 +134,14 @@ public readonly record struct WaitingForLoad(bool IsForYou);
 public readonly record struct PreloadRequest;
 
 [Message(CustomMsgType.game_preloading_map)]
-public readonly record struct PreloadMaps([Count(1)] long[] Customs);
+public readonly record struct PreloadMaps([LengthPrefix(1)] long[] CustomMapIds);
 
 /// <summary>The host's snapshot of the match. Only clients read its records; the server just relays them.</summary>
 [Message(MsgType.GAME_STATISTICS_SYNC, SubjectBytes = 0)]
 public readonly record struct Statistics(byte[] Records)
 {
     /// <summary>A snapshot with the longest possible data about its players takes half of that.</summary>
-    public const int Longest = 1000;
+    public const int MaxLength = 1000;
 }
 
 [Message(MsgType.GAME_PLAYER_OVER_REWARD)]

@@ -4,14 +4,14 @@ namespace Wire.Battle;
 
 /// <summary>The host lets a weapon appear. Weapons count from 1.</summary>
 [Message(MsgTypeGameLogic.spawn_weapon)]
-public readonly record struct SpawnWeaponRequest([Count(2)] WeaponToSpawn[] Weapons);
+public readonly record struct SpawnWeaponRequest([LengthPrefix(2)] WeaponToSpawn[] Weapons);
 
-public readonly record struct WeaponToSpawn(short Weapon, Place Position);
+public readonly record struct WeaponToSpawn(short Weapon, NetPosition Position);
 
 [Message(MsgTypeGameLogic.spawn_weapon)]
-public readonly record struct WeaponsSpawned([Count(2)] SpawnedWeapon[] Weapons);
+public readonly record struct WeaponsSpawned([LengthPrefix(2)] SpawnedWeapon[] Weapons);
 
-public readonly record struct SpawnedWeapon(int ObjectId, short Weapon, Place Position);
+public readonly record struct SpawnedWeapon(int ObjectId, short Weapon, NetPosition Position);
 
 [Message(MsgTypeGameLogic.pcik_up_weapon)]
 public readonly record struct PickUpRequest(byte Id, int ObjectId);
@@ -20,10 +20,10 @@ public readonly record struct PickUpRequest(byte Id, int ObjectId);
 public readonly record struct WeaponPickedUp(short Id, int ObjectId, int Weapon);
 
 [Message(MsgTypeGameLogic.throw_weapon)]
-public readonly record struct ThrowRequest(byte Id, short Weapon, Place Position, Way Direction);
+public readonly record struct ThrowRequest(byte Id, short Weapon, NetPosition Position, NetDirection Direction);
 
 [Message(MsgTypeGameLogic.throw_weapon)]
-public readonly record struct WeaponThrown(short Id, int ObjectId, short Weapon, Place Position, Way Direction);
+public readonly record struct WeaponThrown(short Id, int ObjectId, short Weapon, NetPosition Position, NetDirection Direction);
 
 /// <summary>Why a fighter loses a weapon, and whether it stays in the level.</summary>
 public enum DropWeaponType : byte
@@ -36,7 +36,7 @@ public enum DropWeaponType : byte
 }
 
 [Message(MsgTypeGameLogic.drop_weapon)]
-public readonly record struct DropRequest(DropWeaponType Kind, byte Id, Place Position) : IMessageBody<DropRequest>
+public readonly record struct DropRequest(DropWeaponType Kind, byte Id, NetPosition Position) : IMessageBody<DropRequest>
 {
     public void Write(MsgStream to)
     {
@@ -50,29 +50,29 @@ public readonly record struct DropRequest(DropWeaponType Kind, byte Id, Place Po
     public static DropRequest Read(MsgStream from)
     {
         var request = new DropRequest((DropWeaponType)from.Byte, from.Byte, default);
-        return request.Kind == DropWeaponType.SpawnNew ? request with { Position = from.Place } : request;
+        return request.Kind == DropWeaponType.SpawnNew ? request with { Position = from.NetPosition } : request;
     }
 }
 
-/// <param name="Lies">The weapon that lies in the level now; null if it is gone.</param>
+/// <param name="LyingWeapon">The weapon that lies in the level now; null if it is gone.</param>
 [Message(MsgTypeGameLogic.drop_weapon)]
-public readonly record struct WeaponDropped(short Id, SpawnedWeapon? Lies) : IMessageBody<WeaponDropped>
+public readonly record struct WeaponDropped(short Id, SpawnedWeapon? LyingWeapon) : IMessageBody<WeaponDropped>
 {
     public void Write(MsgStream to)
     {
-        to.Write(Id).Write(Lies is not null);
-        if (Lies is { } weapon)
+        to.Write(Id).Write(LyingWeapon is not null);
+        if (LyingWeapon is { } weapon)
         {
             to.Write(weapon.ObjectId).Write(weapon.Weapon).Write(weapon.Position);
         }
     }
 
-    public static WeaponDropped Read(MsgStream from) => new(from.Short, from.Bool ? new SpawnedWeapon(from.Int, from.Short, from.Place) : null);
+    public static WeaponDropped Read(MsgStream from) => new(from.Short, from.Bool ? new SpawnedWeapon(from.Int, from.Short, from.NetPosition) : null);
 }
 
 /// <summary>For bots: relayed without asking the server's <see cref="WeaponRegistry"/>.</summary>
 [Message(MsgType.GAME_AI_PICK_UP_WEAPON)]
-public readonly record struct BotPicksUp(byte Id, int Weapon, int ObjectId);
+public readonly record struct BotPickUp(byte Id, int Weapon, int ObjectId);
 
 [Message(MsgType.GMAE_AI_THROW_WEAPON)]
-public readonly record struct BotThrows(byte Id, int ObjectId, int Weapon, Place Position, Way Direction);
+public readonly record struct BotThrow(byte Id, int ObjectId, int Weapon, NetPosition Position, NetDirection Direction);
